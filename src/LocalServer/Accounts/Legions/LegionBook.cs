@@ -35,6 +35,7 @@ public sealed partial class LegionBook : IDisposable
     /// <summary>The last week whose war has begun.</summary>
     private int _week;
     private DateTime _dueAt;
+    private volatile bool _isOver;
 
     public LegionBook(AccountServer server, AccountFile file, PeoplePlan plan)
     {
@@ -92,7 +93,15 @@ public sealed partial class LegionBook : IDisposable
             [.. Ranked().Where(legion => wishes(legion).Exists(wish => wish.PublicId == id)).Select(legion => DescribeFor(legion, id))];
     }
 
-    public void Dispose() => _due.Dispose();
+    /// <summary>What has begun is done: the file closes next.</summary>
+    public void Dispose()
+    {
+        lock (_lock)
+        {
+            _isOver = true;
+            _due.Dispose();
+        }
+    }
 
     /// <summary>Does what became due since somebody last looked: wars begin and end, and people answer.</summary>
     public void BringUpToNow()
@@ -155,11 +164,13 @@ public sealed partial class LegionBook : IDisposable
     {
         try
         {
-            BringUpToNow();
+            if (!_isOver)
+                BringUpToNow();
         }
         catch (Exception e)
         {
-            Log.Error("The legions can't be brought up to now", e);
+            if (!_isOver)
+                Log.Error("The legions can't be brought up to now", e);
         }
     }
 
