@@ -101,14 +101,20 @@ public sealed class CupTests : AccountServerTest
 
     /// <summary>He saw how it ended, which its room could not tell yet. It counts when it does, unless a new run has begun.</summary>
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(3, 0)]
-    public void ABattleThatHeFoughtToItsEndCountsForItsOwnRun(int losses, int counted)
+    [InlineData(1, 1, false)]
+    [InlineData(1, 1, true)]
+    [InlineData(3, 0, false)]
+    public void ABattleThatHeFoughtToItsEndCountsForItsOwnRun(int losses, int counted, bool wasLineBroken)
     {
         Enter();
         var late = Report(isWon: true);
         _rooms.Fought = late.BattleId;
-        Change(player => player.BeginBattle(late.BattleId, late.PlayDataId));
+        Change(player =>
+        {
+            player.BeginBattle(late.BattleId, late.PlayDataId);
+            if (wasLineBroken)
+                player.LeaveBattle(late.BattleId, new([], []) { MayComeBack = true });
+        });
         LeaveContext();
         Assert.NotNull(Server.Matches.TakeSeat(Profile.Id, _mode, default).GetAwaiter().GetResult());
         Fight(wins: 0, losses);

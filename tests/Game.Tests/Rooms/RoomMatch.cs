@@ -75,7 +75,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     public bool AreAccountsAway { get; set; }
 
     /// <summary>Who has left, as the accounts were told.</summary>
-    public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Left { get; } = [];
+    public System.Collections.Concurrent.ConcurrentQueue<(UniqueId Who, bool MayComeBack)> Left { get; } = [];
 
     /// <summary>Who has lost his last life, as the accounts were told.</summary>
     public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Fallen { get; } = [];
@@ -209,7 +209,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     {
         if (AreAccountsAway)
             throw new IOException("The accounts aren't there");
-        Left.Enqueue(userId);
+        Left.Enqueue((userId, used.MayComeBack));
         return Answer.CompletedTask;
     }
 

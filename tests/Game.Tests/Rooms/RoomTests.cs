@@ -253,7 +253,7 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.LocalClient == null && GiveUp().IsFaulted);
         match.AreAccountsAway = false;
         Assert.True(GiveUp().IsCompletedSuccessfully);
-        Assert.Equal([id], match.Left);
+        Assert.Equal([(id, false)], match.Left);
 
         System.Threading.Tasks.Task GiveUp()
         {
@@ -261,6 +261,21 @@ public sealed class RoomTests
             match.StepUntilWorked(() => told.IsCompleted);
             return told;
         }
+    }
+
+    /// <summary>A cup's battle is lost before its end only by who doesn't come back.</summary>
+    [Fact]
+    public void WhoseLineBreaksHasLeftOnceHeLooksForTheNextBattle()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        match.Forget(bob);
+        match.StepUntilWorked(() => !match.Left.IsEmpty);
+        var id = match.Seats[1].UserId;
+        var told = match.Room.GiveUp(id);
+        match.StepUntilWorked(() => told.IsCompleted);
+        Assert.Equal([(id, true), (id, false)], match.Left);
     }
 
     /// <summary>His game was closed, or its line is broken: he is paid, and the room can't tell him.</summary>

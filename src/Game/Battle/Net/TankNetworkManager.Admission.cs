@@ -49,7 +49,7 @@ public sealed partial class TankNetworkManager
         if (GetClient(connection) is not { } client)
             return true;
         client.Connection = null;
-        TellUsed(client);
+        TellUsed(client, mayComeBack: true);
         return true;
     }
 
@@ -73,10 +73,10 @@ public sealed partial class TankNetworkManager
             TakeTank(client);
     }
 
-    private void TellUsed(Client client)
+    private void TellUsed(Client client, bool mayComeBack = false)
     {
         if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
-            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
+            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats) with { MayComeBack = mayComeBack });
     }
 
     /// <summary>A player fights elsewhere from now on: here he is out, and nobody gets in for him.</summary>

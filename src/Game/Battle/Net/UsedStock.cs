@@ -4,6 +4,9 @@ namespace Duskroll.Battle.Net;
 /// played, in order.</summary>
 public sealed record UsedStock(Dictionary<UniqueId, int> Shells, List<BattleStats.PowerUpCard> Cards)
 {
+    /// <summary>Only his line is broken: he may fight on, and use more.</summary>
+    public bool MayComeBack { get; init; }
+
     public static UsedStock Of(BattleStats stats) =>
         new(stats.ConsumedAmmo.ToDictionary(static ammo => ammo.Key, static ammo => ammo.Value.Diff), [.. stats.ConsumedCards]);
 }

@@ -69,7 +69,7 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
     /// he has seen to its end counts when its room can tell of it.</summary>
     public void LoseLeftBattles()
     {
-        foreach (var battle in Account.BattleCosts.Values.Where(static battle => battle is { Used: not null, IsCounted: false }))
+        foreach (var battle in Account.BattleCosts.Values.Where(static battle => battle is { Used.MayComeBack: false, IsCounted: false }))
         {
             battle.IsCounted = true;
             Count(battle.Cup, isWon: false);
