@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Duskroll.Career;
 using Duskroll.Core;
 using Duskroll.Core.Languages;
 using Duskroll.LocalServer.Content;
@@ -11,6 +12,9 @@ namespace Duskroll.LocalServer.Accounts;
 internal static class Post
 {
     private const string Uncollected = "uncollected";
+
+    /// <summary>An account has room for some three hundred, and for nothing else then.</summary>
+    private const int MostLetters = 100;
 
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
 
@@ -41,7 +45,7 @@ internal static class Post
         Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
     }
 
-    /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits as long as he likes. The title is a
+    /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits until he takes it. The title is a
     /// text's id, and says what it comes from.</summary>
     public static void Bring(Player player, string title, Email.Annex gains) =>
         Send(player, Find(Uncollected) with { Title = ServerTexts.Say(title), Annex = gains });
@@ -76,6 +80,20 @@ internal static class Post
             startTime = start,
             endTime = draft.Days == 0 ? default : player.Now.AddDays(draft.Days),
         });
+        MakeRoom(player);
+    }
+
+    /// <summary>The oldest letters go. What still waits in one he gets at once; codes stay, which only he can use.</summary>
+    private static void MakeRoom(Player player)
+    {
+        while (player.Letters.Count > MostLetters && player.Letters.FindLast(static letter => letter.cdkey == null) is { } oldest)
+        {
+            player.Letters.Remove(oldest);
+            if (oldest is not { annex: { } gift, status: not Email.EMAIL_RECEIVED_REWARD })
+                continue;
+            player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));
+            player.HasUnaskedGains = true;
+        }
     }
 
     /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read, or for as

@@ -27,6 +27,27 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal(letters.Count, Kept(static player => player.Letters.Count(static letter => letter.annex != null)));
     }
 
+    /// <summary>He never looks into his mailbox. An account that is full would take no battle's pay any more.</summary>
+    [Fact]
+    public void YearsOfLettersFillNoAccountAndCostNoGift()
+    {
+        SignIn();
+        var gold = Kept().hardCurrency;
+        for (var year = 0; year < 4; year++)
+        {
+            Change(static player =>
+            {
+                for (var week = 0; week < 52; week++)
+                {
+                    Post.Bring(player, "letters.legion-mission", new() { hardCurrency = 1 });
+                    Post.TellOfGains(player, "events.seven-days");
+                }
+            });
+        }
+        var waiting = Kept(static player => player.Letters.Sum(static letter => letter.annex?.hardCurrency ?? 0));
+        Assert.Equal((gold + 208, true), (Kept().hardCurrency + waiting, waiting > 0));
+    }
+
     /// <summary>His window was open when the event ended: the press counts, once, and no letter comes for it.</summary>
     [Fact]
     public void WhoPressesAfterTheEndGetsItAtOnce()
