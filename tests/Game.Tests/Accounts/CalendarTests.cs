@@ -177,6 +177,28 @@ public sealed class CalendarTests : AccountServerTest
         }
     }
 
+    /// <summary>His journeys brought him most of a day before, so this one makes today longer. He has had today's gift.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALongerDayHasItsOneGift(bool isTaken)
+    {
+        Time.Offset += Server.Now.Date.AddDays(1).AddHours(7) - Server.Now;
+        Change(player =>
+        {
+            player.Account.CheckIn = null;
+            (player.Account.TimeZone, player.Account.TimeZoneSince, player.Account.DaysEarlier) = (0, player.Now.AddDays(-8), 720);
+            player.AddLoginPoints();
+            Assert.Equal(0, player.CheckIn.Show().currentNumber);
+            if (isTaken)
+                player.CheckIn.TakeToday();
+        });
+        Time.Offset += TimeSpan.FromHours(1);
+        var told = Result(Client.GetNewCheckInRewards(-600, -1, true, false));
+        Assert.Equal((0, !isTaken), (told!.currentNumber, told.reward != null));
+        Assert.Equal([0], told.collectedList!);
+    }
+
     /// <summary>He tells another zone each time, steps of an hour and jumps around the world: that makes a day more at most.</summary>
     [Theory]
     [InlineData("0 60")]

@@ -22,7 +22,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         if (day < 0 || day > LastDay || week.Collected.Contains(day))
         {
             week = FindWeek();
-            day = week.DayAt(Now);
+            day = TodayIn(week);
         }
         Account.CheckIn = week;
         return Show(week, week.Collected.Contains(day) ? null : Take(week.Collected, day, DayRewards[0]));
@@ -43,7 +43,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
     public NewCheckInEvent TakeExtra(int day)
     {
         var week = Account.CheckIn = FindWeek();
-        if (!week.HasCard || day < 0 || day > week.DayAt(Now) || week.ExtraCollected.Contains(day))
+        if (!week.HasCard || day < 0 || day > TodayIn(week) || week.ExtraCollected.Contains(day))
             throw new Refusal("This gift isn't open to him");
         return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
     }
@@ -57,13 +57,16 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         GrantFullWeek(week, isExtra);
     }
 
+    /// <summary>A journey may make the first day longer: it has begun then, though his new midnight is still to come.</summary>
+    private int TodayIn(Account.CheckInWeek week) => Math.Max(0, week.DayAt(Now));
+
     /// <summary>The calendar, and in it what was granted just now.</summary>
     private NewCheckInEvent Show(Account.CheckInWeek week, Email.Annex? granted = null) => new()
     {
         enabled = true,
         startDate = week.Start,
         endDate = week.Start.AddDays(Account.CheckInWeek.Days),
-        currentNumber = Math.Min(week.DayAt(Now), LastDay),
+        currentNumber = Math.Min(TodayIn(week), LastDay),
         rewards = [.. DayRewards[0].rewards!.Select(Player.InHisLeague)],
         collectedList = week.Collected,
         bigRewardCollected = week.HasBigReward,
