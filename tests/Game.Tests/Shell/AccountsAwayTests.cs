@@ -3,6 +3,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Home;
@@ -73,6 +74,18 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id, () => App.OwedCount = wish), Kept().totalBattles));
     }
 
+    /// <summary>Its room was killed, and no account ever hears of it: he comes home without, and isn't asked for it again.</summary>
+    [Fact]
+    public void AWishForABattleThatNobodyReportsIsGivenUp()
+    {
+        var battles = Kept().totalBattles;
+        var placement = GameData.Current.AdsPlacements.First().UniqueId;
+        BattleRequests.SecondCount? left = null;
+        Assert.Equal(battles, PlayAnew(
+            Id, () => App.OwedCount = new() { placement = placement, battle = UniqueId.Generate(), score = 1 }, () => left = App.OwedCount));
+        Assert.Null(left);
+    }
+
     /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>
     [Fact]
     public void TheWayBackLeadsIntoTheSameBattle()
@@ -118,7 +131,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
     }
 
     /// <summary>The game is started again on this device. Tells his battles.</summary>
-    private int PlayAnew(UniqueId id, Action? signedIn = null)
+    private int PlayAnew(UniqueId id, Action? signedIn = null, Action? home = null)
     {
         using var again = new Host(Time);
         again.Put(Host.Get<Preferences>());
@@ -133,6 +146,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
             App.ResyncServer();
             FramesUntil(() => IsHome() && App.UserProfile != former);
         }
+        home?.Invoke();
         return App.UserProfile!.Stats.Battles;
 
         bool IsHome()
