@@ -139,7 +139,9 @@ public sealed partial class Player
     public int PriceOfWaiting(DateTime end)
     {
         var left = end - Now - _grace;
-        return left.TotalSeconds <= (HasVip ? LocalProfile.VipSecondsToClaim : 0) ? 0 : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
+        return left.TotalSeconds <= (HasVip ? LocalProfile.VipSecondsToClaim : 0)
+            ? 0
+            : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
     /// <summary>Wears it for its time, from now on.</summary>

@@ -50,7 +50,8 @@ public static class ActivityRoutes
     {
         if (!player.Promises.Take(Promises.LevelGifts, target))
         {
-            var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
+            var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift
+                ?? throw new Refusal("There is nothing to be had");
             player.Account.ClaimedLevels.Add(target);
             player.Grant(gift);
         }
