@@ -94,8 +94,8 @@ public sealed partial class Player
             if (!TakeUpCourse(course))
                 _left = course;
         }
-        // Not at every request: it would be one that changes something.
-        if ((Now - last).Duration() > _toTheMinute)
+        // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
+        if ((Now - last).Duration() > _toTheMinute || Now.Date != last.Date)
             Account.LastSeen = Now;
     }
 
