@@ -34,6 +34,18 @@ public sealed partial class Account
         public BattlePack? Pack { get; set; }
 
         public List<MilitaryMerit> Orders { get; set; } = [];
+
+        /// <summary>When he last came, also as a VIP, and when he got his missions.</summary>
+        public DateTime? Login { get; set; }
+
+        public DateTime? VipLogin { get; set; }
+
+        public DateTime? Missions { get; set; }
+
+        /// <summary>Until when he has had his free draw, and until when his draws are counted.</summary>
+        public DateTime? FreeDraw { get; set; }
+
+        public DateTime? Draws { get; set; }
     }
 }
 
@@ -59,6 +71,11 @@ public sealed partial class Player
         Bank = Account.PiggyBank,
         Pack = Account.BattlePack,
         Orders = [.. Account.Merits],
+        Login = User.lastLoginDate,
+        VipLogin = User.lastVipLoginDate,
+        Missions = Account.Missions?.lastUpdate,
+        FreeDraw = User.luckDrawStates?.freeResetTime,
+        Draws = User.luckDrawStates?.resetTime,
     };
 
     /// <summary>The calendar has jumped from there. When it jumped as far the other way before, a clock was wrong in between: what he had
@@ -122,10 +139,18 @@ public sealed partial class Player
         foreach (var order in former.Orders)
         {
             if (MilitaryOrders.Find(order.category) is { } running)
-                (running.startDate, running.endDate) = (order.startDate, order.endDate);
+                (running.startDate, running.endDate, running.dailyResetTime) = (order.startDate, order.endDate, order.dailyResetTime);
             else
                 Account.Merits.Add(order);
         }
+        // A day that he has had doesn't come again.
+        (User.lastLoginDate, User.lastVipLoginDate) =
+            (Later(User.lastLoginDate, former.Login), Later(User.lastVipLoginDate, former.VipLogin));
+        Account.Missions?.lastUpdate = Later(Account.Missions.lastUpdate, former.Missions)!.Value;
+        User.luckDrawStates?.freeResetTime = Later(User.luckDrawStates.freeResetTime, former.FreeDraw)!.Value;
+        User.luckDrawStates?.resetTime = Later(User.luckDrawStates.resetTime, former.Draws)!.Value;
+
+        static DateTime? Later(DateTime? one, DateTime? other) => one == null || other > one ? other : one;
     }
 
     /// <summary>Remembers what has ended with a jump.</summary>

@@ -131,6 +131,41 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
+    /// <summary>The machine's battery is empty: at each start its clock is behind until the network tells the hour.</summary>
+    [Fact]
+    public void AClockThatWasBehindForAMomentMakesNoNewDay()
+    {
+        Change(static player =>
+        {
+            player.AddScore(150);
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+        });
+        Change(static player =>
+        {
+            player.AddLoginPoints();
+            player.Missions.missions!.Values.First().progress = 1;
+            player.LuckyDraw.Once("free");
+            player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.dailyScore = 20;
+        });
+        var (points, missions) = (Kept().vipPoints, "");
+        Change(player => missions = string.Join(' ', player.Missions.missions!.Keys));
+        foreach (var days in new[] { -2000, -1, -9 })
+        {
+            SetClock(TimeSpan.FromDays(days));
+            Kept();
+            Time.Offset += TimeSpan.FromMinutes(2);
+            SetClock(default);
+            Change(player =>
+            {
+                player.AddLoginPoints();
+                Assert.Equal(points, player.User.vipPoints);
+                Assert.Equal((missions, 1), (string.Join(' ', player.Missions.missions!.Keys), player.Missions.missions.Values.First().progress));
+                Assert.Equal((false, 1), (player.User.luckDrawStates!.free, player.User.luckDrawStates.count));
+                Assert.Equal(20, player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.dailyScore);
+            });
+        }
+    }
+
     /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
     [Theory]
     [InlineData(false)]
