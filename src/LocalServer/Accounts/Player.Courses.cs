@@ -120,7 +120,8 @@ public sealed partial class Player
         {
             if (MilitaryOrders.Find(order.category) is { } later)
             {
-                order.totalScores += later.totalScores;
+                // What has paid for a step there doesn't pay here, too.
+                order.totalScores += later.totalScores - later.receivedRewards!.Concat(later.receivedExtraRewards!).DefaultIfEmpty().Max();
                 order.hasExtraRewards |= later.hasExtraRewards;
                 order.hasExtraGear |= later.hasExtraGear;
                 Account.Merits.Remove(later);

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Duskroll.Crates;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -164,6 +166,34 @@ public sealed class WrongClockTests : AccountServerTest
                 Assert.Equal(20, player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.dailyScore);
             });
         }
+    }
+
+    /// <summary>By a clock that was ahead he had the first step of the next order.</summary>
+    [Fact]
+    public void PointsThatHavePaidByAClockThatWasAheadDoNotPayAgain()
+    {
+        Time.Offset += new DateTime(2026, 2, 4, 18, 0, 0) - Server.Now;
+        Change(static player =>
+        {
+            player.AddScore(150);
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+        });
+        var step = 0;
+        Change(player =>
+        {
+            step = player.Activities.GetMilitaryMerit(Activity.MilitaryMeritCategory_0)!.contents![0].target;
+            Order(player).totalScores = 5;
+        });
+        SetClock(TimeSpan.FromDays(40));
+        Change(player =>
+        {
+            Order(player).totalScores = step + 7;
+            player.MilitaryOrders.Claim(Activity.MilitaryMeritCategory_0, step, "base");
+        });
+        SetClock(default);
+        Change(player => Assert.Equal(5 + 7, Order(player).totalScores));
+
+        static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
     }
 
     /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
