@@ -168,7 +168,7 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
-    /// <summary>By a clock that was ahead he had the first step of the next order.</summary>
+    /// <summary>By a clock that was ahead he had the first step of the next order, and the week's draws are still this week's.</summary>
     [Fact]
     public void PointsThatHavePaidByAClockThatWasAheadDoNotPayAgain()
     {
@@ -192,6 +192,7 @@ public sealed class WrongClockTests : AccountServerTest
         });
         SetClock(default);
         Change(player => Assert.Equal(5 + 7, Order(player).totalScores));
+        Change(static player => Assert.Equal(Player.NextMonday(player.Now).AddSeconds(-1), player.User.luckDrawStates!.resetTime));
 
         static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
     }

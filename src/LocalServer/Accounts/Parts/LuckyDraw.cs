@@ -11,9 +11,10 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
         if (User.luckDrawStates is not { } states || states.resetTime < Now)
             User.luckDrawStates = states = new()
             {
-                resetTime = Player.NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default,
-                free = User.luckDrawStates?.free ?? false,
+                freeResetTime = User.luckDrawStates?.freeResetTime ?? default, free = User.luckDrawStates?.free ?? false,
             };
+        // Also when the server's clock was put back.
+        states.resetTime = Player.NextMonday(Now).AddSeconds(-1);
         if (states.freeResetTime < Now)
             (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
     }
