@@ -56,7 +56,7 @@ public sealed partial class Player
     }
 
     /// <summary>The calendar went back: he works on for this week's mission, and those that lie ahead.</summary>
-    private void ReopenClanMissions()
+    internal void ReopenClanMissions()
     {
         foreach (var work in Account.ClanWeeks.Where(work => work.Paid > 0 && work.Week >= LeagueWeekOf(Now)))
             (work.IsClaimed, work.IsSent) = (false, false);

@@ -13,7 +13,7 @@ public sealed partial class Player
     /// <summary>Ten years. Who stays away for longer may find a better place than he had: those before him are forgotten.</summary>
     private const int WeeksKept = 520;
 
-    private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
+    internal int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 
     /// <summary>These are numbered on over New Year: the game finds last week by taking one off.</summary>
     public static int LeagueWeekOf(DateTime date) => (date.Date - _firstMonday).Days / 7;
@@ -31,7 +31,7 @@ public sealed partial class Player
         EnterGroup();
     }
 
-    private void EnterGroup()
+    internal void EnterGroup()
     {
         (User.nextLeagueReset, User.resourcesActivityWeek) = (NextMonday(Now), WeekOf(Now));
         User.subLeague = GroupOf(League, LeagueWeekOf(Now));

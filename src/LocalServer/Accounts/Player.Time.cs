@@ -8,16 +8,10 @@ namespace Duskroll.LocalServer.Accounts;
 // What time alone does to an account. It happens when he next asks for something.
 public sealed partial class Player
 {
-    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
-    private static readonly TimeSpan _shortestLeap = TimeSpan.FromMinutes(10);
-
-    /// <summary>Where the calendar has jumped from.</summary>
-    private Account.Course? _left;
-
     /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
     {
-        FollowCalendar();
+        Jumps.Follow();
         MoveUpgrades();
         // The later levels once took more battles.
         RaiseLevel();
@@ -38,8 +32,7 @@ public sealed partial class Player
         // A gift that he hasn't taken yet keeps its letter there.
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
-        if (_left != null)
-            KeepCourse(_left);
+        Jumps.Settle();
     }
 
     /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>
@@ -79,54 +72,6 @@ public sealed partial class Player
             throw new Refusal("This coupon doesn't hold now");
         User.hardCurrency += Data.RewardCoupons[id].HcReward;
         TurnRewardCoupons(isUsed: true);
-    }
-
-    /// <summary>Somebody may have set the clock. What he has paid for ends on its own day, and nothing waits for a day that he has seen
-    /// already.</summary>
-    private void FollowCalendar()
-    {
-        var last = Account.LastSeen;
-        if (last != default && (Now - last > _shortestLeap || last - Now > _toTheMinute))
-        {
-            var (course, moves) = (DescribeCourse(last), Account.PaidTime.Follow(User, last, Now));
-            if (Now < last)
-                PutBack(last, moves);
-            if (!TakeUpCourse(course))
-                _left = course;
-        }
-        // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
-        if ((Now - last).Duration() > _toTheMinute || Now.Date != last.Date)
-            Account.LastSeen = Now;
-    }
-
-    /// <summary>The calendar went back: all else goes on from where it was.</summary>
-    private void PutBack(DateTime last, List<(DateTime From, TimeSpan By)> moves)
-    {
-        var (before, paid, courses, days) = (User, Account.PaidTime, Account.Courses, last.Date - Now.Date);
-        var (week, today) = (Account.CheckIn, Account.Missions?.lastUpdate);
-        var earlier = EarlierDates.In(Account, Earlier);
-        foreach (var part in typeof(Account).GetProperties())
-            part.SetValue(Account, part.GetValue(earlier));
-        (Account.PaidTime, Account.Courses) = (paid, courses);
-        (User.vipEndingDate, User.freeEnergyEndingDate) = (before.vipEndingDate, before.freeEnergyEndingDate);
-        (User.decals, User.patterns, User.inventoryItems) = (before.decals, before.patterns, before.inventoryItems);
-        // What he has had on a day that comes again he has had; today goes on.
-        (User.lastLoginDate, User.lastVipLoginDate) = (NotLater(before.lastLoginDate), NotLater(before.lastVipLoginDate));
-        Account.CheckIn?.Start = week!.Start.AddDays(Math.Min(0, week.DayAt(Now) - week.Collected.DefaultIfEmpty().Max()));
-        Account.Missions?.lastUpdate = NotLater(today)!.Value;
-        EnterGroup();
-        ReopenClanMissions();
-
-        DateTime? NotLater(DateTime? date) => date > Now ? Now : date;
-
-        DateTime Earlier(DateTime date)
-        {
-            var moved = moves.Aggregate(date, static (moved, move) => moved >= move.From ? moved + move.By : moved);
-            // Midnight stays midnight, and what was over is over.
-            return moved != date && date.AddSeconds(1).TimeOfDay < TimeSpan.FromSeconds(2) ? date - days
-                : date <= last && moved > Now ? Now
-                : moved;
-        }
     }
 
     public DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;

@@ -48,6 +48,8 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
 
     public Savings Savings => field ??= new(this);
 
+    public CalendarJumps Jumps => field ??= new(this);
+
     public TowerClimb Tower => field ??= new(this);
 
     public LuckyDraw LuckyDraw => field ??= new(this);

@@ -1,0 +1,187 @@
+using System.Globalization;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts.Parts;
+
+/// <summary>The calendar jumps when he was away, and when somebody has set a clock. What he has paid for ends on its own day then, and a
+/// clock that was wrong ends no week and no season.</summary>
+public sealed class CalendarJumps(Player player) : PlayerPart(player)
+{
+    private const int CoursesRemembered = 5;
+
+    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan _shortestLeap = TimeSpan.FromMinutes(10);
+
+    /// <summary>Where the calendar has jumped from.</summary>
+    private Account.Course? _left;
+
+    private UniqueId Coin => Data.Tokens.OfType<Crates.IntegralTokenData>().First().UniqueId;
+
+    /// <summary>Somebody may have set the clock. What he has paid for ends on its own day, and nothing waits for a day that he has seen
+    /// already.</summary>
+    public void Follow()
+    {
+        var last = Account.LastSeen;
+        if (last != default && (Now - last > _shortestLeap || last - Now > _toTheMinute))
+        {
+            var (course, moves) = (DescribeCourse(last), Account.PaidTime.Follow(User, last, Now));
+            if (Now < last)
+                PutBack(last, moves);
+            if (!TakeUpCourse(course))
+                _left = course;
+        }
+        // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
+        if ((Now - last).Duration() > _toTheMinute || Now.Date != last.Date)
+            Account.LastSeen = Now;
+    }
+
+    /// <summary>Remembers what has ended with a jump.</summary>
+    public void Settle()
+    {
+        if (_left is not { } course)
+            return;
+        if (course.SubLeague == User.subLeague)
+            course.SubLeague = null;
+        if (course.Coins == Account.Coins)
+            course.Coins = null;
+        if (course.CheckIn == Account.CheckIn && Now < course.CheckIn?.Start.AddDays(Account.CheckInWeek.Days))
+            course.CheckIn = null;
+        if (course.Bank == Account.PiggyBank)
+            course.Bank = null;
+        if (course.Pack == Account.BattlePack)
+            course.Pack = null;
+        course.Orders.RemoveAll(Account.Merits.Contains);
+        if (course is { SubLeague: null, Coins: null, CheckIn: null, Bank: null, Pack: null, Orders.Count: 0 })
+            return;
+        Account.Courses.Add(course);
+        Account.Courses.RemoveRange(0, Math.Max(0, Account.Courses.Count - CoursesRemembered));
+    }
+
+    /// <summary>The calendar went back: all else goes on from where it was.</summary>
+    private void PutBack(DateTime last, List<(DateTime From, TimeSpan By)> moves)
+    {
+        var (before, paid, courses, days) = (User, Account.PaidTime, Account.Courses, last.Date - Now.Date);
+        var (week, today) = (Account.CheckIn, Account.Missions?.lastUpdate);
+        var earlier = EarlierDates.In(Account, Earlier);
+        foreach (var part in typeof(Account).GetProperties())
+            part.SetValue(Account, part.GetValue(earlier));
+        (Account.PaidTime, Account.Courses) = (paid, courses);
+        (User.vipEndingDate, User.freeEnergyEndingDate) = (before.vipEndingDate, before.freeEnergyEndingDate);
+        (User.decals, User.patterns, User.inventoryItems) = (before.decals, before.patterns, before.inventoryItems);
+        // What he has had on a day that comes again he has had; today goes on.
+        (User.lastLoginDate, User.lastVipLoginDate) = (NotLater(before.lastLoginDate), NotLater(before.lastVipLoginDate));
+        Account.CheckIn?.Start = week!.Start.AddDays(Math.Min(0, week.DayAt(Now) - week.Collected.DefaultIfEmpty().Max()));
+        Account.Missions?.lastUpdate = NotLater(today)!.Value;
+        Player.EnterGroup();
+        Player.ReopenClanMissions();
+
+        DateTime? NotLater(DateTime? date) => date > Now ? Now : date;
+
+        DateTime Earlier(DateTime date)
+        {
+            var moved = moves.Aggregate(date, static (moved, move) => moved >= move.From ? moved + move.By : moved);
+            // Midnight stays midnight, and what was over is over.
+            return moved != date && date.AddSeconds(1).TimeOfDay < TimeSpan.FromSeconds(2) ? date - days
+                : date <= last && moved > Now ? Now
+                : moved;
+        }
+    }
+
+    /// <summary>All that a jump of the calendar may end.</summary>
+    private Account.Course DescribeCourse(DateTime left) => new()
+    {
+        Left = left,
+        Jump = Now - left,
+        League = User.leagueId,
+        SubLeague = User.subLeague,
+        Score = Player.LeagueScore,
+        LeagueEnd = User.nextLeagueReset,
+        CheckIn = Account.CheckIn,
+        Coins = Account.Coins,
+        CoinsHeld = Player.Tokens.GetValueOrDefault(Coin),
+        Bank = Account.PiggyBank,
+        Pack = Account.BattlePack,
+        Orders = [.. Account.Merits],
+        Login = User.lastLoginDate,
+        VipLogin = User.lastVipLoginDate,
+        Missions = Account.Missions?.lastUpdate,
+        FreeDraw = User.luckDrawStates?.freeResetTime,
+        Draws = User.luckDrawStates?.resetTime,
+    };
+
+    /// <summary>The calendar has jumped from there. When it jumped as far the other way before, a clock was wrong in between: what he had
+    /// then goes on, with what came since.</summary>
+    private bool TakeUpCourse(Account.Course left)
+    {
+        var at = Account.Courses.FindLastIndex(course => course.Jump > TimeSpan.Zero != left.Jump > TimeSpan.Zero
+            && Now >= course.Left - _toTheMinute && (course.Jump + left.Jump).Duration() is var pause
+            && pause <= PaidTime.LongestPause && pause <= course.Jump.Duration() / 4);
+        if (at < 0)
+            return false;
+        var former = Account.Courses[at];
+        Account.Courses.RemoveRange(at, Account.Courses.Count - at);
+        if (former.SubLeague != null && former.SubLeague != left.SubLeague)
+        {
+            (User.leagueId, User.subLeague, User.nextLeagueReset) = (former.League, former.SubLeague, former.LeagueEnd);
+            if (former.Jump > TimeSpan.Zero)
+                User.leagueScore = (former.Score + left.Score).ToString(CultureInfo.InvariantCulture);
+        }
+        if (former.Coins is { } coins && coins.Start != Account.Coins.Start)
+        {
+            Account.Coins = coins;
+            Player.Tokens[Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Coin);
+        }
+        if (former.Jump > TimeSpan.Zero)
+            TakeBack(former);
+        else
+            GoOn(former);
+        return true;
+    }
+
+    /// <summary>The calendar was ahead. What has ended for that hasn't.</summary>
+    private void TakeBack(Account.Course former)
+    {
+        if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
+            Account.CheckIn = week;
+        if (former.Bank is { } bank && bank.expiredBanksCount == Account.PiggyBank.expiredBanksCount - 1)
+            Account.PiggyBank = bank;
+        if (former.Pack is { } pack && pack.level == Account.BattlePack?.level)
+            Account.BattlePack = pack;
+        foreach (var order in former.Orders)
+        {
+            if (Player.MilitaryOrders.Find(order.category) is { } later)
+            {
+                // What has paid for a step there doesn't pay here, too.
+                order.totalScores += later.totalScores - later.receivedRewards!.Concat(later.receivedExtraRewards!).DefaultIfEmpty().Max();
+                order.hasExtraRewards |= later.hasExtraRewards;
+                order.hasExtraGear |= later.hasExtraGear;
+                Account.Merits.Remove(later);
+            }
+            Account.Merits.Add(order);
+        }
+    }
+
+    /// <summary>The calendar was behind. What ends on a day does so on the right one.</summary>
+    private void GoOn(Account.Course former)
+    {
+        if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
+            Account.CheckIn?.Start = week.Start;
+        Account.PiggyBank.expiringDate -= former.Jump;
+        Account.BattlePack?.fullAt -= former.Jump;
+        foreach (var order in former.Orders)
+        {
+            if (Player.MilitaryOrders.Find(order.category) is { } running)
+                (running.startDate, running.endDate, running.dailyResetTime) = (order.startDate, order.endDate, order.dailyResetTime);
+            else
+                Account.Merits.Add(order);
+        }
+        // A day that he has had doesn't come again.
+        (User.lastLoginDate, User.lastVipLoginDate) =
+            (Later(User.lastLoginDate, former.Login), Later(User.lastVipLoginDate, former.VipLogin));
+        Account.Missions?.lastUpdate = Later(Account.Missions.lastUpdate, former.Missions)!.Value;
+        User.luckDrawStates?.freeResetTime = Later(User.luckDrawStates.freeResetTime, former.FreeDraw)!.Value;
+        User.luckDrawStates?.resetTime = Later(User.luckDrawStates.resetTime, former.Draws)!.Value;
+
+        static DateTime? Later(DateTime? one, DateTime? other) => one == null || other > one ? other : one;
+    }
+}
