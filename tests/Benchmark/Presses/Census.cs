@@ -1,5 +1,6 @@
 using System.Reflection;
 using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Services.Modules;
 using Duskroll.Social.Chat;
@@ -57,7 +58,7 @@ internal sealed class Census
             // What was told to others and what people said is kept up to a limit, and what comes from files once for each name. Pictures make
             // themselves when they are needed, and the servers live on their own.
             if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
-                or EventRecorder or MessageBoard or MessageInfo or PressedGame or Room or Picture or AssetStore)
+                or EventRecorder or MessageBoard or MessageInfo or PressedGame or Room or Picture or PaintPage or AssetStore)
                 && found.GetType().Name != Painted)
                 open.Enqueue((found, from));
         }
