@@ -253,7 +253,8 @@ public sealed class CareerTests : WindowTest
         var bonus = Data.Balance.LoginBonusVip;
         foreach (var (move, points) in new[]
         {
-            (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (3 * bonus)),
+            (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (2 * bonus)),
+            (1, 100 + (3 * bonus)),
         })
         {
             Time.Offset += TimeSpan.FromDays(move);
