@@ -38,12 +38,15 @@ public sealed partial class Player
     {
         var slot = RequireCrate(index);
         var crate = Data.Chests[slot.itemId];
-        if (forGold)
-            PayGold(PriceOfWaiting(slot.deliverTime ?? Now + crate.BaseStoreInfo.DeliveryTime));
+        int? price = forGold ? PriceOfWaiting(slot.deliverTime ?? Now + crate.BaseStoreInfo.DeliveryTime) : null;
+        if (price is { } gold)
+            PayGold(gold);
         else if (slot.deliverTime is not { } end || end > Now + _grace)
             throw new Refusal("The crate isn't open yet");
         CrateSlots[index] = null;
-        return Open(crate);
+        var contents = Open(crate);
+        contents.paid = price;
+        return contents;
     }
 
     /// <summary>The crate for a review of the game, once: who has had it is told so.</summary>

@@ -4,6 +4,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop.Windows;
+using Duskroll.Shop;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
@@ -207,6 +208,34 @@ public sealed class ChestsTests : WindowTest
                         .Exists(label => label.Text == verb)).Click();
             window.Back();
         }
+    }
+
+    /// <summary>It gets cheaper as its time passes, also while his wish is on its way.</summary>
+    [Fact]
+    public void ACrateCostsWhatItDoesWhenTheServerHears()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        var step = Enumerable.Range(600, 10_000).Select(static seconds => TimeSpan.FromSeconds(seconds))
+            .First(left => CostOf(left) < CostOf(left + TimeSpan.FromSeconds(1)));
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            player.CrateSlots[0] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" };
+            player.StartOpening(0).deliverTime = player.Now + step + TimeSpan.FromSeconds(4);
+        });
+        Fetch();
+        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[0]);
+        using (var answers = HoldAnswers())
+        {
+            Manager.Take<ChestOpeningPopUp>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene).Click();
+            Frames(20, 0.02);
+            Time.Offset += TimeSpan.FromSeconds(8);
+            answers.Set();
+        }
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+
+        static int CostOf(TimeSpan left) => Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
     /// <summary>It stands there from the third level on, costs nothing, and comes once.</summary>

@@ -198,9 +198,8 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         yield return request;
         var contents = request.Outcome;
         if (contents != null)
-            App.UserProfile!.HardCurrency -= price;
-        if (contents != null)
         {
+            App.UserProfile!.HardCurrency -= contents.paid ?? price;
             Analytics.ChestTokens(contents);
             BackIfOnTop();
         }

@@ -9,6 +9,9 @@ public sealed class ChestRewards
     public string? error;
     public UniqueId chestId;
 
+    /// <summary>What it cost to open the chest before its time: on a slow line less than he saw.</summary>
+    public int? paid;
+
     public sealed class SpecialPrizes
     {
         public List<UniqueId>? patternDecal, unlimitedEnergy;
