@@ -17,7 +17,7 @@ public sealed class Fitting
     }
 
     /// <summary>The page's texts that are cut off or smaller than one can read, a line each. What players write themselves isn't
-    /// told.</summary>
+    /// told. What the page complains of is: it may not have shown its texts.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
         var time = new ManualTime();
@@ -30,6 +30,11 @@ public sealed class Fitting
         host.Put(new Fitting());
         host.Scenes.Register(page.Name, page.Make);
         var found = new List<string>();
+        host.Logged += (level, text) =>
+        {
+            if (level != Log.Level.Info)
+                found.Add(text);
+        };
         foreach (var language in languages ?? LocalizationData.Data.Languages)
         {
             LocalizationManager.SetPreferredLanguage(language);

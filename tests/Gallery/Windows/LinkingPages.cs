@@ -27,8 +27,10 @@ public class LinkingPage : ServedPage
         {
             Proving = (provider, account, answer) => answer(server.Proofs.Sign(new(provider, account.Id, account.Email))),
         };
+        // Each time the page opens, another Mara comes: to the server the address is hers alone.
         var google = $"{Guid.NewGuid()}";
-        services.Accounts[SignInServices.Google] = services.SignedIn[SignInServices.Google] = new(google, "Mara Lind", "mara@example.org");
+        var address = $"{google}@example.org";
+        services.Accounts[SignInServices.Google] = services.SignedIn[SignInServices.Google] = new(google, "Mara Lind", address);
         services.Accounts[SignInServices.Facebook] = services.SignedIn[SignInServices.Facebook] = new("2", "Mara Lind", "mara@example.org");
         services.Accounts[SignInServices.Apple] = new("3", "Mara");
         manager.Host.Get<PlatformServices>().SignIn = services;
@@ -41,10 +43,7 @@ public class LinkingPage : ServedPage
                     ("Old Mara", player.Data.Tanks.First(static tank => tank.Name == "Duskfall").UniqueId);
                 player.AddTank(player.User.activeTankId);
             }
-            player.Link(
-                SignInServices.Google, "mara@example.org",
-                server.Proofs.Sign(new(SignInServices.Google, google, "mara@example.org")),
-                default);
+            player.Link(SignInServices.Google, address, server.Proofs.Sign(new(SignInServices.Google, google, address)), default);
             return true;
         }).AsTask().GetAwaiter().GetResult();
         AccountPlatformLoader.Load();
