@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
@@ -118,7 +119,13 @@ public sealed class PastBattlePage : OwnBattlesPage
     protected override void Open(ScreenManager manager, AccountServer server)
     {
         base.Open(manager, server);
-        manager.After(1, () => manager.Take<LocalUserProfileWindow>().GetAllBelow<UserBattleHistorySummary>()[0].Click());
+        manager.StartRoutine(OpenFirst(manager.Take<LocalUserProfileWindow>()));
+    }
+
+    private static IEnumerator OpenFirst(LocalUserProfileWindow window)
+    {
+        yield return Wait.Until(() => window.GetAllBelow<UserBattleHistorySummary>().Count > 0);
+        window.GetAllBelow<UserBattleHistorySummary>()[0].Click();
     }
 }
 
