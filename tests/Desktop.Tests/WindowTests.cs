@@ -94,6 +94,33 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal("Ziel: 42 °, نعم", host.Get<IClipboard>().Text);
     });
 
+    /// <summary>Without an answer in time the window system forgot what the game offered, and crashed at the next question.</summary>
+    [VirtualWindowFact]
+    public void WhatIsCopiedStaysWhenAnotherProgramAnswersLate() => Run((host, loop) =>
+    {
+        using var other = new OtherProgram();
+        other.Copy();
+        nint[]? question = null;
+        // None comes where nobody wants to know.
+        for (var frame = 0; frame < 20 && question == null; frame++)
+        {
+            loop.RunFrame();
+            question = other.FindQuestion();
+        }
+        host.Get<IClipboard>().Text = "Mara";
+        if (question != null)
+            other.Answer(question);
+        loop.RunFrame();
+        other.Ask();
+        var isAnswered = false;
+        for (var frame = 0; frame < 200 && !isAnswered; frame++)
+        {
+            loop.RunFrame();
+            isAnswered = other.IsAnswered();
+        }
+        Assert.Equal((true, "Mara"), (isAnswered, host.Get<IClipboard>().Text));
+    });
+
     [WindowFact]
     public void MinimisedTheGameRests() => Run((host, loop) =>
     {

@@ -11,7 +11,12 @@ internal sealed unsafe class SystemText(NativeWindow window) : IClipboard, IText
     public string Text
     {
         get => SDL_GetClipboardText() ?? "";
-        set => SDL_SetClipboardText(value);
+        set
+        {
+            // What another program copied before must not arrive afterwards, as if it were newer.
+            SDL_PumpEvents();
+            SDL_SetClipboardText(value);
+        }
     }
 
     public void Begin(PixelRect caret)

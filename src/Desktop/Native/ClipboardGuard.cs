@@ -1,0 +1,33 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskroll.Desktop.Native;
+
+/// <summary>Under X11, SDL asks each program that copies something in which forms it offers it. If the game copies before the answer is
+/// there, SDL forgets by that answer what the game itself offers, and crashes as soon as somebody asks. The game takes nothing but
+/// text, so the answers are kept from it.</summary>
+internal static unsafe partial class ClipboardGuard
+{
+    private const int SelectionNotify = 31;
+    private const int TargetField = 6;
+
+    private static nint _forms;
+
+    public static void Watch(SDL_Window* window)
+    {
+        var display = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
+        if (display == 0 || _forms != 0)
+            return;
+        _forms = GetAtom(display, "TARGETS", false);
+        SDL_SetX11EventHook(&IsForGame, 0);
+    }
+
+    /// <summary>The event is a row of fields, each as wide as a pointer.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool IsForGame(nint data, nint input) => *(int*)input != SelectionNotify || ((nint*)input)[TargetField] != _forms;
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint GetAtom(nint display, string name, [MarshalAs(UnmanagedType.Bool)] bool onlyKnown);
+}

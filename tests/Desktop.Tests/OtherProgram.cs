@@ -1,0 +1,95 @@
+using System.Runtime.InteropServices;
+
+namespace Duskroll.Desktop.Tests;
+
+/// <summary>Another program under X11, which offers something to copy and asks for what was copied. It knows only one event: that of
+/// the clipboard, whose fields are as wide as a pointer.</summary>
+internal sealed partial class OtherProgram : IDisposable
+{
+    private const string Library = "libX11.so.6";
+    private const int SelectionRequest = 30;
+    private const int SelectionNotify = 31;
+    private const int KindOfAtoms = 4;
+
+    private readonly nint _display = XOpenDisplay(null);
+    private readonly nint _window;
+    private readonly nint _clipboard;
+    private readonly nint _forms;
+
+    public OtherProgram()
+    {
+        _window = XCreateSimpleWindow(_display, XDefaultRootWindow(_display), 0, 0, 1, 1, 0, 0, 0);
+        (_clipboard, _forms) = (XInternAtom(_display, "CLIPBOARD", 0), XInternAtom(_display, "TARGETS", 0));
+    }
+
+    public void Copy()
+    {
+        XSetSelectionOwner(_display, _clipboard, _window, 0);
+        XSync(_display, 0);
+    }
+
+    /// <summary>Somebody's question in which forms it offers what it copied, if there is one yet.</summary>
+    public nint[]? FindQuestion() => FindEvent(SelectionRequest);
+
+    public void Answer(nint[] question)
+    {
+        var (asker, property) = (question[5], question[8]);
+        XChangeProperty(_display, asker, property, KindOfAtoms, 32, 0, [XInternAtom(_display, "UTF8_STRING", 0)], 1);
+        var answer = new nint[24];
+        (answer[0], answer[4], answer[5], answer[6], answer[7], answer[8]) = (SelectionNotify, asker, _clipboard, _forms, property, question[9]);
+        XSendEvent(_display, asker, 0, 0, answer);
+        XSync(_display, 0);
+    }
+
+    public void Ask()
+    {
+        XConvertSelection(_display, _clipboard, _forms, _forms, _window, 0);
+        XSync(_display, 0);
+    }
+
+    /// <summary>Whether its own question was answered.</summary>
+    public bool IsAnswered() => FindEvent(SelectionNotify) is { } answer && answer[7] != 0;
+
+    public void Dispose() => XCloseDisplay(_display);
+
+    private nint[]? FindEvent(int type)
+    {
+        var found = new nint[24];
+        return XCheckTypedEvent(_display, type, found) != 0 ? found : null;
+    }
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string? name);
+
+    [LibraryImport(Library)]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(Library)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(Library)]
+    private static partial nint XCreateSimpleWindow(
+        nint display, nint parent, int x, int y, uint width, uint height, uint border, nint borderColor, nint color);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyKnown);
+
+    [LibraryImport(Library)]
+    private static partial int XSetSelectionOwner(nint display, nint selection, nint owner, nint time);
+
+    [LibraryImport(Library)]
+    private static partial int XConvertSelection(nint display, nint selection, nint target, nint property, nint asker, nint time);
+
+    [LibraryImport(Library)]
+    private static partial int XChangeProperty(
+        nint display, nint window, nint property, nint type, int bits, int mode, [In] nint[] data, int count);
+
+    [LibraryImport(Library)]
+    private static partial int XSendEvent(nint display, nint window, int spreads, nint mask, [In] nint[] sent);
+
+    [LibraryImport(Library)]
+    private static partial int XCheckTypedEvent(nint display, int type, [Out] nint[] found);
+
+    [LibraryImport(Library)]
+    private static partial int XSync(nint display, int discards);
+}
