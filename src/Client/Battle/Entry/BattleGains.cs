@@ -47,7 +47,7 @@ public sealed class BattleGains : Widget
     /// <summary>The player wants to know what VIPs get.</summary>
     public Action? VipPressed { get; set; }
 
-    public void Show(EndGameReward reward, bool hasVip, bool isTankFull)
+    public void Show(EndGameReward reward, bool hasVip)
     {
         var (gold, fuel) = (reward.HardCurrency + reward.HardPacks, reward.GasPacks);
         (int Plain, int Vip)[] amounts =
@@ -65,8 +65,7 @@ public sealed class BattleGains : Widget
             After(0.2f + (0.08f * i), () => tile.Alpha = 1);
         }
         _tiles[0].Note.Text = Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
-        // What he picked up went over the brim.
-        _tiles[^1].Note.Text = fuel > 0 && isTankFull ? Ui.Texts.IsFull.GetLocalized(Texts.Fuel.GetLocalized()) : Texts.Fuel;
+        _tiles[^1].Note.Text = reward.IsFuelLost ? Ui.Texts.IsFull.GetLocalized(Texts.Fuel.GetLocalized()) : Texts.Fuel;
         _vipStrip.Style = hasVip ? _filledStrip : _strip;
     }
 

@@ -105,7 +105,7 @@ public sealed partial class BattleResultsWindow : Window
         _outcome.Come();
         _outcome.ShowWar(_stats.Kills);
         _figures.Show(_stats);
-        _gains.Show(_reward, App.UserProfile is { HasVip: true }, App.UserProfile is { Energy: var fuel, MaxEnergy: var most } && fuel >= most);
+        _gains.Show(_reward, App.UserProfile is { HasVip: true });
         var play = App.NetworkManager.MatchInfo is { } match ? App.NetworkManager.GetPlayData(match.PlayDataId) : null;
         App.LastBattle = new(play?.Mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();

@@ -13,6 +13,8 @@ namespace Duskroll.Battle.Net;
 /// profile.</summary>
 internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool victory)
 {
+    private int Fuel => battle.GetCollected(ItemType.GasItem) * user.League.RewardDropGas;
+
     /// <summary>The pay for winning or losing. Too many last places a day earn nothing. Answers the soft currency.</summary>
     public int CreditResult(UserChestSlots.ChestPrize? prize, bool isLastRank, IGameHud hud)
     {
@@ -29,6 +31,7 @@ internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool
             SoftPacks = battle.GetCollected(ItemType.SoftCurrencyItem),
             HardPacks = battle.GetCollected(ItemType.HardCurrencyItem),
             GasPacks = battle.GetCollected(ItemType.GasItem),
+            IsFuelLost = user.Energy + Fuel > user.UserMaxEnergy,
             ScorePacks = battle.GetCollected(ItemType.ScoreItem),
             Prize = prize,
             LocalTechPoints = plain.TechPoints,
@@ -58,7 +61,7 @@ internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool
         var hard = battle.GetCollected(ItemType.HardCurrencyItem) * league.RewardDropHard;
         user.SoftCurrency += soft;
         user.HardCurrency += hard;
-        user.Energy += battle.GetCollected(ItemType.GasItem) * league.RewardDropGas;
+        user.Energy += Fuel;
         if (soft > 0)
             Analytics.CurrencyVariation(Store.Currency.Soft, "BattleLoot", soft, user.SoftCurrency);
         if (hard > 0)

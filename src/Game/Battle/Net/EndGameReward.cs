@@ -19,6 +19,9 @@ public sealed record EndGameReward
 
     public int GasPacks { get; init; }
 
+    /// <summary>The tank had no room for all the fuel that was picked up.</summary>
+    public bool IsFuelLost { get; init; }
+
     public int ScorePacks { get; init; }
 
     /// <summary>The chest that was won, if any.</summary>

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Data;
@@ -258,28 +259,40 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             .Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
-    /// <summary>Fuel that he picked up and has no room for.</summary>
+    /// <summary>Fuel that he picked up and has no room for. What just fits in is his.</summary>
     [Theory]
     [InlineData(0, "Fuel: full")]
-    [InlineData(3, "Fuel")]
-    public void WhoseTankIsFullIsTold(int missing, string expected)
+    [InlineData(1, "Fuel: full")]
+    [InlineData(2, "Fuel")]
+    public void WhoLosesFuelIsToldThatHisTankIsFull(int missing, string expected)
     {
         SignIn();
         Profile.Energy = Profile.MaxEnergy - missing;
-        var window = Show(score: 0, fuel: 1);
+        var hud = new RewardHud();
+        App.NetworkManager.GameHud = hud;
+        App.NetworkManager.ApplyBattleRewardLocal(
+            new BattleStats { CollectedPacks = { [ItemType.GasItem] = 2 } }, victory: true, prize: null, isLastRank: false);
+        var window = Show(score: 0, reward: hud.Reward);
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == expected);
     }
 
-    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60, int fuel = 0)
+    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60, EndGameReward? reward = null)
     {
         var window = new BattleResultsWindow { Again = () => _again++ };
         Host.Scenes.Current.Add(new Canvas { Children = [window] });
-        window.SetReward(new() { GasPacks = fuel });
+        window.SetReward(reward ?? new());
         window.Init(new BattleStats { Score = score });
         if (hasLeveledUp)
             window.LeveledUp();
         window.Show();
         Frames(frames, 0.1);
         return window;
+    }
+
+    private sealed class RewardHud : NullGameHud
+    {
+        public EndGameReward? Reward { get; private set; }
+
+        public override void SetEndGameReward(EndGameReward reward) => Reward = reward;
     }
 }
