@@ -68,6 +68,16 @@ public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
     }
 }
 
+/// <summary>For who has won before, too, and wasn't told.</summary>
+public sealed class SecondLeagueWeekPage : WindowPage<LeagueResetPopUp>
+{
+    public override string Name => "windows/LeagueResetPopUp-earlier";
+
+    public override float ShotAfter => 2;
+
+    protected override void Fill(LeagueResetPopUp window) => window.Setup(1, 2140, isOlder: true, earlierGold: 90);
+}
+
 /// <summary>For who fought, and won nothing.</summary>
 public sealed class PoorLeagueWeekPage : WindowPage<LeagueResetPopUp>
 {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Career;
 using Duskroll.Career.Windows;
 using Duskroll.Crates;
@@ -167,6 +168,31 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
         Frames(60, 0.05);
         Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
+    }
+
+    /// <summary>He closed the game on one Monday before the result came up, and fought on. Last week won as much, or nothing.</summary>
+    [Theory]
+    [InlineData("60000", 120)]
+    [InlineData("1", 60)]
+    public void TheGoldOfAllWeeksThatWereNotToldIsTold(string score, int expected)
+    {
+        var gold = Profile.HardCurrency;
+        Change(static player => player.EnterLeagueWeek());
+        foreach (var points in (ReadOnlySpan<string>)["60000", score])
+        {
+            Change(player => player.User.leagueScore = points);
+            Fetch();
+            Time.Offset += TimeSpan.FromDays(7);
+            Fetch();
+        }
+        Assert.Equal(gold + expected, Profile.HardCurrency);
+        Host.Scenes.Current.Add(new LeagueController());
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(60, 0.05);
+        Assert.Equal(expected, Host.Get<Wallet>().GoldOnItsWay);
+        var told = popup.GetAllBelow<GainTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Number.Text);
+        Assert.Equal(expected, told.Sum(static text => text.StartsWith('+') ? int.Parse(text, CultureInfo.InvariantCulture) : 0));
     }
 
     /// <summary>The better one has played on ever since.</summary>

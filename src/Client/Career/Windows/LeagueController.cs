@@ -17,7 +17,7 @@ public sealed class LeagueController : Component
     /// <summary>Kept until the player has seen how his week went, also when he closes the game before.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
-    private const WindowPriority Place = WindowPriority.Low2;
+    private const WindowPriority Priority = WindowPriority.Low2;
 
     private bool _resyncying = true;
 
@@ -79,20 +79,28 @@ public sealed class LeagueController : Component
             yield break;
         var popup = menus.Take<LeagueResetPopUp>();
         // Who was away for longer is paid for the week in which he fought; or he was paid, and closed the game before he was told.
-        foreach (var asked in profile.FormerLeagueWeeks.Where(former => former >= 0 && former < week - 1).Prepend(week - 1).ToList())
+        var known = profile.FormerLeagueWeeks.Where(former => former >= 0 && former < week).ToList();
+        var (last, isOlder, earlierGold) = ((Place: 0, Score: 0), false, 0);
+        foreach (var asked in known.Prepend(week - 1).Distinct())
         {
-            var place = App.GetPlayerInWeeklyTournament(asked);
-            yield return place;
+            var answer = App.GetPlayerInWeeklyTournament(asked);
+            yield return answer;
             // Without an answer he counts as one who didn't fight.
-            var told = place.Outcome;
-            var score = ToNumber(told?.score);
-            popup.Setup(ToNumber(told?.position), score, isOlder: asked < week - 1 && score > 0);
-            if (score > 0)
+            var (place, score) = (ToNumber(answer.Outcome?.position), ToNumber(answer.Outcome?.score));
+            if (score <= 0)
+                continue;
+            if (last.Score > 0)
+                earlierGold += LeagueResetPopUp.GoldFor(place);
+            else
+                (last, isOlder) = ((place, score), asked < week - 1);
+            // Another device, on which he fought then, has told him what was before.
+            if (!known.Contains(asked))
                 break;
         }
+        popup.Setup(last.Place, last.Score, isOlder, earlierGold);
         // The day's free draw may wait in its place.
-        yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Place && waiting.Window != popup));
-        menus.EnqueueWindow(popup, Place, static _ => App.UserProfile?.MarkLeagueSeen());
+        yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Priority && waiting.Window != popup));
+        menus.EnqueueWindow(popup, Priority, static _ => App.UserProfile?.MarkLeagueSeen());
     }
 
     private static int ToNumber(string? text) =>

@@ -113,9 +113,9 @@ public sealed partial class LeagueResetPopUp
     }
 
     /// <summary>His place and what it won; without a prize, what there was to win.</summary>
-    private void ShowReport(int score, List<TournamentRewardData> won, string week)
+    private void ShowReport(int score, List<TournamentRewardData> won, int earlierGold, string week)
     {
-        var (hasFought, hasWon) = (_previousLeguePosition > 0, won.Count > 0);
+        var (hasFought, hasWon) = (_previousLeguePosition > 0, won.Count > 0 || earlierGold > 0);
         var points = Texts.WeekPoints.GetLocalized($"{score:N0}");
         _caption.Text = !hasFought ? Texts.NotFought
             : hasWon ? week
@@ -123,20 +123,23 @@ public sealed partial class LeagueResetPopUp
         // All that there was to win needs the whole width.
         (_place.Active, _place.Word) = (hasWon, points);
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        _prizes.Show(hasWon ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(),
-            static (tile, prize) =>
-        {
-            tile.Picture = prize.Medal?.Sprite ?? Icons.Get("gold");
-            tile.Number.Text = prize.Medal?.Title ?? $"+{prize.HCReward}";
-            tile.Word = prize.FromPosition == prize.ToPosition
-                ? Texts.Place.GetLocalized($"{prize.FromPosition}")
-                : Texts.Places.GetLocalized($"{prize.FromPosition}", $"{prize.ToPosition}");
-        });
+        var prizes = (hasWon ? won.OrderBy(static prize => prize.Medal == null) : App.TournamentRewards.AsEnumerable())
+            .Select(static prize => (prize.Medal?.Sprite, Name: prize.Medal?.Title ?? $"+{prize.HCReward}", Reason: PlacesOf(prize)));
+        if (earlierGold > 0)
+            prizes = prizes.Append((null, $"+{earlierGold}", Texts.EarlierWeeks));
+        _prizes.Show(
+            prizes.ToList(),
+            static (tile, prize) => (tile.Picture, tile.Number.Text, tile.Word) = (prize.Sprite ?? Icons.Get("gold"), prize.Name, prize.Reason));
         var size = hasWon ? new Vector2(350, 134) : new(288, 106);
         foreach (var tile in _prizes.Rows)
             tile.Size = size;
         _prizes.Size = new((_prizes.Count * (size.X + Gap)) - Gap, size.Y);
     }
+
+    private static string PlacesOf(TournamentRewardData prize) =>
+        prize.FromPosition == prize.ToPosition
+            ? Texts.Place.GetLocalized($"{prize.FromPosition}")
+            : Texts.Places.GetLocalized($"{prize.FromPosition}", $"{prize.ToPosition}");
 
     private void Celebrate()
     {

@@ -12,19 +12,22 @@ public sealed partial class LeagueResetPopUp : Window
 
     private int _previousLeguePosition;
 
-    /// <summary>Gold that was won in that week. It is in the account already, and comes into the purse when this closes.</summary>
+    /// <summary>Gold that was won in that week, and before. It is in the account already, and comes into the purse when this closes.</summary>
     private int _diamondsReward;
 
-    /// <summary>An older week than the last one is told as that.</summary>
-    public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false)
+    public static int GoldFor(int place) => App.TournamentRewards.Where(prize => prize.IsFor(place)).Sum(static prize => prize.HCReward);
+
+    /// <summary>An older week than the last one is told as that. Of those before it that he hasn't been told of, he hears what they
+    /// brought.</summary>
+    public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false, int earlierGold = 0)
     {
         _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;
         if (App.UserProfile is not { } profile)
             return;
         ShowLeague(profile.PreviousLeague, profile.League);
         var prizes = previousLeagueScore > 0 ? App.TournamentRewards.Where(prize => prize.IsFor(previousLeaguePos)).ToList() : [];
-        _diamondsReward = prizes.Sum(static prize => prize.HCReward);
-        ShowReport(previousLeagueScore, prizes, isOlder ? Texts.LastWeekFought : Texts.LastWeek);
+        _diamondsReward = earlierGold + prizes.Sum(static prize => prize.HCReward);
+        ShowReport(previousLeagueScore, prizes, earlierGold, isOlder ? Texts.LastWeekFought : Texts.LastWeek);
     }
 
     public override void Show()
