@@ -73,6 +73,12 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) =>
         Ask<FriendlyBattleParty.Parties>(BattleHandler.GetPartiesForClan, Hold.Nothing, ("clanId", clanId));
 
+    /// <summary>Whether somebody of the player's clan has closed the game. In a battle he has it open.</summary>
+    public NetworkCoroutineTask<bool> IsMateAway(UniqueId publicId) =>
+        Ask(
+            BattleHandler.IsMateAway, Hold.Nothing, () => CreateUserIdMessage(("mateId", publicId)),
+            static reply => Member<bool>(reply, "isAway"));
+
     public NetworkCoroutineTask<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
         Tell(BattleHandler.UpdatePartyMap, Hold.Nothing, [("partyId", partyId), .. Map(mapId), ("modeId", modeId)]);
 

@@ -63,6 +63,8 @@ public static class BattleRequests
 
         public static Task<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) => Server.GetPartiesForClan(clanId);
 
+        public static Task<bool> IsMateAway(UniqueId publicId) => Server.IsMateAway(publicId);
+
         [Unused]
         public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);
 

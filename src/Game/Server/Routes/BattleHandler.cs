@@ -11,6 +11,7 @@ public static class BattleHandler
     public const string LeaveParty = "metagame.battleHandler.leaveParty";
     public const string ChangeStateOnParty = "metagame.battleHandler.changeStateOnParty";
     public const string GetPartiesForClan = "metagame.battleHandler.getPartiesForClan";
+    public const string IsMateAway = "metagame.battleHandler.isMateAway";
     public const string UpdatePartyMap = "metagame.battleHandler.updatePartyMap";
     public const string SetSyncBattleParticipation = "metagame.battleHandler.setSyncBattleParticipation";
     public const string JoinSyncBattleLobby = "metagame.battleHandler.joinSyncBattleLobby";

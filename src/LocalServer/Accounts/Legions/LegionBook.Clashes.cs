@@ -204,7 +204,8 @@ public sealed partial class LegionBook
         }
     }
 
-    private bool IsHere(UniqueId publicId) => !IsPerson(publicId) && _file.IdOf(publicId) is { } id && _server.FindClient(id) != null;
+    /// <summary>He has the game open.</summary>
+    internal bool IsHere(UniqueId publicId) => !IsPerson(publicId) && _file.IdOf(publicId) is { } id && _server.FindClient(id) != null;
 
     /// <summary>For the smaller side, somebody who sits at the game if there is one.</summary>
     private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)

@@ -57,6 +57,11 @@ public static class PartyRoutes
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
         server.Parties.Of(RequireClan(player, clanId));
 
+    /// <summary>Of others he learns nothing.</summary>
+    [Route(BattleHandler.IsMateAway)]
+    public static JsonObject IsMateAway(Player player, AccountServer server, UniqueId mateId) =>
+        new() { ["isAway"] = player.Legion?.Find(mateId) != null && !server.Legions.IsHere(mateId) };
+
     [Route(BattleHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
     {

@@ -14,6 +14,7 @@ using Duskroll.Players.Windows;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
@@ -389,6 +390,26 @@ public sealed class BattleChoiceTests : WindowTest
         App.UpdatePlayerClan();
         Await(() => button.Verb == "Create squad");
         Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "Ben has left the legion.");
+    }
+
+    /// <summary>He waits on, since a leader who comes back takes him along; but he knows that he needn't.</summary>
+    [Fact]
+    public void WhoWaitsHearsThatHisLeaderHasClosedTheGame()
+    {
+        var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
+        var ben = SilentClient.Call(Server);
+        ben.SignIn(leader.Id);
+        Manager.StartRoutine(Manager.LevelSelect.GoOnWithSquad(mode.UniqueId, new()
+        {
+            members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
+        }));
+        Await(() => IsTold("As soon as Ben gathers the squad again, you are in it."));
+        ben.End();
+        Await(() => IsTold("Ben isn’t in the game right now. You needn’t wait."));
+        Gather(leader.Id, mode);
+        Await(() => Profile.CurrentParty != null);
+
+        bool IsTold(string words) => Manager.LevelSelect.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == words);
     }
 
     /// <summary>The others see what he has chosen, and what he chooses next.</summary>

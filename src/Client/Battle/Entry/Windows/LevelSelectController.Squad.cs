@@ -18,10 +18,15 @@ public sealed partial class LevelSelectController
     /// <summary>Seconds until a squad is tried again that had no place for him after all.</summary>
     private const float RetryTime = 2;
 
+    /// <summary>Seconds until he looks again whether his leader is still there.</summary>
+    private const float LookTime = 10;
+
     private bool _canAutomaticallyJoin = true;
 
     /// <summary>The squad of the last battle, as long as he wants it back.</summary>
     private FriendlyBattleParty.Party? _former;
+
+    private bool _isAwaitedAway;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
@@ -62,10 +67,11 @@ public sealed partial class LevelSelectController
     {
         if (App.ScreenManager is not { } menus)
             yield break;
-        _former = former;
+        (_former, _isAwaitedAway) = (former, false);
         menus.OpenSquad();
         _levelListWindow.Follow(mode);
         yield return Wait.While(() => Invites.IsAsking);
+        var nextLook = 0d;
         while (_former == former && App.UserProfile is { CurrentParty: null } && menus.Screens.Contains(Screen))
         {
             var leader = FindAwaited();
@@ -85,6 +91,13 @@ public sealed partial class LevelSelectController
             {
                 yield return this.StartTask(InviteParty());
                 break;
+            }
+            else if (Clock.UnscaledTime >= nextLook)
+            {
+                var isAway = App.IsMateAway(leader.publicId);
+                yield return isAway;
+                (_isAwaitedAway, nextLook) = (isAway.Valid, Clock.UnscaledTime + LookTime);
+                Refresh();
             }
             yield return null;
         }
@@ -174,7 +187,7 @@ public sealed partial class LevelSelectController
         var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
         var isAlone = profile.PlayerClan?.Clan == null;
         var awaited = party == null ? FindAwaited()?.name : null;
-        _squad.Show(party, profile, Invites.Parties, awaited);
+        _squad.Show(party, profile, Invites.Parties, awaited, _isAwaitedAway);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
             _levelListWindow.Follow(party.modeId);

@@ -44,9 +44,10 @@ public sealed class SquadPanel : Panel
 
     public SmallButton Leave { get; }
 
-    /// <summary>Shows the squad, or the clan's open ones, and for whom he waits.</summary>
+    /// <summary>Shows the squad, or the clan's open ones, and for whom he waits, who may have closed the game.</summary>
     public void Show(
-        FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others, string? awaited)
+        FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others, string? awaited,
+        bool isAwaitedAway)
     {
         var (isIn, clan) = (party != null, profile.PlayerClan?.Clan);
         _squadSlots.Active = _count.Active = Leave.Active = isIn;
@@ -60,7 +61,8 @@ public sealed class SquadPanel : Panel
         }
         (_title.Text, _note.Text) = clan == null ? (Texts.NoLegion, Texts.NoLegionMore)
             : awaited == null ? (Texts.FightBeside, Texts.FightBesideMore)
-            : (Texts.WaitingFor.GetLocalized(Markup.Escape(awaited)), Texts.WaitingForMore.GetLocalized(Markup.Escape(awaited)));
+            : (Texts.WaitingFor.GetLocalized(Markup.Escape(awaited)),
+                (isAwaitedAway ? Texts.AwaitedIsAway : Texts.WaitingForMore).GetLocalized(Markup.Escape(awaited)));
         _invites.Show(isIn ? [] : others.Take(2).ToList(), static (row, other) => row.SetUp(other));
         _open.Active = _invites.Count > 0;
         _soldiers.Active = !isIn && !_open.Active;
