@@ -156,6 +156,8 @@ internal sealed class SquadWaitPage : WindowPage
         SquadPage.Gather(player);
         var former = player.CurrentParty!;
         (former.members![0].leader, former.members[1].leader, player.CurrentParty) = (false, true, null);
+        // Nobody waits for who isn't in his legion.
+        player.PlayerClan!.Clan!.ownerPublicID = former.members[1].publicId;
         manager.StartRoutine(manager.LevelSelect.GoOnWithSquad(former.modeId, former));
     }
 }
