@@ -19,7 +19,8 @@ public interface IRoomAccounts
     /// <summary>A player has lost his last life in a battle that goes on: there is nothing to come back for.</summary>
     Done Fall(UniqueId userId, UniqueId battleId);
 
-    /// <summary>A player has left a battle that goes on, or his line is broken. What he used there is gone.</summary>
+    /// <summary>A player has left a battle that goes on, his line is broken, or he is back after he had left. What he used there is
+    /// gone.</summary>
     Done Leave(UniqueId userId, UniqueId battleId, UsedStock used);
 
     /// <summary>How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes

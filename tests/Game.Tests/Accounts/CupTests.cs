@@ -99,12 +99,14 @@ public sealed class CupTests : AccountServerTest
         Assert.Equal(before.Wins + 1, Run().Wins);
     }
 
-    /// <summary>He saw how it ended, which its room could not tell yet. It counts when it does, unless a new run has begun.</summary>
+    /// <summary>He saw how it ended, which its room could not tell yet; also after his line broke, or he had left and came back. It counts
+    /// when the room does, unless a new run has begun.</summary>
     [Theory]
-    [InlineData(1, 1, false)]
+    [InlineData(1, 1)]
     [InlineData(1, 1, true)]
-    [InlineData(3, 0, false)]
-    public void ABattleThatHeFoughtToItsEndCountsForItsOwnRun(int losses, int counted, bool wasLineBroken)
+    [InlineData(1, 1, false, true)]
+    [InlineData(3, 0)]
+    public void ABattleThatHeFoughtToItsEndCountsForItsOwnRun(int losses, int counted, params bool[] mayComeBack)
     {
         Enter();
         var late = Report(isWon: true);
@@ -112,8 +114,8 @@ public sealed class CupTests : AccountServerTest
         Change(player =>
         {
             player.BeginBattle(late.BattleId, late.PlayDataId);
-            if (wasLineBroken)
-                player.LeaveBattle(late.BattleId, new([], []) { MayComeBack = true });
+            foreach (var told in mayComeBack)
+                player.LeaveBattle(late.BattleId, new([], []) { MayComeBack = told });
         });
         LeaveContext();
         Assert.NotNull(Server.Matches.TakeSeat(Profile.Id, _mode, default).GetAwaiter().GetResult());

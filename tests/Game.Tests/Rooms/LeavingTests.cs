@@ -58,6 +58,23 @@ public sealed class LeavingTests
         Assert.Equal((kills, kills, kills), (attacker.UserProfile!.Stats.Kills, profile.Stats.Deaths, explosions));
     }
 
+    /// <summary>The accounts would take the battle for lost when its result is late.</summary>
+    [Fact]
+    public void TheAccountsHearThatSomebodyFightsOnAfterAll()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        var id = match.Seats[1].UserId;
+        bob.Do(bob.Manager.Leave);
+        match.StepUntilWorked(() => match.Left.Count == 1);
+        match.Forget(bob);
+        var again = match.Join(1);
+        match.StepUntil(() => again.Tank != null);
+        match.StepUntilWorked(() => match.Left.Count == 2);
+        Assert.Equal([(id, false), (id, true)], match.Left);
+    }
+
     /// <summary>Whoever can't help it keeps the tank as it was, and nobody is paid for it.</summary>
     [Theory]
     [InlineData("stutters", 0)]

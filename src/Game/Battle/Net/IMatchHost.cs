@@ -13,7 +13,8 @@ public interface IMatchHost
     /// <summary>A player has lost the last life that he had in this match.</summary>
     void Fall(MatchSeat seat);
 
-    /// <summary>A player has left, or his line is broken. He may go into another battle with what he hasn't used.</summary>
+    /// <summary>A player has left, or his line is broken. He may go into another battle with what he hasn't used. Who had left is told
+    /// once more when he is back.</summary>
     void Leave(MatchSeat seat, UsedStock used);
 
     /// <summary>Tells how the match ended, once. The players hear of it after the call back.</summary>

@@ -247,6 +247,9 @@ public sealed partial class TankNetworkManager
     private void Give(NetworkConnection connection, Client client)
     {
         Server!.AddPlayer(connection, client.TankController!.Network);
+        // He had left, and fights on after all.
+        if (client.Stay is { HasBegun: true, GoesOn: false })
+            TellUsed(client, mayComeBack: true);
         client.Stay.Begin(Clock.Time);
     }
 

@@ -4,7 +4,7 @@ namespace Duskroll.Battle.Net;
 /// played, in order.</summary>
 public sealed record UsedStock(Dictionary<UniqueId, int> Shells, List<BattleStats.PowerUpCard> Cards)
 {
-    /// <summary>Only his line is broken: he may fight on, and use more.</summary>
+    /// <summary>Only his line is broken, or he is back: he may fight on, and use more.</summary>
     public bool MayComeBack { get; init; }
 
     public static UsedStock Of(BattleStats stats) =>
