@@ -83,7 +83,7 @@ public sealed class LatecomerTests
     public void NobodyLooksFirstHowTheBattleStands(bool wantsTank)
     {
         using var match = new RoomMatch();
-        match.Join(0);
+        var ada = match.Join(0);
         match.StepUntil(() => match.Match.PlayersCount == 1);
         var late = SitDown(match, 1);
         late.LocalClient!.Ready();
@@ -99,7 +99,7 @@ public sealed class LatecomerTests
         match.Step(60);
         Assert.Equal(1, match.Match.PlayersCount);
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
-        match.StepUntilWorked(() => match.Reports.Count > 0);
+        match.StepUntilWorked(() => ada.Manager.Result != null);
         match.Step(60);
         Assert.Equal(!wantsTank, hasSeenEnd);
 
