@@ -2,8 +2,8 @@ using System.Threading;
 
 namespace Duskroll.Engine;
 
-/// <summary>Writes what strangers can cause as often as they like: some lines at once, and after that one now and then, which tells how many
-/// it stands for. For any thread.</summary>
+/// <summary>Writes what strangers can cause as often as they like: some lines at once, and after that one now and then, which tells how
+/// many it stands for. For any thread.</summary>
 public sealed class LogLimit(TimeProvider time, int atOnce = 5, int secondsEach = 60)
 {
     private readonly Lock _lock = new();

@@ -21,7 +21,10 @@ public sealed partial class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeP
         var days = 0.0;
         var parts = Form().Match(text);
         foreach (Capture part in parts.Groups[1].Captures)
-            days += double.Parse(part.ValueSpan[..^1], CultureInfo.InvariantCulture) / part.ValueSpan[^1] switch { 'd' => 1, 'h' => 24, _ => 1440 };
+        {
+            var inADay = part.ValueSpan[^1] switch { 'd' => 1, 'h' => 24, _ => 1440 };
+            days += double.Parse(part.ValueSpan[..^1], CultureInfo.InvariantCulture) / inADay;
+        }
         return parts.Success && days < MostDays
             ? TimeSpan.FromMinutes(Math.Round(days * 1440) * (text[0] == '-' ? -1 : 1))
             : throw new ArgumentException($"'{text}' is no time that the calendar can be ahead: write 3d, 12h, 30m or 2d12h.");

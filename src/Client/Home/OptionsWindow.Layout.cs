@@ -69,7 +69,8 @@ public sealed partial class OptionsWindow
                 },
                 MakeHeading(Texts.Game),
                 new OptionRow(
-                    "full-screen", Texts.FullScreen, Key.F11, _fullScreen = new Toggle { Changed = isOn => Host.Get<Graphics>().FullScreen = isOn })
+                    "full-screen", Texts.FullScreen, Key.F11,
+                    _fullScreen = new Toggle { Changed = isOn => Host.Get<Graphics>().FullScreen = isOn })
                 {
                     Active = !Device.IsPhone,
                 },

@@ -158,7 +158,11 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     public void Dispose()
     {
-        foreach (var part in (ReadOnlySpan<IDisposable>)[_uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake, _outline])
+        ReadOnlySpan<IDisposable> parts =
+        [
+            _uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake, _outline,
+        ];
+        foreach (var part in parts)
             part.Dispose();
     }
 

@@ -6,13 +6,13 @@ public sealed class NetworkServer : NetworkPeer
 {
     private const int MostDamaged = 20;
 
-    /// <summary>A game sends ten messages a second, and a few more while its player presses whatever there is. When its line stood still for
-    /// as long as a line may, fifty come at once. Five times as much is no game's.</summary>
+    /// <summary>A game sends ten messages a second, and a few more while its player presses whatever there is. When its line stood still
+    /// for as long as a line may, fifty come at once. Five times as much is no game's.</summary>
     private const int MostMessagesASecond = 50;
     private const int MostMessagesAtOnce = 250;
 
-    /// <summary>A megabyte, if they are full. A battle makes a few dozen in the seconds after which a silent line counts as lost, and as many
-    /// more for who has just come: who lets so many wait asks for them, and doesn't fetch them.</summary>
+    /// <summary>A megabyte, if they are full. A battle makes a few dozen in the seconds after which a silent line counts as lost, and as
+    /// many more for who has just come: who lets so many wait asks for them, and doesn't fetch them.</summary>
     private const int MostWaiting = 1000;
 
     private readonly Dictionary<uint, NetworkObject> _objects = [];

@@ -77,7 +77,8 @@ public sealed partial class TankData
         public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
             UpgradedAttributes * ChangeOf(pattern) * ChangeOf(decal);
 
-        private static AttributesChange ChangeOf(TankPatternData.Item? pattern, TankDecalData.Item? decal) => ChangeOf(decal) * ChangeOf(pattern);
+        private static AttributesChange ChangeOf(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
+            ChangeOf(decal) * ChangeOf(pattern);
 
         private static AttributesChange ChangeOf(TankCustomsData.Item? custom) => custom?.AttributesChange ?? AttributesChange.One;
     }

@@ -8,7 +8,8 @@ public sealed partial class Activity
 {
     /// <summary>A version of the game that is too old takes no part.</summary>
     public bool IsAccRechargeActivityInTime =>
-        totalRechargeActivity is { } activity && GetVersionInt(Participant?.GameVersion) >= GetVersionInt(activity.version) && IsOn(activity);
+        totalRechargeActivity is { } activity && GetVersionInt(Participant?.GameVersion) >= GetVersionInt(activity.version)
+            && IsOn(activity);
 
     public bool IsAccRechargeActivity => IsAccRechargeActivityInTime && App.UserProfile is { CurrentAccRecharge.isFake: false };
 

@@ -20,7 +20,8 @@ public sealed class Quality : Component
     private const int FramesToMeasure = 240;
     private const float LongestMeasuring = 5;
 
-    /// <summary>No frame counts for more seconds than this: one that waited for the disk, or for the player, doesn't decide alone.</summary>
+    /// <summary>No frame counts for more seconds than this: one that waited for the disk, or for the player, doesn't decide
+    /// alone.</summary>
     private const double LongestPart = 1;
 
     /// <summary>More frames a second than these are no reason for a simpler picture.</summary>

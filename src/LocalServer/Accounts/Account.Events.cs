@@ -54,7 +54,8 @@ public sealed partial class Account
         public XmasEventReward? Waiting { get; set; }
     }
 
-    /// <summary>One gift, by the plan under which he has reached it: when the event is over, the configuration tells of the next one.</summary>
+    /// <summary>One gift, by the plan under which he has reached it: when the event is over, the configuration tells of the next
+    /// one.</summary>
     public sealed class Promise
     {
         /// <summary>The title of the letter that brings it.</summary>

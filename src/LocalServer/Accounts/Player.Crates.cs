@@ -71,7 +71,10 @@ public sealed partial class Player
             hardCurrency = Draw(crate.HardReward),
             energy = Draw(crate.EnergyReward),
             cards = DrawCards(crate.NCards, crate.MinLegendaryCards, crate.MinRareCards),
-            specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = SeasonShop.IsOpen ? [.. crate.Tokens] : [] },
+            specialPrizes = new()
+            {
+                patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = SeasonShop.IsOpen ? [.. crate.Tokens] : [],
+            },
         };
         if (Random.Shared.NextDouble() < crate.ChanceCustoms
             && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)

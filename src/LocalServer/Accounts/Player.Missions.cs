@@ -21,11 +21,12 @@ public sealed partial class Player
         {
             if (Account.Missions is not { } set || EndOf(set) <= Now)
             {
+                var drawn = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && MilitaryOrders.HasTokenSeason));
                 set = new()
                 {
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
-                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && MilitaryOrders.HasTokenSeason)).ToDictionary(
+                    missions = drawn.ToDictionary(
                         mission => mission.UniqueId.ToString(),
                         mission => new DailyMissions.DailyMission
                         {

@@ -24,8 +24,8 @@ public sealed partial class Player
             Account.TimeZoneSince = Now;
     }
 
-    /// <summary>By how much his days begin earlier from now on. After a journey that is a shorter day or a longer one, whichever agrees with
-    /// the time since his last visit. All journeys together bring or cost him no more than one day.</summary>
+    /// <summary>By how much his days begin earlier from now on. After a journey that is a shorter day or a longer one, whichever agrees
+    /// with the time since his last visit. All journeys together bring or cost him no more than one day.</summary>
     private int FindEarlier(int zone, int change)
     {
         var (last, away) = (User.lastLoginDate ?? Now, (Now - (User.lastLoginDate ?? Now)).TotalDays);

@@ -1,7 +1,7 @@
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Who stands in a list, the best first; at equal scores by their ids. It is kept in parts, so that a place among a hundred thousand
-/// is found without going through all who stand before.</summary>
+/// <summary>Who stands in a list, the best first; at equal scores by their ids. It is kept in parts, so that a place among a hundred
+/// thousand is found without going through all who stand before.</summary>
 internal sealed class Ranking
 {
     private const int LargestPart = 1000;

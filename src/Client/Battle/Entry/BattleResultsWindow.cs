@@ -63,8 +63,8 @@ public sealed partial class BattleResultsWindow : Window
         (_isTeams, _mode, _map) = (isTeams, mode, map);
     }
 
-    /// <summary>The battle has just ended, and what its day adds is his from now on: he may read the scores until the next one, or close the
-    /// game over them.</summary>
+    /// <summary>The battle has just ended, and what its day adds is his from now on: he may read the scores until the next one, or close
+    /// the game over them.</summary>
     public void KeepWeekendReward()
     {
         if (App.UserProfile is { } player)

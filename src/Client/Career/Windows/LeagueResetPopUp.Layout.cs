@@ -129,7 +129,8 @@ public sealed partial class LeagueResetPopUp
             prizes = prizes.Append((null, $"+{earlierGold}", Texts.EarlierWeeks));
         _prizes.Show(
             prizes.ToList(),
-            static (tile, prize) => (tile.Picture, tile.Number.Text, tile.Word) = (prize.Sprite ?? Icons.Get("gold"), prize.Name, prize.Reason));
+            static (tile, prize) =>
+                (tile.Picture, tile.Number.Text, tile.Word) = (prize.Sprite ?? Icons.Get("gold"), prize.Name, prize.Reason));
         var size = hasWon ? new Vector2(350, 134) : new(288, 106);
         foreach (var tile in _prizes.Rows)
             tile.Size = size;

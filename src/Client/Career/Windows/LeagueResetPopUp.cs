@@ -12,7 +12,8 @@ public sealed partial class LeagueResetPopUp : Window
 
     private int _previousLeguePosition;
 
-    /// <summary>Gold that was won in that week, and before. It is in the account already, and comes into the purse when this closes.</summary>
+    /// <summary>Gold that was won in that week, and before. It is in the account already, and comes into the purse when this
+    /// closes.</summary>
     private int _diamondsReward;
 
     public static int GoldFor(int place) => App.TournamentRewards.Where(prize => prize.IsFor(place)).Sum(static prize => prize.HCReward);

@@ -44,6 +44,7 @@ public sealed partial class RewardsWindow
         _owned = CountOwned(gift);
         _annexController.Clear();
         foreach (var bundle in gift.Bundles)
-            _annexController.CreatItem(bundle, isWithDescription: gift.IsWithDescription, isToCome: gift != _taken && gift.Owner == App.UserProfile);
+            _annexController.CreatItem(
+                bundle, isWithDescription: gift.IsWithDescription, isToCome: gift != _taken && gift.Owner == App.UserProfile);
     }
 }

@@ -44,7 +44,8 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
     /// <summary>As long as neither runs, that of the next one.</summary>
     public override DateTime? Start =>
         IsThere ? base.Start
-            : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }.Where(static start => start > App.ServerTime).Min();
+            : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }
+                .Where(static start => start > App.ServerTime).Min();
 
     public override string Words => Texts.MoreMoneyWords;
 

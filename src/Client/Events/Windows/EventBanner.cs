@@ -54,7 +54,8 @@ public abstract class EventBanner : Poster, IHomePart
     /// <summary>From its first day to its last, where the player is.</summary>
     protected static string PeriodOf(Metagame.ActivityData? activity)
     {
-        return $"{Write(ServerDate.Parse(activity?.startDate)?.ToWallClock())}-{Write(ServerDate.Parse(activity?.endDate)?.ToLastMoment())}";
+        var (start, end) = (ServerDate.Parse(activity?.startDate)?.ToWallClock(), ServerDate.Parse(activity?.endDate)?.ToLastMoment());
+        return $"{Write(start)}-{Write(end)}";
 
         static string? Write(DateTime? day) => day?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
     }

@@ -77,7 +77,10 @@ public sealed partial class MilitaryOrderWindow
             {
                 Anchor = Anchor.TopRight, Position = new(-80, -160), Size = new(700, 76), Align = Anchor.Right, Wraps = false,
             },
-            _tokens = new Amount(Icons.Get("military-token"), size: 28) { Anchor = Anchor.TopRight, Position = new(-80, -250), Outline = 2 },
+            _tokens = new Amount(Icons.Get("military-token"), size: 28)
+            {
+                Anchor = Anchor.TopRight, Position = new(-80, -250), Outline = 2,
+            },
             new Label(Texts.FreeRow, Look.Title with { Size = 24 })
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -674), Size = new(190, 34), Wraps = false,

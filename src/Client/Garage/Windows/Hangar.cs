@@ -23,7 +23,8 @@ public sealed class Hangar : Component
 
     public Camera Camera { get; } = new()
     {
-        FieldOfView = 30, KeepsWidth = true, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) },
+        FieldOfView = 30, KeepsWidth = true,
+        Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) },
     };
 
     /// <summary>The tank that is shown; the one before it is taken away.</summary>

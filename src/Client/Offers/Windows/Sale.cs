@@ -56,7 +56,8 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank))
                 .Take(MostExamples).ToList();
         return new(
-            Texts.SaleOfTanks, Texts.SaleOfTanksNote, Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
+            Texts.SaleOfTanks, Texts.SaleOfTanksNote,
+            Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsTankDiscountActivity(""),
             Texts.SeeTanks,
             static menus => menus.OpenTanks())

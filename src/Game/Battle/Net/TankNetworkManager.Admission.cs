@@ -90,8 +90,8 @@ public sealed partial class TankNetworkManager
         connection?.Disconnect();
     }
 
-    /// <summary>Who leaves after he was hit has been destroyed by who took most from him. Where a life is all one has, who leaves alive falls
-    /// in any case, and nobody gets his place: when he comes back he watches. Answers whether his wreck stays for now.</summary>
+    /// <summary>Who leaves after he was hit has been destroyed by who took most from him. Where a life is all one has, who leaves alive
+    /// falls in any case, and nobody gets his place: when he comes back he watches. Answers whether his wreck stays for now.</summary>
     private bool LeaveWreck(Client client)
     {
         var (tank, isLastLife) = (client.TankController!, StatsController != null);

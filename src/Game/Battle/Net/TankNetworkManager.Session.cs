@@ -107,7 +107,8 @@ public sealed partial class TankNetworkManager
         }
         RemoveWhoStaysAway();
         // Bots don't fight on by themselves for a result that nobody waits for. For that of a clash two legions do.
-        if (_matchStarted && !ClanWarSyncBattle && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
+        if (_matchStarted && !ClanWarSyncBattle && !Participants.Any(client => client.Connected || IsAwaited(client))
+            && CountAwaited() == 0)
             Utils.FindTypeTag<GameStatus>()?.EndGame(0);
     }
 

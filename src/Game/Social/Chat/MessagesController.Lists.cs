@@ -103,7 +103,8 @@ public sealed partial class MessagesController
 
     /// <summary>The application that this message answers.</summary>
     private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message) =>
-        FindTriggerMessage(list, message.type, message.player?.publicID ?? default, message.requestor?.publicID ?? default, message.timestamp);
+        FindTriggerMessage(
+            list, message.type, message.player?.publicID ?? default, message.requestor?.publicID ?? default, message.timestamp);
 
     private static MessageInfo? FindTriggerMessage(
         MessageList list, ChatMessageType type, UniqueId applicant, UniqueId answeredBy, DateTime time)

@@ -48,7 +48,8 @@ public sealed class Promises(Player player) : PlayerPart(player)
             return;
         }
         Account.Promises.RemoveAll(promise => promise.Event == title && promise.End > Now);
-        Account.Promises.AddRange(open.Select(gift => new Account.Promise { Event = title, Key = gift.Key, End = until, Gift = gift.Gift }));
+        Account.Promises.AddRange(
+            open.Select(gift => new Account.Promise { Event = title, Key = gift.Key, End = until, Gift = gift.Gift }));
     }
 
     /// <summary>What comes back one day finds that he has had this.</summary>

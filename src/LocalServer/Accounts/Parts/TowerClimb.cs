@@ -101,7 +101,8 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
     {
         get
         {
-            if (Account.Tower is not { isInTower: true, level: > 1, totalRewards: { } found } tower || tower.status == FortuneTowerStatus_Death)
+            if (Account.Tower is not { isInTower: true, level: > 1, totalRewards: { } found } tower
+                || tower.status == FortuneTowerStatus_Death)
                 yield break;
             yield return ("found", found);
             if (tower.level == TopFloor && TowerPlan.rewards?.finalRewards is { } prize)

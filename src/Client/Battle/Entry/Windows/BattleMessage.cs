@@ -84,7 +84,8 @@ public sealed class BattleMessage : InfoRow
         {
             for (var i = 0; i < SquadPanel.Places; i++)
                 painter.Panel(
-                    new(Rect.X + (i % InRow * (Side + Gap)), Rect.Top - Side - (i / InRow * (Side + Gap)), Side, Side), _seat, i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);
+                    new(Rect.X + (i % InRow * (Side + Gap)), Rect.Top - Side - (i / InRow * (Side + Gap)), Side, Side), _seat,
+                    i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);
         }
     }
 }

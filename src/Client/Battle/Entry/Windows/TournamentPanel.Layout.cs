@@ -123,7 +123,8 @@ public sealed partial class TournamentPanel
             return;
         _cupWay = Math.Clamp(_cupWay + ((_isCupInMiddle ? 1 : -1) * Clock.UnscaledDelta / CupWay), 0, 1);
         var part = _cupWay * _cupWay * (3 - (2 * _cupWay));
-        (_cup.Position, _cup.Fill) = (Vector2.Lerp(_cupBeside, new(190 - (_plate.Rect.Width / 2), 14), part), 1 - ((1 - FillInMiddle) * part));
+        _cup.Position = Vector2.Lerp(_cupBeside, new(190 - (_plate.Rect.Width / 2), 14), part);
+        _cup.Fill = 1 - ((1 - FillInMiddle) * part);
     }
 
     private Widget MakeRun() => new()
