@@ -39,7 +39,8 @@ public sealed class CommandTests : IDisposable
         Assert.DoesNotContain("goes on", Run("echo It goes on"), StringComparison.Ordinal);
     }
 
-    /// <summary>Also on a release where the package has another name. The game is tried all the same, with the SDK that was found.</summary>
+    /// <summary>Also on a release where the package has another name. The game is tried all the same, with the SDK that was
+    /// found.</summary>
     [Fact]
     public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
         "\n    sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"), StringComparison.Ordinal);

@@ -53,10 +53,12 @@ public sealed partial class PagesTests(WindowThread thread)
     public void TheGalleryHasThePagesThatTheDocsOpen()
     {
         var root = Path.Combine(ContentFolder.Find("")!, "..");
-        var named = Directory.GetFiles(Path.Combine(root, "docs"), "*.md").Append(Path.Combine(root, "README.md")).Append(Path.Combine(root, "content", "README.md"))
+        var named = Directory.GetFiles(Path.Combine(root, "docs"), "*.md")
+            .Append(Path.Combine(root, "README.md")).Append(Path.Combine(root, "content", "README.md"))
             .SelectMany(static file => Opened().Matches(File.ReadAllText(file)).Select(static match => match.Groups[1].Value))
             // What a reader makes himself isn't there yet.
-            .Where(static name => !name.StartsWith("Tip", StringComparison.Ordinal) && name != "cards/second-wind" && !name.Contains("NAME", StringComparison.Ordinal)).ToList();
+            .Where(static name => !name.StartsWith("Tip", StringComparison.Ordinal) && name != "cards/second-wind"
+                && !name.Contains("NAME", StringComparison.Ordinal)).ToList();
         Assert.NotEmpty(named);
         Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
     }

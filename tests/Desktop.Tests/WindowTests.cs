@@ -181,7 +181,8 @@ public sealed class WindowTests(WindowThread thread)
     public void TheSystemGetsBackWhatAFormerSceneHeld() => Run((host, loop) =>
     {
         const long Size = 256 << 20;
-        host.Scenes.Register("Large", scene => scene.Add(new Hoard { Things = [.. Enumerable.Range(0, 4096).Select(_ => new byte[Size / 4096])] }));
+        host.Scenes.Register(
+            "Large", scene => scene.Add(new Hoard { Things = [.. Enumerable.Range(0, 4096).Select(_ => new byte[Size / 4096])] }));
         host.Scenes.Register("Small", _ => { });
         var large = HeldAfter("Large");
         Assert.InRange(HeldAfter("Small"), 0, large - (Size * 3 / 4));

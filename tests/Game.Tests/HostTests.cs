@@ -11,7 +11,8 @@ public sealed class HostTests
     /// <summary>These look for the host only when they aren't told what they need, and there they are.</summary>
     private static readonly string[] _told =
     [
-        "Activity.get_Now", "Activity.get_Participant", "BuyableInfo.ApplyTankTierPriceMultiplier", "Picture.get_Drawing", "RandomGenerator..ctor",
+        "Activity.get_Now", "Activity.get_Participant", "BuyableInfo.ApplyTankTierPriceMultiplier", "Picture.get_Drawing",
+        "RandomGenerator..ctor",
     ];
 
     [Fact]

@@ -42,7 +42,8 @@ public sealed class KeyboardTests : IDisposable
         (faded.Position, faded.Alpha) = (new(0, 200), 0);
         var ground = new Button { Anchor = Anchor.Fill, Margins = new(-100), Clicked = () => _log.Add("ground") };
         seen.Position = new(300, 0);
-        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [ground, seen, parked, faded, new ScrollView { Position = new(-5000, 0), Size = new(400), Content = listed }] });
+        var list = new ScrollView { Position = new(-5000, 0), Size = new(400), Content = listed };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [ground, seen, parked, faded, list] });
         _player.Step(60);
         _player.Press(Key.Enter);
         foreach (var key in new[] { Key.Tab, Key.Tab, Key.Right, Key.Left, Key.Up })

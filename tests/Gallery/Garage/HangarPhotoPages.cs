@@ -178,7 +178,8 @@ internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
-        foreach (var (name, x, z, yaw) in (ReadOnlySpan<(string, float, float, float)>)[("citadel", 2.6f, 0.6f, 208), ("squall", -4.6f, 5.2f, 150)])
+        foreach (var (name, x, z, yaw) in
+            (ReadOnlySpan<(string, float, float, float)>)[("citadel", 2.6f, 0.6f, 208), ("squall", -4.6f, 5.2f, 150)])
         {
             var tank = kit.MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>(name));
             Put(scene, tank.Object, x, z, yaw);

@@ -95,7 +95,8 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2.95f, 4), 56)
+    public sealed class CaptureTheFlag()
+        : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2.95f, 4), 56)
     {
         protected override void Arrange(Scene scene)
         {

@@ -37,7 +37,8 @@ public sealed class PurchasePage : WindowPage
         Store.IBuyable[] sold =
         [
             .. data.Tanks.Select(static tank => tank.CreateItem()), .. data.Patterns.Select(static pattern => pattern.CreateItem()),
-            .. data.Decals.Select(static decal => decal.CreateItem()), .. App.Packs.Where(static pack => pack is not PackDynamicItemData).Select(static pack => pack.CreatePackItem()),
+            .. data.Decals.Select(static decal => decal.CreateItem()),
+            .. App.Packs.Where(static pack => pack is not PackDynamicItemData).Select(static pack => pack.CreatePackItem()),
             .. driven.Parts.Select(part => driven.GetBuyablePartUpgrade(part.Name, part.Part.Count)),
             .. driven.TechTreeInfo.AllNodes.Select(driven.GetBuyableTechTreeUpgrade),
         ];

@@ -21,8 +21,8 @@ public sealed class ClanMissionTests : IDisposable
     public void TheLastLevelCantBeLeftButIsPaid()
     {
         var mission = Mission;
-        (mission.MaxMissionLevel, mission.AProgressEquationCoefficient, mission.BProgressEquationCoefficient, mission.CProgressEquationCoefficient) =
-            (5, 0, 100, 100);
+        (mission.MaxMissionLevel, mission.AProgressEquationCoefficient) = (5, 0);
+        (mission.BProgressEquationCoefficient, mission.CProgressEquationCoefficient) = (100, 100);
         Assert.Equal([0, 0, 1, 4, 5, 5], new[] { 0, 99, 100, 499, 500, 9000 }.Select(mission.GetLevel));
         var last = mission.CreateItem(Tell(9000));
         Assert.Equal(

@@ -130,8 +130,8 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>The next fuel is due while a mission's is on its way: it comes before the mission's, or not at all any more, as the server is
-    /// late or its answer.</summary>
+    /// <summary>The next fuel is due while a mission's is on its way: it comes before the mission's, or not at all any more, as the server
+    /// is late or its answer.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -178,7 +178,8 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
     }
 
-    /// <summary>His game has fetched him after midnight, and hasn't heard of the new day's missions yet: yesterday's still stand there.</summary>
+    /// <summary>His game has fetched him after midnight, and hasn't heard of the new day's missions yet: yesterday's still stand
+    /// there.</summary>
     [Fact]
     public void WhatCameWithTheNewDaysProfileIsntAddedOnceMore()
     {

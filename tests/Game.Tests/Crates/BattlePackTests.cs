@@ -36,14 +36,16 @@ public sealed class BattlePackTests : WindowTest
         Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
     }
 
-    /// <summary>It runs out while he is asked whether he wants to pay: the crate that fell already goes, and he is back where he was.</summary>
+    /// <summary>It runs out while he is asked whether he wants to pay: the crate that fell already goes, and he is back where he
+    /// was.</summary>
     [Fact]
     public void ACrateThatCannotBeOpenedLetsHimGo()
     {
         Host.Put<Store.IClerk>(new StoreClerk());
         var kind = Data.BattlePacks[0];
         Fill(kind.Points);
-        BattlePackManager.Instance!.Adopt(new() { level = 1, pointsAccumulated = kind.Points, fullAt = App.ServerTime.AddSeconds(60 - kind.ExpirationTime) });
+        BattlePackManager.Instance!.Adopt(
+            new() { level = 1, pointsAccumulated = kind.Points, fullAt = App.ServerTime.AddSeconds(60 - kind.ExpirationTime) });
         var (window, view) = (Open<BattlePackWindow>(), Manager.Take<ChestOpeningView>());
         var hasFallen = false;
         view.EventOnOpenTransitionStarted += _ => hasFallen = true;

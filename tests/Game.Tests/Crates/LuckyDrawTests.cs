@@ -55,7 +55,8 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal(isThere, new LuckyDrawButton().IsThere);
     }
 
-    /// <summary>A newer version of the game may have a wheel of its own. The account draws from the one that the player's game shows.</summary>
+    /// <summary>A newer version of the game may have a wheel of its own. The account draws from the one that the player's game
+    /// shows.</summary>
     [Fact]
     public void WhatIsDrawnStandsOnTheWheelOfHisVersion()
     {

@@ -51,18 +51,23 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal(default, pig.Position);
     }
 
-    /// <summary>The payment may be told when the bank has long run out: he has what he was sold, and keeps what he has saved since.</summary>
+    /// <summary>The payment may be told when the bank has long run out: he has what he was sold, and keeps what he has saved
+    /// since.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 3)]
     public void WhatWasSoldIsPaidHoweverLate(int days, int left)
     {
-        Change(player => (player.User.totalBattles, player.Account.PiggyBank) = (50, new() { bankLoad = 400, expiringDate = player.Now.AddDays(1) }));
+        Change(player => (player.User.totalBattles, player.Account.PiggyBank) =
+            (50, new() { bankLoad = 400, expiringDate = player.Now.AddDays(1) }));
         Assert.True(Result(Client.Acknowledge(new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = 400 })));
         Time.Offset += TimeSpan.FromDays(days) + TimeSpan.FromMinutes(11);
         var gold = Change(static player => player.Account.PiggyBank.bankLoad += 3).hardCurrency;
-        Change(static player => player.BuyForMoney(Data.Packs.First(static pack => pack.Name == "Piggy Bank").BaseStoreInfo.IapId!.ToString(), "late"));
-        Change(player => Assert.Equal((gold + 400, left, 1), (player.User.hardCurrency, player.Account.PiggyBank.bankLoad, player.Account.PiggyBank.expiredBanksCount)));
+        Change(static player =>
+            player.BuyForMoney(Data.Packs.First(static pack => pack.Name == "Piggy Bank").BaseStoreInfo.IapId!.ToString(), "late"));
+        Change(player => Assert.Equal(
+            (gold + 400, left, 1),
+            (player.User.hardCurrency, player.Account.PiggyBank.bankLoad, player.Account.PiggyBank.expiredBanksCount)));
     }
 
     /// <summary>A new bank and a full one are news until he has looked. A full one is emptied when its time is over, which its tile

@@ -136,8 +136,8 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
     }
 
-    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows, once. It is the
-    /// battle's week that counts, when the next one has begun before he is home.</summary>
+    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows, once. It is
+    /// the battle's week that counts, when the next one has begun before he is home.</summary>
     [Theory]
     [InlineData("2026-01-10", 0)]
     [InlineData("2026-01-17", 0)]
@@ -244,7 +244,8 @@ public sealed class RewardWindowTests : WindowTest
     {
         var (silver, view) = (Profile.SoftCurrency, Manager.Take<ChestOpeningView>());
         var window = Manager.Take<RewardsWindow>();
-        window.ShowTwice(new() { hardCurrency = 5 }, new() { softCurrency = 28 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
+        window.ShowTwice(
+            new() { hardCurrency = 5 }, new() { softCurrency = 28 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
         window.Append();
         Frames(30, 0.02);
         Press("Collect");

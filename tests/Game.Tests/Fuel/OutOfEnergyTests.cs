@@ -40,7 +40,8 @@ public sealed class OutOfEnergyTests : WindowTest
         Profile.Energy = 0;
         OutOfEnergy.Open(cost: 1);
         Frames(30, 0.02);
-        Assert.Equal(2, Profile.ConsumableInventory.Count(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy));
+        Assert.Equal(
+            2, Profile.ConsumableInventory.Count(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy));
         Assert.Contains(Manager.Take<OutOfEnergy>().GetAllBelow<Label>(), static label => label.Text == "You have one");
     }
 

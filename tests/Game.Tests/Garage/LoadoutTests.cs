@@ -137,7 +137,8 @@ public sealed class LoadoutTests : WindowTest
         Change(player =>
         {
             player.Inventory.Clear();
-            decals.ForEach(decal => player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = decal.UniqueId, expiresAt = player.Now.AddDays(9) }));
+            decals.ForEach(decal =>
+                player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = decal.UniqueId, expiresAt = player.Now.AddDays(9) }));
         });
         Fetch();
         Profile.EquippedDecal = null;
@@ -169,7 +170,8 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal((false, "In use"), (window.GetBelow<MainButton>()!.Interactable, window.GetBelow<MainButton>()!.Verb));
     }
 
-    /// <summary>The guide says from which level on there is paint. What was won before waits until then, and nothing calls for him.</summary>
+    /// <summary>The guide says from which level on there is paint. What was won before waits until then, and nothing calls for
+    /// him.</summary>
     [Fact]
     public void PaintWaitsForItsLevel()
     {
@@ -223,7 +225,11 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("", TagInBattle());
         App.ActivityData.discountActivity =
         [
-            new() { category = "Ammo", enable = true, startDate = "2000-01-01 00:00:00", endDate = $"{App.ServerTime.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.8f },
+            new()
+            {
+                category = "Ammo", enable = true, discount = 0.8f,
+                startDate = "2000-01-01 00:00:00", endDate = $"{App.ServerTime.AddMinutes(5):yyyy-MM-dd HH:mm:ss}",
+            },
         ];
         Profile.ActivityLogs =
             new() { activityLogs = new() { ["ammoDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
@@ -234,7 +240,8 @@ public sealed class LoadoutTests : WindowTest
         Frames(3);
         Assert.Empty(Tags());
 
-        IEnumerable<string> Tags() => Manager.Inventory.GetAllBelow<Ribbon>().Where(static tag => tag.ActiveInScene).Select(static tag => tag.Text);
+        IEnumerable<string> Tags() =>
+            Manager.Inventory.GetAllBelow<Ribbon>().Where(static tag => tag.ActiveInScene).Select(static tag => tag.Text);
 
         // The same shells, as they are sold between two lives.
         static string TagInBattle()

@@ -140,7 +140,8 @@ public sealed class HomeTests : WindowTest
         foreach (var waiting in Manager.GetWindows().Keys.ToList())
             Manager.Dequeue(waiting.Window);
         Profile.Touch();
-        Window[] free = [Manager.Take<Duskroll.Events.Tower.Windows.MineCleanWindow>(), Manager.Take<Duskroll.Crates.Draw.Windows.LuckyDrawPopUp>()];
+        Window[] free =
+            [Manager.Take<Duskroll.Events.Tower.Windows.MineCleanWindow>(), Manager.Take<Duskroll.Crates.Draw.Windows.LuckyDrawPopUp>()];
         foreach (var window in free)
         {
             FramesUntil(() => Manager.IsOnTop(window));
@@ -195,7 +196,8 @@ public sealed class HomeTests : WindowTest
         BeginSale();
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
-        var banners = Home.Object.GetBelow<RightSideHomeWindow>()!.GetAllBelow<Poster>().Where(static banner => banner.ActiveInScene).ToList();
+        var banners =
+            Home.Object.GetBelow<RightSideHomeWindow>()!.GetAllBelow<Poster>().Where(static banner => banner.ActiveInScene).ToList();
         Assert.InRange(banners.Count, 2, 99);
         var focus = Host.Get<Focus>();
         for (var i = 0; focus.Control is not Poster; i++)
@@ -263,7 +265,8 @@ public sealed class HomeTests : WindowTest
         [
             new()
             {
-                id = UniqueId.Generate(), startDate = player.Now, endDate = player.Now.AddDays(1), discounts = own.discounts, alerts = own.alerts,
+                id = UniqueId.Generate(), startDate = player.Now, endDate = player.Now.AddDays(1),
+                discounts = own.discounts, alerts = own.alerts,
             },
         ]);
         Fetch();
@@ -439,8 +442,11 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(0, Told());
         for (var count = 1; count < 3; count++)
         {
-            Profile.ConsumableInventory.Add(
-                new() { id = UniqueId.Generate(), itemId = GameData.Current.UnlimitedEnergyPacks[0].UniqueId, expiresAt = App.ServerTime.AddDays(9) });
+            Profile.ConsumableInventory.Add(new()
+            {
+                id = UniqueId.Generate(), itemId = GameData.Current.UnlimitedEnergyPacks[0].UniqueId,
+                expiresAt = App.ServerTime.AddDays(9),
+            });
             Frames(3);
             Assert.Equal(count, Told());
             Press(loadout);

@@ -185,7 +185,9 @@ public sealed class OfferWindowTests : WindowTest
         LocalizationManager.SetPreferredLanguage("ru");
         var window = Manager.Take<VipAfterBattleWindow>();
         FramesUntil(() => window.ActiveInScene);
-        var place = Assert.Single(window.GetAllBelow<Label>(), static label => label.Text.Contains("Harvest Ridge") || label.Text.Contains("Old Harbour"));
+        var place = Assert.Single(
+            window.GetAllBelow<Label>(),
+            static label => label.Text.Contains("Harvest Ridge") || label.Text.Contains("Old Harbour"));
         Assert.Contains("Old Harbour", place.Text);
         Assert.Contains(modes[1].Title, place.Text);
     }
@@ -337,7 +339,8 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal([usual, more], PackContents.Of(pack).Select(static content => content.Amount));
     }
 
-    /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can follow.</summary>
+    /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can
+    /// follow.</summary>
     [Fact]
     public void AnOverhaulLeavesTheWorkshopFree()
     {

@@ -32,8 +32,8 @@ public sealed class ProfileTests : WindowTest
     public void RightsFollowFromBothLevels(int own, int theirs, string allowed)
     {
         var rules = App.Clan;
-        (rules.MinLevelToRemoveMember, rules.MinLevelOffsetToRemoveMember, rules.MinLevelOffsetToPromoteMember, rules.MinLevelOffsetToDemoteMember) =
-            (1, 2, 2, 1);
+        (rules.MinLevelToRemoveMember, rules.MinLevelOffsetToRemoveMember) = (1, 2);
+        (rules.MinLevelOffsetToPromoteMember, rules.MinLevelOffsetToDemoteMember) = (2, 1);
         var other = new Profile(App.UserProfileData, UniqueId.Generate()) { PlayerLevel = GameData.Current.PlayerLevels[20] };
         var legion = new PlayerClanData.PlayerClan
         {

@@ -51,7 +51,8 @@ public sealed class CardRoomTests
                 (App.UserProfile!.Inventory.GetAmount(
                     ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
 
-        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer, without which a button would wait.
+        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer, without which
+        // a button would wait.
         ada.Do(deck.Cards[1].PowerUpRequested);
         foreach (var slot in (short[])[1, 0, 9, -1])
             ada.Do(
@@ -80,7 +81,8 @@ public sealed class CardRoomTests
     {
         var card = Card("Airstrike").UniqueId;
         using var match = new RoomMatch(
-            "Clan Clash at Harvest Ridge", change: account => (account.battleDeck, account.cardCollection) = ([card, null, null], new() { [card] = 1 }));
+            "Clan Clash at Harvest Ridge",
+            change: account => (account.battleDeck, account.cardCollection) = ([card, null, null], new() { [card] = 1 }));
         var ada = match.Join(0);
         match.StepUntil(() => ada.Tank != null);
         Assert.Equal(0, Play());

@@ -45,7 +45,8 @@ public sealed class LatecomerTests
         match.StepUntil(() => match.Match is { Count: 8, StatsController.IsFilling: false });
         match.StopBots();
         var first = Tanks().First(tank => match.Match.SpawnedOnServer[tank.UserId].Seat == match.Seats[0]);
-        var (mates, enemy) = (Tanks().Where(tank => tank.Team == first.Team && tank != first).ToList(), Tanks().First(tank => tank.Team != first.Team));
+        var (mates, enemy) =
+            (Tanks().Where(tank => tank.Team == first.Team && tank != first).ToList(), Tanks().First(tank => tank.Team != first.Team));
         foreach (var mate in mates.Skip(isOneLeft ? 1 : 0))
             mate.InflictDamage(mate.Energy, enemy, null);
         var lives = Tanks().Count(static tank => tank.IsAlive);

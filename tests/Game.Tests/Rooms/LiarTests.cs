@@ -80,7 +80,8 @@ public sealed class LiarTests : IDisposable
             {
                 for (var i = 0; i < 20; i++)
                     line.Send(
-                        BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(0, InGameChatController.InGameChatMessageType.High));
+                        BattleMessages.ChatFromPlayer,
+                        new InGameChatController.InGameChatMessage(0, InGameChatController.InGameChatMessageType.High));
             },
             // Bots greet back now and then.
             static test => test._said.Count is > 0 and <= 30),
@@ -129,7 +130,8 @@ public sealed class LiarTests : IDisposable
             static test => test._match.Match.Server!.Connections.Count < 20),
         ["sends more than one message may hold"] = (
             static (_, line, _) => line.Send(BattleMessages.UserInputs, new TooMany()),
-            static test => test._match.Logged.Count(static text => text.Contains("in one message", StringComparison.Ordinal)) is > 0 and < 10),
+            static test =>
+                test._match.Logged.Count(static text => text.Contains("in one message", StringComparison.Ordinal)) is > 0 and < 10),
         ["says what nobody knows, and comes again"] = (
             static (test, line, step) =>
             {
@@ -257,7 +259,8 @@ public sealed class LiarTests : IDisposable
             if (first < 60)
                 line.Send(
                     BattleMessages.UserInputs,
-                    Inputs([.. Enumerable.Range(first, inputsInMessage).Select(tick => new UserInput { Tick = tick, Direction = Vector2.UnitY })]));
+                    Inputs([.. Enumerable.Range(first, inputsInMessage)
+                        .Select(tick => new UserInput { Tick = tick, Direction = Vector2.UnitY })]));
         }
     }
 

@@ -32,7 +32,8 @@ public sealed class OneLifeTests
         {
             match.Step();
             match.StopBots();
-            var tanks = match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!).ToList();
+            var tanks = match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid)
+                .Select(static client => client.TankController!).ToList();
             var isFull = !match.Match.StatsController!.IsFilling;
             Assert.True(tanks.Count <= 8 && (!isFull || tanks.Count == 8), $"There are {tanks.Count} lives");
             if (isFull && play == NoWayBack)

@@ -28,7 +28,8 @@ public sealed class WatchedBattleTests
         var post = new Post();
         ada.Do(() => ada.Host.Scenes.Current.Add(new MapEventTrigger
         {
-            Events = [post], Object = { Position = seen.Object.Position + (10 * seen.Object.Forward) }, Components = { new BoxCollider { Size = Vector3.One }, post },
+            Events = [post], Object = { Position = seen.Object.Position + (10 * seen.Object.Forward) },
+            Components = { new BoxCollider { Size = Vector3.One }, post },
         }));
         Assert.False(Labours());
         Drive(60);
@@ -64,7 +65,13 @@ public sealed class WatchedBattleTests
         {
             using var host = new Host(new ManualTime());
             account.activeTankId = host.Get<GameData>().Tanks[0].UniqueId;
-            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = 5, turret = 5, chassis = 5, track = 5, engine = 5 } }];
+            account.duroz =
+            [
+                new()
+                {
+                    tankId = account.activeTankId, partsLevels = new() { muzzle = 5, turret = 5, chassis = 5, track = 5, engine = 5 },
+                },
+            ];
         });
         var ada = Join(match, 0);
         match.StepUntil(() => ada.Tank != null);
@@ -113,7 +120,8 @@ public sealed class WatchedBattleTests
             Assert.All(zones, zone => Assert.Equal(zone.Caster!.Team == ada.Tank!.Team, zone.IsFriendly));
             Assert.Equal([false, true], hud.MinimapIcons.TakeLast(2).Select(static icon => icon.Team).Order());
             var lines = hud.GetAllBelow<TextFeed>().SelectMany(static feed => feed.Lines).Where(static line => line.InUse).ToList();
-            var told = ada.Manager.SpawnedOnClient.Select(tank => (tank.Team, Line: lines.Find(line => line.Text.Contains(tank.UserProfile!.Nickname))?.Text))
+            var told = ada.Manager.SpawnedOnClient
+                .Select(tank => (tank.Team, Line: lines.Find(line => line.Text.Contains(tank.UserProfile!.Nickname))?.Text))
                 .Where(static tank => tank.Line != null).ToList();
             Assert.NotEmpty(told);
             Assert.All(told, tank => Assert.Contains(tank.Team == ada.Tank!.Team ? TeamsColor.AlliesHex : TeamsColor.EnemysHex, tank.Line));

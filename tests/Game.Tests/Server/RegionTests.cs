@@ -45,7 +45,8 @@ public sealed class RegionTests : ServerTest
         Offer("europe 50, asia 300, america 200");
         Choose();
         var window = new RegionSelectWindow();
-        foreach (var (pick, next) in (ReadOnlySpan<(string, string)>)[("asia", "europe"), ("america", "europe"), ("asia", "europe"), ("asia", "asia")])
+        foreach (var (pick, next) in
+            (ReadOnlySpan<(string, string)>)[("asia", "europe"), ("america", "europe"), ("asia", "europe"), ("asia", "asia")])
         {
             window.Selected(App.AvailableRegions.Find(region => region.Region == pick)!);
             Assert.Equal(pick, App.ServerRegion!.Region);

@@ -101,7 +101,9 @@ public sealed class RequestTests : ServerTest
         Assert.False(Result(Client.SetPellix("")));
         Assert.Contains(Logged, static line => line.Contains("is refused") && line.Contains("accessToken"));
         Client.Disconnect();
-        foreach (var link in (Func<string, string, object>[])[Client.LinkFacebookAccount, Client.LinkAppleAccount, Client.LinkGameCenterAccount, Client.LinkGooglePlayAccount])
+        Func<string, string, object>[] links =
+            [Client.LinkFacebookAccount, Client.LinkAppleAccount, Client.LinkGameCenterAccount, Client.LinkGooglePlayAccount];
+        foreach (var link in links)
             link("Ann", LinkToken);
         Assert.Equal(4, Reports.Count(static report => report.StartsWith("AttemptRequest") && report.Contains("Ann")));
         string[] secrets = [Token, LinkToken, App.UserProfile!.Id.ToString()];

@@ -82,7 +82,9 @@ public sealed class AccountsAwayTests : OnlineRunTest
         var placement = GameData.Current.AdsPlacements.First().UniqueId;
         BattleRequests.SecondCount? left = null;
         Assert.Equal(battles, PlayAnew(
-            Id, () => App.OwedCount = new() { placement = placement, battle = UniqueId.Generate(), score = 1 }, () => left = App.OwedCount));
+            Id,
+            () => App.OwedCount = new() { placement = placement, battle = UniqueId.Generate(), score = 1 },
+            () => left = App.OwedCount));
         Assert.Null(left);
     }
 

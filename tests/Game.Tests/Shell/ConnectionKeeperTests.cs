@@ -312,7 +312,8 @@ public sealed class ConnectionKeeperTests : ServerTest
     [Fact]
     public void ABattleThatEndsDuringASignInBeginsNoSecondOne()
     {
-        var (isTold, sound, answer) = (false, Answers[UserHandler.CreateUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
+        var (isTold, sound, answer) =
+            (false, Answers[UserHandler.CreateUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
         Answers[UserHandler.CreateUser] = _ => new(answer.Task);
         Client.EventPushReceived += (_, _) => isTold = true;
         App.ResyncServer();

@@ -168,6 +168,7 @@ public sealed class OrdersOverFramesTests : RunTest
         {
         }
 
-        public void Ask(string thing, LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered) => Answered = answered;
+        public void Ask(string thing, LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered) =>
+            Answered = answered;
     }
 }

@@ -439,7 +439,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(greatest, Shown()[^1]);
 
         List<string> Shown() =>
-            [.. window.GetAllBelow<StoreListItem>().Where(static card => card.ActiveInScene).Select(static card => card.Item.OriginalTitle)];
+            [.. window.GetAllBelow<StoreListItem>().Where(static card => card.ActiveInScene)
+                .Select(static card => card.Item.OriginalTitle)];
     }
 
     /// <summary>The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.</summary>
@@ -535,7 +536,8 @@ public sealed class StoreWindowTests : WindowTest
     public void TheVipTabTellsWhatComesWithVip()
     {
         App.InjectMetagame(Server.Configuration.Values);
-        Change(static player => (player.User.vipEndingDate, player.User.totalBattles, player.User.levelId) = (null, 0, player.Data.PlayerLevels[0].UniqueId));
+        Change(static player => (player.User.vipEndingDate, player.User.totalBattles, player.User.levelId) =
+            (null, 0, player.Data.PlayerLevels[0].UniqueId));
         Fetch();
         var window = Open<StoreWindow>();
         window.ShowSubscriptions();
@@ -557,7 +559,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(Says(terms, "1 × Gold Crate"));
     }
 
-    /// <summary>Whoever makes up a new kind of content, and forgets to say what it brings, sells nothing instead of taking money for it.</summary>
+    /// <summary>Whoever makes up a new kind of content, and forgets to say what it brings, sells nothing instead of taking money for
+    /// it.</summary>
     [Fact]
     public void NobodyPaysForWhatNobodyKnows()
     {

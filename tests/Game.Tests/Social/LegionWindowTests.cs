@@ -127,7 +127,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.True(Own!.Members.Count > 1);
         Server.Use(UniqueId.Generate(), player =>
         {
-            (player.User.name, player.User.levelId, player.User.rankId) = ("Marta", Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
+            (player.User.name, player.User.levelId, player.User.rankId) =
+                ("Marta", Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
             Server.Legions.Apply(player, id);
             return true;
         }).AsTask().GetAwaiter().GetResult();

@@ -90,7 +90,8 @@ public sealed class MailTests : WindowTest
         {
             player.Letters.Insert(0, new()
             {
-                emailId = UniqueId.Generate(), title = "A tank", startTime = player.Now, annex = new() { duroz = [tank.UniqueId], hardCurrency = 5 },
+                emailId = UniqueId.Generate(), title = "A tank", startTime = player.Now,
+                annex = new() { duroz = [tank.UniqueId], hardCurrency = 5 },
             });
             player.AddTank(tank.UniqueId);
         });

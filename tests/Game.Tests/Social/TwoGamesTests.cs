@@ -86,7 +86,8 @@ public sealed class TwoGamesTests : OnlineRunTest
 
     private static MainButton ToBattle => App.ScreenManager!.LevelSelect.GetAllBelow<MainButton>()[^1];
 
-    private static bool IsAtLegion => App.ScreenManager!.Take<LocalUserProfileWindow>() is { CurrentWindow: LocalUserProfileWindows.Legion } hub
+    private static bool IsAtLegion =>
+        App.ScreenManager!.Take<LocalUserProfileWindow>() is { CurrentWindow: LocalUserProfileWindows.Legion } hub
         && App.ScreenManager!.IsOnTop(hub);
 
     private static void In(Host game, Action what)

@@ -138,7 +138,8 @@ public sealed class AnalyticsTests : RunTest
         List<string> heard = [];
         Module.Instance!.Loggers.Add(new Logger(heard.Add));
         AnalyticsEventX.Init(App.UserProfile!.Id);
-        Analytics.ItemPurchased(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem(), Store.Currency.Iap, false, "Canceled");
+        Analytics.ItemPurchased(
+            App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem(), Store.Currency.Iap, false, "Canceled");
         Analytics.BuyOpenChest(App.Chests[0], 60, 5, successful: false, hasAnyUnlocking: true);
         Assert.Contains(heard, static line => line.StartsWith("BuyOpenChest", StringComparison.Ordinal));
         Assert.DoesNotContain(heard, static line => line.Contains("converted=True") || line.Contains("CurrencyVar"));

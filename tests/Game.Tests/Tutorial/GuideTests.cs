@@ -122,7 +122,9 @@ public sealed class GuideTests : AccountServerTest
         var window = Menus.Take<UpgradeListWindow>();
         window.ShowPart(dearest.Key);
         Menus.OpenUpgrades();
-        for (var presses = 0; presses < 20 && Profile.Orders.Count == 0 && Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() == 0; presses++)
+        for (var presses = 0;
+            presses < 20 && Profile.Orders.Count == 0 && Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() == 0;
+            presses++)
             Press();
         Assert.True(Profile.Orders.Count + Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
     }

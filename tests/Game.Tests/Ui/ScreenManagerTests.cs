@@ -275,8 +275,8 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.EnqueueWindow(window, WindowPriority.Medium);
         while (!Manager.IsOnTop(window))
             _menus.Player.Step();
-        var (offer, gift) = (window.GetAllBelow<Button>().First(static button => button.Text == "120 gold"), window.GetAllBelow<Button>().First(
-            static button => button.Text == "Collect"));
+        var offer = window.GetAllBelow<Button>().First(static button => button.Text == "120 gold");
+        var gift = window.GetAllBelow<Button>().First(static button => button.Text == "Collect");
         _menus.Player.Step(38, 0.02);
         Assert.True(offer.IsDim && !gift.IsDim);
         _menus.Player.Click(offer.Placement.GetBounds().Centre);

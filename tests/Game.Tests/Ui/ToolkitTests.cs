@@ -201,7 +201,9 @@ public sealed class ToolkitTests : IDisposable
         var (picture, amount) = (tile.GetBelow<Image>()!, tile.GetAllBelow<Label>().Find(static label => label.Text == "250"));
         Assert.NotNull(amount);
         Rect[] parts = [.. new Widget[] { tile.GetBelow<Panel>()!, amount, picture }.Select(static part => part.Placement.GetBounds())];
-        Assert.True(parts[0].Top <= parts[1].Y + 0.5f && parts[1].Top <= parts[2].Y + 0.5f && parts[2].Height >= 0.25f * height, string.Join(' ', parts));
+        Assert.True(
+            parts[0].Top <= parts[1].Y + 0.5f && parts[1].Top <= parts[2].Y + 0.5f && parts[2].Height >= 0.25f * height,
+            string.Join(' ', parts));
     }
 
     private static IEnumerator? Count(ref int runs, IEnumerator? operation)

@@ -44,7 +44,8 @@ public sealed class WindowShapeTests : WindowTest
     {
         var tanks = Open<TankListWindow>();
         Resize(Width, 1440);
-        var (strip, buy) = (Round(tanks.GetAllBelow<ChoiceStrip<TankItemList>>().Single()), Round(tanks.GetAllBelow<MainButton>().Single()));
+        var (strip, buy) =
+            (Round(tanks.GetAllBelow<ChoiceStrip<TankItemList>>().Single()), Round(tanks.GetAllBelow<MainButton>().Single()));
         Assert.Equal(0, strip.X);
         Assert.InRange(buy.X - strip.Right, 0, 60);
     }
@@ -96,9 +97,11 @@ public sealed class WindowShapeTests : WindowTest
         var christmas = Open<XmasEventWindow>();
         Resize(Width, 1440);
         Assert.Equal(
-            Round(week.GetAllBelow<PriceButton>().Last().GetAbove<Panel>()!).Right, Round(week.GetAllBelow<SevenDayBigPackItem>().First()).Right);
+            Round(week.GetAllBelow<PriceButton>().Last().GetAbove<Panel>()!).Right,
+            Round(week.GetAllBelow<SevenDayBigPackItem>().First()).Right);
         Assert.InRange(
-            Round(christmas.GetAllBelow<MainButton>().Single()).Right - Round(christmas.GetAllBelow<XmasEventCell>().ElementAt(6)).Right, 0, 30);
+            Round(christmas.GetAllBelow<MainButton>().Single()).Right - Round(christmas.GetAllBelow<XmasEventCell>().ElementAt(6)).Right,
+            0, 30);
     }
 
     private static Rect Round(Widget widget)

@@ -34,8 +34,9 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void EveryCardEnds()
     {
+        var effects = Player.Effects;
         var plain =
-            (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV);
+            (Player.CurrentAttributes, effects.ArmorModifier.Current, effects.MovementModifier.Current, effects.EMP, effects.UAV);
         var parts = Player.TankBody.Children.Count;
         foreach (var card in GameData.Current.Cards.Where(card => card.ToSpawn!.Make().Get<PowerUpControllerBase>() != null))
         {
@@ -53,7 +54,8 @@ public sealed class CardTests : IDisposable
                 _match.Step(21 * 30);
             Assert.Equal(
                 (card.Name, plain),
-                (card.Name, (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV)));
+                (card.Name,
+                    (Player.CurrentAttributes, effects.ArmorModifier.Current, effects.MovementModifier.Current, effects.EMP, effects.UAV)));
             Assert.False(Player.Effects.IsCloaked);
             _match.StepUntil(() => Player.TankBody.Children.Count == parts, seconds: 5);
         }

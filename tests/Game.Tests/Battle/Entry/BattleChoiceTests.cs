@@ -98,7 +98,8 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         Assert.Equal(told, Manager.LevelSelect.GetAllBelow<Label>()
-            .Where(static label => label.ActiveInScene && label.Text.Contains("unlock")).SelectMany(static label => label.Text.Split('\n')).Order());
+            .Where(static label => label.ActiveInScene && label.Text.Contains("unlock"))
+            .SelectMany(static label => label.Text.Split('\n')).Order());
     }
 
     /// <summary>Where he chooses he sees what the day's missions ask for, until it is done.</summary>
@@ -166,7 +167,8 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenTournaments();
         End(wins);
         Frames(10, 0.02);
-        Assert.Equal(words, Manager.LevelSelect.GetAllBelow<TournamentItem>().First(static item => item.Data == Cup).GetAllBelow<Label>().Last().Text);
+        var cup = Manager.LevelSelect.GetAllBelow<TournamentItem>().First(static item => item.Data == Cup);
+        Assert.Equal(words, cup.GetAllBelow<Label>().Last().Text);
     }
 
     /// <summary>Coming home brings a new profile, which may take the place of the one that the runs were fetched for.</summary>
@@ -416,7 +418,8 @@ public sealed class BattleChoiceTests : WindowTest
     [Fact]
     public void OnlyTheLeaderChoosesForHisSquad()
     {
-        var (first, next) = (Data.Modes.First(static mode => mode.Name == "Capture the Flag"), Data.Modes.First(static mode => mode.Name == "Conquest"));
+        var (first, next) =
+            (Data.Modes.First(static mode => mode.Name == "Capture the Flag"), Data.Modes.First(static mode => mode.Name == "Conquest"));
         var leader = JoinLegionOf("Ben")[0];
         Gather(leader.Id, first);
         Await(() => Manager.BattleInvites.Parties.Count == 1);
@@ -425,7 +428,8 @@ public sealed class BattleChoiceTests : WindowTest
         Frames(30, 0.02);
         Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.ActiveInScene && item.Title == next.Title));
         Settle();
-        Assert.Equal((first.UniqueId, first.UniqueId), (Chosen(), Server.Parties.Of(Server.Legions.Of(Profile.PublicId)!).parties!.Single().modeId));
+        Assert.Equal(
+            (first.UniqueId, first.UniqueId), (Chosen(), Server.Parties.Of(Server.Legions.Of(Profile.PublicId)!).parties!.Single().modeId));
         Press("OK");
         Use(leader.Id, mate => Server.Parties.Choose(mate, Profile.CurrentParty!.party, next, default));
         Await(() => Chosen() == next.UniqueId);

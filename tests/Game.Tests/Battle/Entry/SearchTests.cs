@@ -58,7 +58,8 @@ public sealed class SearchTests : WindowTest
         App.BattleStart!(new(new LocalServer.Accounts.Refusal("No", payload: (int)HandlerErrorCode.LacksFuel).ToJson()));
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.LacksFuel));
         Frames(150, 0.02);
-        Assert.Equal(!hasAsked, Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.BeganWithoutYou));
+        Assert.Equal(
+            !hasAsked, Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.BeganWithoutYou));
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
@@ -106,7 +107,8 @@ public sealed class SearchTests : WindowTest
     {
         Change(
             static player =>
-                (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) = (player.Data.PlayerLevels[3].UniqueId, player.Data.PlayerLevels[3].BattlesNeeded, null));
+                (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) =
+                    (player.Data.PlayerLevels[3].UniqueId, player.Data.PlayerLevels[3].BattlesNeeded, null));
         Fetch();
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
