@@ -121,6 +121,18 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((true, "Mara"), (isAnswered, host.Get<IClipboard>().Text));
     });
 
+    [VirtualWindowFact]
+    public void WhoAsksForWhatWasCopiedMayLeaveBeforeTheAnswer() => Run((host, loop) =>
+    {
+        host.Get<IClipboard>().Text = "Mara";
+        loop.RunFrame();
+        using (var other = new OtherProgram())
+            other.Ask();
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Equal("Mara", host.Get<IClipboard>().Text);
+    });
+
     [WindowFact]
     public void MinimisedTheGameRests() => Run((host, loop) =>
     {

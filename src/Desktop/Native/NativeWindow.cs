@@ -55,7 +55,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
-        ClipboardGuard.Watch(_window);
+        ClipboardManners.Mind(_window);
     }
 
     public GL Gl { get; }
