@@ -71,7 +71,8 @@ public sealed partial class Player
     private bool Pay(DailyMissions? former)
     {
         var left = former?.missions!.Values.Where(
-            static mission => mission.progress >= mission.targetValue && !mission.rewardCollected).ToList() ?? [];
+            mission => mission.progress >= mission.targetValue && !mission.rewardCollected
+                && (!mission.isEvent || SeasonShop.HasCoinsOf(former.lastUpdate))).ToList() ?? [];
         left.ForEach(Pay);
         return left.Count > 0;
     }

@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
@@ -133,6 +134,35 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(400, Kept().hardCurrency);
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "extra")));
+    }
+
+    /// <summary>On the season's last evening there are coins in all that he hasn't collected. Their shop is open for two more days: who comes
+    /// back later neither has nor reads of any that buy nothing.</summary>
+    [Theory]
+    [InlineData(1, 85, "Lucky Draw,Season order")]
+    [InlineData(3, 0, "")]
+    [InlineData(78, 0, "")]
+    public void CoinsComeAfterHimAsLongAsTheyBuySomething(int daysAway, int coins, string letters)
+    {
+        var coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
+        Time.Offset += Server.Configuration.Values.tokenShop!.EndDate!.Value - TimeSpan.FromHours(50) - Server.Now;
+        SignIn();
+        Change(Veteran.Become);
+        Change(player =>
+        {
+            player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_1)!.totalScores = 350;
+            foreach (var mission in player.Missions.missions!.Values.Where(static mission => mission.isEvent))
+                mission.progress = mission.targetValue;
+            (player.User.luckDrawStates!.count, player.User.tokenCollection![coin]) = (7, 15);
+            player.User.luckDrawStates.receivedRewards.Add("5");
+        });
+        Time.Offset += TimeSpan.FromDays(daysAway);
+        Fetch();
+        AssertBothSidesAgree();
+        Assert.Equal((coins, letters), (Kept().tokenCollection!.GetValueOrDefault(coin), Letters()));
+
+        string Letters() => string.Join(',', Result(Client.GetUserEmails())!.emails!.Select(static letter => letter.title)
+            .Where(static title => title is "Lucky Draw" or "Season order").Order());
     }
 
     [Fact]

@@ -143,24 +143,26 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return (Player.MondayOf(week) - ahead, Player.MondayOf(week + WeeksOfOrder) - ahead);
     }
 
-    /// <summary>He doesn't lose what he has reached and nobody collected.</summary>
+    /// <summary>He doesn't lose what he has reached and nobody collected, as long as it is worth something.</summary>
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
         var reached = pass.contents!.FindAll(
             step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear));
-        List<Email.Annex> left =
-        [
-            .. reached.Where(step => !merit.receivedRewards!.Contains(step.target)).Select(static step => step.rewards ?? new()),
-            .. reached.Where(step => merit.hasExtraRewards && !merit.receivedExtraRewards!.Contains(step.target))
-                .Select(static step => step.extraRewards ?? new()),
-        ];
-        if (left.Count == 0)
-            return;
-        left.ForEach(Player.Grant);
-        merit.receivedRewards = reached.ConvertAll(static step => step.target);
+        var gains = GrantRow(merit.receivedRewards!, static step => step.rewards);
         if (merit.hasExtraRewards)
-            merit.receivedExtraRewards = [.. merit.receivedRewards];
+            gains += GrantRow(merit.receivedExtraRewards!, static step => step.extraRewards);
+        if (gains == 0)
+            return;
         Player.HasUnaskedGains = true;
         Post.TellOfGains(Player, merit.category == Activity.MilitaryMeritCategory_0 ? "events.service-order" : "events.season-order");
+
+        int GrantRow(List<int> received, Func<Metagame.MilitaryMeritContent, Email.Annex?> rewardsOf)
+        {
+            var left = reached.FindAll(step =>
+                !received.Contains(step.target) && rewardsOf(step) is { } gift && Player.SeasonShop.HasUseFor(gift, merit.startDate));
+            received.AddRange(left.Select(static step => step.target));
+            left.ForEach(step => Player.Grant(rewardsOf(step)!));
+            return left.Count;
+        }
     }
 }

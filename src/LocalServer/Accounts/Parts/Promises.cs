@@ -32,7 +32,8 @@ public sealed class Promises(Player player) : PlayerPart(player)
         foreach (var promise in Account.Promises.Where(promise => promise.End <= Now).ToList())
         {
             Account.Promises.Remove(promise);
-            Post.Bring(Player, promise.Event, promise.Gift);
+            if (Player.SeasonShop.HasUseFor(promise.Gift, promise.End))
+                Post.Bring(Player, promise.Event, promise.Gift);
             Settle(promise);
         }
         Player.Christmas.SendWaitingCrates();

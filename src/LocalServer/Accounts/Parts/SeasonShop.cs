@@ -13,6 +13,11 @@ public sealed class SeasonShop(Player player) : PlayerPart(player)
     /// <summary>Whether there are coins for him to be had.</summary>
     public bool IsOpen => Running is { } shop && Player.IsOpenFrom(shop.levelUnlocked);
 
+    /// <summary>Whether a gift from that time is worth something now: coins are only until their season ends.</summary>
+    public bool HasUseFor(Email.Annex gift, DateTime since) => gift.tokens.Count == 0 || HasCoinsOf(since);
+
+    public bool HasCoinsOf(DateTime time) => Running?.StartDate <= time;
+
     public void Buy(UniqueId pack, int count)
     {
         if (!IsOpen || Running!.packs!.GetValueOrDefault(pack) is not { } goods || count < 1)

@@ -13,7 +13,7 @@ public static class MailRoutes
     public static Email.UserEmails GetUserEmails(Player player)
     {
         Post.Deliver(player);
-        return new() { emails = player.Letters };
+        return new() { emails = player.Letters.FindAll(letter => IsOfUse(letter, player)) };
     }
 
     /// <summary>Read is read: it never goes back.</summary>
@@ -30,7 +30,7 @@ public static class MailRoutes
     public static ClanWarRewards ReceiveEmailReward(Player player, UniqueId emailId)
     {
         var letter = Require(player, emailId);
-        if (letter is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } gift })
+        if (letter is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } gift } || !IsOfUse(letter, player))
             throw new Refusal("There is no gift in this letter any more");
         letter.status = Email.EMAIL_RECEIVED_REWARD;
         player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));
@@ -62,6 +62,10 @@ public static class MailRoutes
         if (reports.Count > AbuseReport.MostKept)
             reports.RemoveAt(0);
     }
+
+    /// <summary>A season's coins go with it, also those in letters.</summary>
+    private static bool IsOfUse(Email.UserEmail letter, Player player) =>
+        letter.annex is not { } gift || player.SeasonShop.HasUseFor(gift, letter.startTime);
 
     private static Email.UserEmail Require(Player player, UniqueId id) =>
         player.Letters.Find(letter => letter.emailId == id) ?? throw new Refusal("He has no such letter");
