@@ -35,7 +35,7 @@ public sealed partial class Activity
                 (activity.ammo, activity.ammoStartDate, activity.ammoEndDate, activity.ammoPayerType, ActivityLogType.ammoDouble),
             _ => (activity.chest, activity.chestStartDate, activity.chestEndDate, activity.chestPayerType, ActivityLogType.chestDouble),
         };
-        return on && IsBetween(start, end, Now) && CheckActivityByPayerType(start, payer, log);
+        return on && IsOn(start, end) && CheckActivityByPayerType(start, payer, log);
     }
 
     [Unused]

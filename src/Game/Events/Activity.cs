@@ -28,6 +28,9 @@ public sealed partial class Activity : Metagame.TimedActivities
     /// <summary>For whom it answers, unless that is the signed-in player.</summary>
     private IParticipant? _participant;
 
+    /// <summary>How long it goes on after its end: a question from before may come later.</summary>
+    private TimeSpan _grace;
+
     private IParticipant? Participant => _participant ?? App.UserProfile;
 
     private DateTime Now => _participant?.Now ?? App.ServerTime;
@@ -67,10 +70,10 @@ public sealed partial class Activity : Metagame.TimedActivities
         activity != null && IsBetween(activity.startDate, activity.endDate, now);
 
     /// <summary>The same activities, as they are for somebody else.</summary>
-    public Activity For(IParticipant participant)
+    public Activity For(IParticipant participant, TimeSpan grace = default)
     {
         var own = (Activity)MemberwiseClone();
-        own._participant = participant;
+        (own._participant, own._grace) = (participant, grace);
         return own;
     }
 
@@ -118,7 +121,9 @@ public sealed partial class Activity : Metagame.TimedActivities
     /// <summary>A date that can't be read is never passed.</summary>
     private static bool IsBetween(string? start, string? end, DateTime now) => ServerDate.Parse(start) < now && now < ServerDate.Parse(end);
 
-    private bool IsOn(Metagame.ActivityData? activity) => IsActivityTime(activity, Now);
+    private bool IsOn(Metagame.ActivityData? activity) => activity != null && IsOn(activity.startDate, activity.endDate);
+
+    private bool IsOn(string? start, string? end) => ServerDate.Parse(start) < Now && Now - _grace < ServerDate.Parse(end);
 
     private DateTime EndOf(Metagame.ActivityData? activity) => DateOr(activity?.endDate);
 

@@ -124,13 +124,19 @@ public sealed class AccountServer : IDisposable
                 var former = _configuration;
                 _configuration = former?.At(Now) ?? new(Data, Now);
                 if (_configuration != former)
+                {
+                    FormerConfiguration = former;
                     _end.Change(Shorter(_configuration.Until - Now, _longestTimer), Timeout.InfiniteTimeSpan);
+                }
                 if (_configuration != former && former != null)
                     TellOfNewVersion();
                 return _configuration;
             }
         }
     }
+
+    /// <summary>What it told before that.</summary>
+    internal ConfigurationDocument? FormerConfiguration { get; private set; }
 
     /// <summary>Who plays here without an account.</summary>
     public Population People { get; }

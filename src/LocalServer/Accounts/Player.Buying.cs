@@ -38,7 +38,7 @@ public sealed partial class Player
             "pack" => CheckPack(pack, count),
             _ => throw new Refusal($"Nothing is sold as {type}"),
         };
-        var tokens = type == "tank" ? Activities.PriceInTokens(Data.Tanks[itemId]) : 0;
+        var tokens = type == "tank" ? AskSales(sales => sales.PriceInTokens(Data.Tanks[itemId])) : 0;
         if (tokens > User.militaryToken)
             throw new Refusal("He can't afford it");
         // A tank may cost tokens alone, or besides its price.
@@ -80,6 +80,18 @@ public sealed partial class Player
         HasUnaskedGains = true;
     }
 
+    /// <summary>What sales make of a price. One that has ended still counts while his question may be on its way; if he has pressed only now,
+    /// his game hears that he has more than it shows.</summary>
+    public T AskSales<T>(Func<Activity, T> ask)
+    {
+        var now = ask(Activities);
+        if (server.FormerConfiguration is not { } former || former.Until > Now || Now - former.Until >= LongestDelay
+            || ask(former.Activities.For(this, LongestDelay)) is var before && Equals(before, now))
+            return now;
+        HasUnaskedGains = true;
+        return before;
+    }
+
     /// <summary>Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
     /// His client counts from the moment of the purchase, not from its arrival here: what it took by that, to have so much gold
     /// now, is right as far as a slow line explains the difference.</summary>
@@ -102,7 +114,8 @@ public sealed partial class Player
         Deliver(order, 1);
 
         int PriceUntil(DateTime end) => order.itemType == "upgrade"
-            ? Activities.PriceOfHaste(PriceOfWaiting(end), FindTank(tank => tank.Parts.AllUpgrades.Contains(order.itemId)).Data.Tier)
+            ? AskSales(sales => sales.PriceOfHaste(
+                PriceOfWaiting(end), FindTank(tank => tank.Parts.AllUpgrades.Contains(order.itemId)).Data.Tier))
             : PriceOfWaiting(end);
     }
 
@@ -115,7 +128,7 @@ public sealed partial class Player
         var coupon = FindCoupon(pack);
         var original =
             Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
-        Rates = Activities.GetRates(original, isForMoney);
+        Rates = AskSales(sales => sales.GetRates(original, isForMoney));
         Grant(original == pack ? pack.ClaimablesFactories
             : [
                 .. original.ClaimablesFactories.Where(static content => content is not VipPointsFactoryData),
@@ -207,14 +220,19 @@ public sealed partial class Player
     }
 
     /// <summary>The activity that makes it cheaper now.</summary>
-    private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId) => type switch
+    private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)
     {
-        "tank" => Activities.FindSale(Data.Tanks[itemId]),
-        "decal" => Activities.FindSale(Data.Decals[itemId]),
-        "pattern" => Activities.FindSale(Data.Patterns[itemId]),
-        "upgrade" => Activities.FindSaleOfParts(FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.Tier),
-        _ => null,
-    };
+        return FindIn(Activities) ?? AskSales(FindIn);
+
+        Metagame.ItemDiscountActivity? FindIn(Activity sales) => type switch
+        {
+            "tank" => sales.FindSale(Data.Tanks[itemId]),
+            "decal" => sales.FindSale(Data.Decals[itemId]),
+            "pattern" => sales.FindSale(Data.Patterns[itemId]),
+            "upgrade" => sales.FindSaleOfParts(FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.Tier),
+            _ => null,
+        };
+    }
 
     public void PayTokens(UniqueId id, int price)
     {
@@ -299,7 +317,8 @@ public sealed partial class Player
         CheckDates(CheckUnlocked(pack).LimitedTimeOffer);
         CheckOccasion(pack!);
         if (FindCoupon(pack!) is { } coupon ? !HasVip || coupon.UniqueId != User.activeCouponId
-            : Activities.FindOriginal(pack!) is { } original && Activities.FindReduced(Data.Packs[original]) != pack!.UniqueId)
+            : Activities.FindOriginal(pack!) is { } original
+                && AskSales(sales => sales.FindReduced(Data.Packs[original])) != pack!.UniqueId)
             throw new Refusal("It isn't on offer now");
         foreach (var content in pack!.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
         {

@@ -107,11 +107,11 @@ public sealed partial class Player
         ref User.activeVipHcRewardId, ref User.activeVipHcRewardExpiringDate, User.pendingVipHcRewardsIds ??= [],
         id => Data.RewardCoupons.Get(id)?.CreateItem(), isUsed);
 
-    /// <summary>When a coupon is over, the next one has been running since that moment.</summary>
+    /// <summary>When a coupon is over, the next one has been running since that moment. It waits for who has pressed in time.</summary>
     private void TurnCoupons(
         ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
     {
-        if (active == UniqueId.Empty ? waiting.Count == 0 : Now < end && !isUsed)
+        if (active == UniqueId.Empty ? waiting.Count == 0 : Now - LongestDelay < end && !isUsed)
             return;
         var last = create(active);
         last?.ExpireTime = end ?? Now;

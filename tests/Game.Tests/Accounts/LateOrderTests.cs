@@ -1,5 +1,10 @@
+using System.Globalization;
 using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Events.Tower;
+using Duskroll.Garage;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
@@ -24,9 +29,25 @@ public sealed class LateOrderTests : AccountServerTest
             [new() { id = UniqueId.Generate(), endDate = end, discounts = [new() { value = 0.5f, filter = new() { type = "pattern" } }] }]),
     };
 
+    /// <summary>When a sale ends, and what is bought in it.</summary>
+    private static readonly Dictionary<string, (int Week, DayOfWeek Day, Action Buy)> _sales = new()
+    {
+        ["paint"] = (7, DayOfWeek.Monday, static () => Buy(GameData.Current.Patterns[0].CreateItem())),
+        ["parts"] = (8, DayOfWeek.Monday, static () =>
+            Buy(Profile.Inventory.OfType<TankData.Item>().First().GetBuyablePartUpgrade(TankData.PartName.Engine, 0))),
+        ["tanks"] = (4, DayOfWeek.Monday, static () => Buy(GameData.Current.Tanks.First(static tank => tank.Tier == 3).CreateItem())),
+        ["crates"] = (5, DayOfWeek.Monday, static () => BuyPack(App.ActivityData.FindReduced(Named("Gold Crate"))!.Value)),
+        ["coupon"] = (1, DayOfWeek.Monday, static () =>
+            BuyPack(Data.DiscountCoupons.OfType<PackCouponData>().First().CouponerizingMap[1].value)),
+        ["tower"] = (4, DayOfWeek.Friday, static () => App.ResurgenceFortuneTower(
+            FortuneTowerManager.FortuneTower_Gold, App.ActivityData.FortuneTowerDeathCost(0))),
+    };
+
     private DateTime _end;
 
     public static TheoryData<string> Ends => new(_ends.Keys);
+
+    public static TheoryData<string> Sales => new(_sales.Keys);
 
     [Theory]
     [MemberData(nameof(Ends))]
@@ -35,9 +56,35 @@ public sealed class LateOrderTests : AccountServerTest
         var (pack, prepare) = _ends[what];
         Enter(user => prepare(user, _end));
         Store.IBuyable thing = pack == "" ? (Store.IBuyable)GameData.Current.Patterns[0].CreateItem() : Named(pack).CreatePackItem();
-        BuyLate(thing);
+        DoLate(() => Buy(thing));
         AssertBothSidesAgree();
         Assert.Equal(Kept().patterns!.LastOrDefault()?.expiresAt ?? default, Profile.EquippedPattern?.ExpireTime ?? default, _left + _late);
+        Assert.Equal(0, Resyncs);
+    }
+
+    /// <summary>With it ends the configuration that tells of it.</summary>
+    [Theory]
+    [MemberData(nameof(Sales))]
+    public void ASalesLastPriceCounts(string sale)
+    {
+        var (week, day, buy) = _sales[sale];
+        Time.Offset += ISOWeek.ToDateTime(2027, week, day) - _left - Server.Now;
+        Enter(user =>
+        {
+            user.vipEndingDate = sale == "coupon" ? _end.AddDays(9) : null;
+            (user.activeCouponId, user.activeCouponExpiringDate) = (Data.DiscountCoupons[0].UniqueId, _end);
+        });
+        Change(static player => player.Account.Tower = new()
+        {
+            isInTower = true, level = 2, status = FortuneTowerManager.FortuneTowerStatus_Death, deathCount = 1,
+            currentRewards = [new() { death = true }],
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        DoLate(buy);
+        AssertBothSidesAgree();
+        Assert.True(Kept().softCurrency + Kept().hardCurrency != 2 * Purse);
         Assert.Equal(0, Resyncs);
     }
 
@@ -50,7 +97,7 @@ public sealed class LateOrderTests : AccountServerTest
         {
             cycleStartDate = _end - pack.CycleDuration, cycleCount = pack.CycleLimit - 1,
         });
-        BuyLate(pack.CreatePackItem());
+        DoLate(() => Buy(pack.CreatePackItem()));
         for (var i = 0; i < pack.CycleLimit; i++)
             Result(App.Store.Purchase(pack.CreatePackItem()));
         AssertBothSidesAgree();
@@ -76,12 +123,19 @@ public sealed class LateOrderTests : AccountServerTest
         Frame();
     }
 
-    private void BuyLate(Store.IBuyable thing)
+    private static void BuyPack(UniqueId id) => Buy(App.Packs[id].CreatePackItem());
+
+    private static void Buy(Store.IBuyable thing)
     {
-        var answer = HoldAnswers();
         var order = App.Store.Buy(thing, null);
         App.Store.UpdateOrder(order);
         Assert.Equal(Store.OrderState.Claimed, order.State);
+    }
+
+    private void DoLate(Action buy)
+    {
+        var answer = HoldAnswers();
+        buy();
         Assert.True(App.ServerTime < _end);
         Time.Offset += _end + _late - Server.Now;
         answer.Set();

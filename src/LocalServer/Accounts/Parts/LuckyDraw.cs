@@ -32,7 +32,7 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
                 Player.Pay(ref User.luckyTicket, Rules.onceLuckyTicket);
                 break;
             case "gold":
-                Player.PayGold(Activities.LuckDrawOnceHardCurrency);
+                Player.PayGold(Player.AskSales(static sales => sales.LuckDrawOnceHardCurrency));
                 break;
             default:
                 throw new Refusal("He can't pay for it that way");
@@ -42,7 +42,7 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
 
     public LuckDrawReward TenTimes()
     {
-        Player.PayGold(Activities.LuckDrawTenHardCurrency);
+        Player.PayGold(Player.AskSales(static sales => sales.LuckDrawTenHardCurrency));
         return Draw(Rules.tenTimesLuckDraw);
     }
 

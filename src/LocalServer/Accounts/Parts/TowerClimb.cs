@@ -74,7 +74,7 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         }
         else
         {
-            var price = Activities.FortuneTowerDeathCost(tower.deathCount - 1);
+            var price = Player.AskSales(sales => sales.FortuneTowerDeathCost(tower.deathCount - 1));
             Player.PayGold(price);
             tower.currentCostGold += price;
         }
