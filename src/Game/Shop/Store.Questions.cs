@@ -65,6 +65,23 @@ public sealed partial class Store
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation(this, Confirm("", cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
+    /// <summary>The same for a price that can change while he thinks: of a higher one he is asked again. Ends with what it costs
+    /// now.</summary>
+    public Task<int> ConfirmPurchase(Func<int> cost, Currency currency, LocalizationKey question) =>
+        new Operation<int>(this, ConfirmLatest(cost, currency, question));
+
+    private static IEnumerator ConfirmLatest(Func<int> cost, Currency currency, LocalizationKey question)
+    {
+        int asked;
+        do
+        {
+            var price = asked = cost();
+            yield return Confirm("", price, currency, alwaysAsks: true, question, new Cost(currency, () => price));
+        }
+        while (cost() > asked);
+        yield return cost();
+    }
+
     private static IEnumerator Confirm(
         string thing, int price, Currency currency, bool alwaysAsks, LocalizationKey? question, params Cost[] costs)
     {
@@ -102,15 +119,22 @@ public sealed partial class Store
         IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question,
         bool isAnswered = false)
     {
-        if (CanBuy(buyable, currency, out var reason, count) is not OrderError.None and var error)
-            throw new OrderException(error, reason);
-        var info = GetBuyableInfo(buyable);
-        var paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
-        var price = GetPrice(buyable, info, paidIn);
-        if (!isAnswered)
-            yield return Confirm(
-                NameOf(buyable, count), price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
-                [.. Split(buyable, info, paidIn, price, count)]);
+        CurrencyValue price;
+        Currency paidIn;
+        do
+        {
+            if (CanBuy(buyable, currency, out var reason, count) is not OrderError.None and var error)
+                throw new OrderException(error, reason);
+            var info = GetBuyableInfo(buyable);
+            paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
+            price = GetPrice(buyable, info, paidIn);
+            if (!isAnswered)
+                yield return Confirm(
+                    NameOf(buyable, count), price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
+                    [.. Split(buyable, info, paidIn, price, count)]);
+        }
+        // A sale may have ended while he thought.
+        while (GetPrice(buyable, GetBuyableInfo(buyable), paidIn).Value > price.Value);
         object key = buyable is BuyablePackData.Item pack ? pack.UniqueId : buyable;
         if (!_underWay.Add(key))
             throw new OrderException(OrderError.ClaimablePending, null);

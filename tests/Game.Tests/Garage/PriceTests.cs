@@ -1,9 +1,13 @@
+using System.Globalization;
+using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -95,6 +99,56 @@ public sealed class PriceTests : WindowTest
         Change(player => Assert.Equal(3, player.Tokens[token]));
     }
 
+    /// <summary>The question stands there while the sale ends: he is asked for the new price before he pays it.</summary>
+    [Theory]
+    [InlineData(7, false)]
+    [InlineData(11, true)]
+    public void NobodyPaysMoreThanHeHasAgreedTo(int weekAfterSale, bool isDraw)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var end = ISOWeek.ToDateTime(2027, weekAfterSale, DayOfWeek.Monday);
+        Time.Offset += end - TimeSpan.FromSeconds(9) - Server.Now;
+        Rise();
+        Change(static player =>
+        {
+            (player.User.softCurrency, player.User.hardCurrency, player.User.discountOffers) = (1000, 1000, null);
+            player.Account.LastOffer = player.Now;
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        if (isDraw)
+        {
+            LuckyDrawPopUp.Open();
+            Frames(30, 0.02);
+            Press("10 draws");
+        }
+        else
+            App.Store.Purchase(GameData.Current.Patterns[0].CreateItem(), alwaysAsks: true);
+        Frames(20, 0.02);
+        var (reduced, full) = isDraw ? (126, 180) : (245, 350);
+        Assert.True(Server.Now < end);
+        Assert.Contains($"{reduced}", Texts(Question));
+        Await(() => Server.Now > end.AddSeconds(15));
+        Answer($"{reduced}");
+        Assert.Equal((1000, 0), (Kept().softCurrency, Kept().luckDrawStates!.count));
+        Answer($"{full}");
+        Await(() => isDraw ? Manager.IsOnTop(Manager.Take<LotteryRewardsPopUp>()) : Kept().softCurrency == 1000 - full);
+        if (isDraw)
+        {
+            Frames(60, 0.02);
+            Press("Collect");
+            Frames(60, 0.02);
+            // Its crates come up one after the other.
+            for (var crates = 0; crates < 10 && !Manager.IsOnTop(Manager.Take<LuckyDrawPopUp>()); crates++)
+            {
+                Manager.Back();
+                Frames(60, 0.02);
+            }
+        }
+        AssertBothSidesAgree();
+    }
+
     /// <summary>The parts of a tank are offered beside it until their time is over. The tank itself can be bought before and
     /// after.</summary>
     [Fact]
@@ -124,6 +178,14 @@ public sealed class PriceTests : WindowTest
     }
 
     private static TankData Tank(string name) => GameData.Current.Tanks.First(tank => tank.Name == name);
+
+    private PopUpBuilder Question => Host.Scenes.FindAll<PopUpBuilder>()[^1];
+
+    private void Answer(string price)
+    {
+        Press(Question.GetAllBelow<Button>().First(answer => Texts(answer).Contains(price)));
+        Frames(40, 0.02);
+    }
 
     private static IEnumerable<string> Texts(Widget widget) =>
         widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);

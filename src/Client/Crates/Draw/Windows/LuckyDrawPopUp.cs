@@ -65,20 +65,22 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     private IEnumerator DrawOnceTask()
     {
         var type = TypeOf(App.UserProfile!);
-        return DrawTask(type, type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0, 1);
+        return DrawTask(type, type == DRAW_TYPE_GOLD ? static () => App.ActivityData.LuckDrawOnceHardCurrency : null, 1);
     }
 
     private IEnumerator DrawTenTimesTask() =>
-        DrawTask(DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw);
+        DrawTask(DRAW_TYPE_GOLD, static () => App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw);
 
-    private IEnumerator DrawTask(string type, int cost, int times)
+    private IEnumerator DrawTask(string type, Func<int>? price, int times)
     {
-        if (cost > 0)
+        var cost = 0;
+        if (price != null)
         {
-            var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.AskDraw);
+            var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, Texts.AskDraw);
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
+            cost = agreed.Result;
         }
         App.GarageAudio?.PlayLuckDrawClick();
         var request = App.Draw(type, times == 1, cost, type == DRAW_TYPE_TICKET ? Rules.onceLuckyTicket : 0);

@@ -221,11 +221,11 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     /// <summary>Repairs the tank for gold.</summary>
     private IEnumerator Recover()
     {
-        var price = Cost;
-        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, alwaysAsks: true, Texts.AskRepair);
+        var agreed = App.Store.ConfirmPurchase(() => Cost, Store.Currency.Hard, Texts.AskRepair);
         yield return agreed;
         if (!agreed.Valid)
             yield break;
+        var price = agreed.Result;
         var request = Expect(App.ResurgenceFortuneTower(FortuneTower_Gold, price));
         yield return request;
         request.Demand();

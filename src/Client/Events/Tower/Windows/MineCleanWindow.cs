@@ -80,13 +80,14 @@ public sealed partial class MineCleanWindow : ProfileWindow
 
     private IEnumerator StartFortuneTower(string type)
     {
-        var fee = type == FortuneTower_Gold ? App.ActivityData.FortuneTowerEntryFee : 0;
-        if (fee > 0)
+        var fee = 0;
+        if (type == FortuneTower_Gold)
         {
-            var agreed = App.Store.ConfirmPurchase(fee, Store.Currency.Hard, alwaysAsks: true, Texts.AskClimb);
+            var agreed = App.Store.ConfirmPurchase(static () => App.ActivityData.FortuneTowerEntryFee, Store.Currency.Hard, Texts.AskClimb);
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
+            fee = agreed.Result;
         }
         var request = App.StartFortuneTower(type, fee);
         yield return request;
