@@ -38,6 +38,8 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         _tabs.Tabs[1].Object.AddChild(_coins.Object);
+        // Above the time, which stands at the same end.
+        _tabs.Tabs[1].Badge.Position = new(-12, 0);
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopEdge, 20, _ => ShowMissionsAgain());
         Children =
         [
