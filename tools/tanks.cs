@@ -1,7 +1,7 @@
 #:project ../src/Game/Game.csproj
 
-// Computes the numbers of all tanks from a few curves and writes content/data/tanks: dotnet run tools/tanks.cs
-// The files stay what counts: change a single number there, or a curve here, and run this again.
+// Writes content/data/tanks from the tables below, and prints what comes of them: dotnet run tools/tanks.cs
+// A number is changed here: what is changed in the files alone is gone after the next run.
 
 using System.Globalization;
 using System.Text;
