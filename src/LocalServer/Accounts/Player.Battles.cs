@@ -25,6 +25,9 @@ public sealed partial class Player
     public bool IsFighting => Account.BattleCosts.Count > 0
         || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
 
+    /// <summary>A battle goes on that he hasn't left since it began for him.</summary>
+    public bool StandsInBattle => Account.BattleCosts.Any(battle => battle.Value.Used == null && server.IsFought(battle.Key));
+
     /// <summary>There is a battle in which he can still do something.</summary>
     public bool CanComeBack =>
         IsFighting && (Account.BattleCosts.Count == 0 || Account.BattleCosts.Values.Any(static cost => !cost.HasFallen));

@@ -97,6 +97,35 @@ public sealed class PartyTests : AccountServerTest
         Assert.Equal((party, leader.PublicId), (left.party, Assert.Single(left.members!).publicId));
     }
 
+    /// <summary>Who waits for a mate to fight with him again needn't go: he comes home from there.</summary>
+    [Fact]
+    public void AMateWhoFightsIsntAwayThoughHisLineHasBroken()
+    {
+        SignIn();
+        EnterLegion();
+        var mate = Profile;
+        SignIn();
+        EnterLegion();
+        LeaveContext();
+        Assert.True(Result(Client.IsMateAway(mate.PublicId)));
+        var play = Data.Plays.First(static play => play.Mode == _mode).UniqueId;
+        var battle = Server.OpenRoom(play, [Use(player => player.TakeSeat(_mode, default, ""))], []).GetAwaiter().GetResult().BattleId;
+        Use(player =>
+        {
+            player.BeginBattle(battle, play);
+            return true;
+        });
+        Assert.False(Result(Client.IsMateAway(mate.PublicId)));
+        Use(player =>
+        {
+            player.LeaveBattle(battle, new([], []) { MayComeBack = true });
+            return true;
+        });
+        Assert.True(Result(Client.IsMateAway(mate.PublicId)));
+
+        T Use<T>(Func<Player, T> work) => Server.Use(mate.Id, work).AsTask().GetAwaiter().GetResult();
+    }
+
     /// <summary>Each squad calls the whole legion.</summary>
     [Fact]
     public void WhoOpensSquadAfterSquadHasToWait()

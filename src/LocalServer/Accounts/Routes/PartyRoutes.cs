@@ -57,10 +57,14 @@ public static class PartyRoutes
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
         server.Parties.Of(RequireClan(player, clanId));
 
-    /// <summary>Of others he learns nothing.</summary>
+    /// <summary>Of others he learns nothing. Who fights has the game open, though he may have lost his line to this server.</summary>
     [Route(BattleHandler.IsMateAway)]
     public static JsonObject IsMateAway(Player player, AccountServer server, UniqueId mateId) =>
-        new() { ["isAway"] = player.Legion?.Find(mateId) != null && !server.Legions.IsHere(mateId) };
+        new()
+        {
+            ["isAway"] = player.Legion?.Find(mateId) != null && !server.Legions.IsHere(mateId)
+                && server.Find(mateId) is not { StandsInBattle: true },
+        };
 
     [Route(BattleHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
