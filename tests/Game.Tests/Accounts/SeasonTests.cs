@@ -166,6 +166,28 @@ public sealed class SeasonTests : AccountServerTest
     }
 
     [Fact]
+    public void AGiftWithMoreThanCoinsOutlivesTheirSeason()
+    {
+        SignIn();
+        Time.Offset += Server.Configuration.Values.tokenShop!.EndDate!.Value - Server.Now + TimeSpan.FromDays(1);
+        SignIn();
+        Change(player =>
+        {
+            foreach (var (token, silver) in Data.Tokens.SelectMany(static token => new[] { (token, 0), (token, 5) }))
+            {
+                Post.Bring(player, "events.service-order", new()
+                {
+                    softCurrency = silver, tokens = [new() { id = token.UniqueId, amount = 2 }],
+                });
+                player.Letters[0].title = $"{token.GetType().Name} {silver}";
+            }
+        });
+        var letters = Result(Client.GetUserEmails())!.emails!.FindAll(static letter => letter.annex is { tokens.Count: > 0 });
+        Assert.Equal(
+            ["IntegralTokenData 5", "TankTokenData 0", "TankTokenData 5"], letters.Select(static letter => letter.title!).Distinct().Order());
+    }
+
+    [Fact]
     public void AClanFightsUntilFridayAndIsPaidFromSaturdayOn()
     {
         SignIn();
