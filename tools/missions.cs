@@ -74,7 +74,7 @@ string[][] pay =
 // A battle there takes two fuel.
 string[] dear = ["Last Tank Standing", "No Way Back"];
 
-var text = new StringBuilder("{\n");
+var text = new StringBuilder("{\n  // Written by tools/missions.cs: a change belongs there.\n");
 var count = 0;
 foreach (var mission in missions)
 {

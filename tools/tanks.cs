@@ -132,7 +132,7 @@ Directory.CreateDirectory(folder);
 Console.WriteLine("tier tank            energy damage reload   km/h  turn  hits taken   price  upgrades  longest build");
 foreach (var tier in tiers)
 {
-    var text = new StringBuilder("{\n");
+    var text = new StringBuilder("{\n  // Written by tools/tanks.cs: a change belongs there.\n");
     var own = tanks.Where(tank => tank.Tier == tier.Number).ToList();
     foreach (var tank in own)
         Write(text, tier, tank, tank == own[^1]);
