@@ -20,6 +20,8 @@ public sealed class WrongClockTests : AccountServerTest
         SignIn();
     }
 
+    private static UniqueId Coin => Data.Tokens.OfType<IntegralTokenData>().First().UniqueId;
+
     private DateTime TrueNow => Server.Now - _wrong;
 
     /// <summary>What he had before, and what he gets meanwhile, lasts as long as it was paid for. In hours: by how much the clock is wrong,
@@ -77,7 +79,6 @@ public sealed class WrongClockTests : AccountServerTest
     [InlineData(100, true)]
     public void WhatAWeekOrASeasonHasBroughtIsThereAfterAnEveningWithAWrongClock(int days, bool plays)
     {
-        var coin = Data.Tokens.OfType<IntegralTokenData>().First().UniqueId;
         Time.Offset += new DateTime(2026, 2, 4, 18, 0, 0) - Server.Now;
         Change(static player =>
         {
@@ -93,8 +94,8 @@ public sealed class WrongClockTests : AccountServerTest
         Change(player =>
         {
             player.User.leagueScore = "5000";
-            player.AddTokens(coin, 50);
-            var order = player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
+            player.AddTokens(Coin, 50);
+            var order = Order(player);
             (order.totalScores, order.hasExtraRewards) = (100, true);
             player.Account.PiggyBank = new() { bankLoad = 100, expiringDate = player.Now.AddDays(1) };
             player.Savings.Pack!.pointsAccumulated = 10;
@@ -107,7 +108,7 @@ public sealed class WrongClockTests : AccountServerTest
             Change(player =>
             {
                 player.User.leagueScore = $"{int.Parse(player.User.leagueScore!, CultureInfo.InvariantCulture) + 100}";
-                player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.totalScores += 7;
+                Order(player).totalScores += 7;
             });
             before = before.Replace(" 5000", " 5100").Replace("order 100", "order 107");
         }
@@ -117,20 +118,42 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(before, Describe());
         Time.Offset += TimeSpan.FromDays(1);
         Change(static player => Assert.NotNull(player.CheckIn.TakeToday().reward));
+    }
 
-        string Describe()
+    /// <summary>He slept from Sunday to Monday, when a service order began. Some hours or days later the clock is behind by as much, and
+    /// right again: that night was no clock's.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(18)]
+    [InlineData(80)]
+    public void ANightOverSundayIsNotTakenForAClockThatWasAhead(int hoursLater)
+    {
+        Change(static player =>
         {
-            var told = "";
-            Change(player =>
-            {
-                var order = player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
-                var week = player.CheckIn.Show();
-                told = $"{player.User.subLeague} {player.User.leagueScore}, {player.Tokens.GetValueOrDefault(coin)} coins, "
-                    + $"order {order.totalScores} {order.hasExtraRewards} until {order.endDate:d}, bank {player.Account.PiggyBank.bankLoad}, "
-                    + $"pack {player.Savings.Pack!.pointsAccumulated}, day {week.currentNumber} of {string.Join("", week.collectedList!)}";
-            });
-            return told;
-        }
+            player.AddScore(150);
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+        });
+        Change(player => Time.Offset += Order(player).endDate.AddHours(-4) - player.Now);
+        Change(static player =>
+        {
+            player.User.leagueScore = "5000";
+            player.Account.PiggyBank = new() { bankLoad = 100, expiringDate = player.Now.AddHours(3) };
+        });
+        Time.Offset += TimeSpan.FromHours(12);
+        Change(player =>
+        {
+            player.User.leagueScore = "300";
+            (Order(player).totalScores, Order(player).hasExtraRewards) = (100, true);
+            player.CheckIn.TakeToday();
+            player.Account.PiggyBank.bankLoad = 20;
+        });
+        Time.Offset += TimeSpan.FromHours(hoursLater);
+        var before = Describe();
+        SetClock(TimeSpan.FromHours(-12));
+        Fetch();
+        Play(TimeSpan.FromMinutes(20));
+        SetClock(default);
+        Assert.Equal(before, Describe());
     }
 
     /// <summary>The machine's battery is empty: at each start its clock is behind until the network tells the hour.</summary>
@@ -147,7 +170,7 @@ public sealed class WrongClockTests : AccountServerTest
             player.AddLoginPoints();
             player.Missions.missions!.Values.First().progress = 1;
             player.LuckyDraw.Once("free");
-            player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.dailyScore = 20;
+            Order(player).dailyScore = 20;
         });
         var (points, missions) = (Kept().vipPoints, "");
         Change(player => missions = string.Join(' ', player.Missions.missions!.Keys));
@@ -163,7 +186,7 @@ public sealed class WrongClockTests : AccountServerTest
                 Assert.Equal(points, player.User.vipPoints);
                 Assert.Equal((missions, 1), (string.Join(' ', player.Missions.missions!.Keys), player.Missions.missions.Values.First().progress));
                 Assert.Equal((false, 1), (player.User.luckDrawStates!.free, player.User.luckDrawStates.count));
-                Assert.Equal(20, player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.dailyScore);
+                Assert.Equal(20, Order(player).dailyScore);
             });
         }
     }
@@ -193,8 +216,6 @@ public sealed class WrongClockTests : AccountServerTest
         SetClock(default);
         Change(player => Assert.Equal(5 + 7, Order(player).totalScores));
         Change(static player => Assert.Equal(Player.NextMonday(player.Now).AddSeconds(-1), player.User.luckDrawStates!.resetTime));
-
-        static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
     }
 
     /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
@@ -331,6 +352,22 @@ public sealed class WrongClockTests : AccountServerTest
         }
         Assert.InRange(gifts, Days - jumps, Days);
         Assert.InRange(points, Days - jumps, Days);
+    }
+
+    private static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
+
+    /// <summary>What a week and a season have brought.</summary>
+    private string Describe()
+    {
+        var told = "";
+        Change(player =>
+        {
+            var (order, week) = (Order(player), player.CheckIn.Show());
+            told = $"{player.User.subLeague} {player.User.leagueScore}, {player.Tokens.GetValueOrDefault(Coin)} coins, "
+                + $"order {order.totalScores} {order.hasExtraRewards} until {order.endDate:d}, bank {player.Account.PiggyBank.bankLoad}, "
+                + $"pack {player.Savings.Pack!.pointsAccumulated}, day {week.currentNumber} of {string.Join("", week.collectedList!)}";
+        });
+        return told;
     }
 
     private void SetClock(TimeSpan wrong)

@@ -120,13 +120,13 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
             return false;
         var former = Account.Courses[at];
         Account.Courses.RemoveRange(at, Account.Courses.Count - at);
-        if (former.SubLeague != null && former.SubLeague != left.SubLeague)
+        if (former.SubLeague != null && former.SubLeague != left.SubLeague && (former.Jump < TimeSpan.Zero || Now < former.LeagueEnd))
         {
             (User.leagueId, User.subLeague, User.nextLeagueReset) = (former.League, former.SubLeague, former.LeagueEnd);
             if (former.Jump > TimeSpan.Zero)
                 User.leagueScore = (former.Score + left.Score).ToString(CultureInfo.InvariantCulture);
         }
-        if (former.Coins is { } coins && coins.Start != Account.Coins.Start)
+        if (former.Coins is { } coins && coins.Start != Account.Coins.Start && coins.Start == Player.SeasonShop.Running?.startDate)
         {
             Account.Coins = coins;
             Player.Tokens[Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Coin);
@@ -138,16 +138,16 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         return true;
     }
 
-    /// <summary>The calendar was ahead. What has ended for that hasn't.</summary>
+    /// <summary>The calendar was ahead. What has ended for that hasn't, unless it is over by now, too.</summary>
     private void TakeBack(Account.Course former)
     {
         if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
             Account.CheckIn = week;
-        if (former.Bank is { } bank && bank.expiredBanksCount == Account.PiggyBank.expiredBanksCount - 1)
+        if (former.Bank is { } bank && bank.expiringDate > Now && bank.expiredBanksCount == Account.PiggyBank.expiredBanksCount - 1)
             Account.PiggyBank = bank;
-        if (former.Pack is { } pack && pack.level == Account.BattlePack?.level)
+        if (former.Pack is { } pack && !Player.Savings.HasWaitedTooLong(pack) && pack.level == Account.BattlePack?.level)
             Account.BattlePack = pack;
-        foreach (var order in former.Orders)
+        foreach (var order in former.Orders.Where(order => order.endDate > Now))
         {
             if (Player.MilitaryOrders.Find(order.category) is { } later)
             {
