@@ -14,6 +14,9 @@ public sealed partial class Account
 
         public TimeSpan Jump { get; set; }
 
+        /// <summary>It went back as far as it had gone on before.</summary>
+        public bool SeemedAhead { get; set; }
+
         public UniqueId League { get; set; }
 
         public string? SubLeague { get; set; }

@@ -109,8 +109,9 @@ public sealed class WrongClockTests : AccountServerTest
             {
                 player.User.leagueScore = $"{int.Parse(player.User.leagueScore!, CultureInfo.InvariantCulture) + 100}";
                 Order(player).totalScores += 7;
+                player.CheckIn.OpenExtraRow();
             });
-            before = before.Replace(" 5000", " 5100").Replace("order 100", "order 107");
+            before = before.Replace(" 5000", " 5100").Replace("order 100", "order 107").Replace("card False", "card True");
         }
         Play(TimeSpan.FromHours(1));
         SetClock(default);
@@ -123,6 +124,7 @@ public sealed class WrongClockTests : AccountServerTest
     /// <summary>He slept from Sunday to Monday, when a service order began. Some hours or days later the clock is behind by as much, and
     /// right again: that night was no clock's.</summary>
     [Theory]
+    [InlineData(1)]
     [InlineData(6)]
     [InlineData(18)]
     [InlineData(80)]
@@ -148,12 +150,16 @@ public sealed class WrongClockTests : AccountServerTest
             player.Account.PiggyBank.bankLoad = 20;
         });
         Time.Offset += TimeSpan.FromHours(hoursLater);
-        var before = Describe();
-        SetClock(TimeSpan.FromHours(-12));
-        Fetch();
-        Play(TimeSpan.FromMinutes(20));
-        SetClock(default);
-        Assert.Equal(before, Describe());
+        var (before, behind) = (Describe(), new List<string>());
+        for (var times = 0; times < 3; times++)
+        {
+            SetClock(TimeSpan.FromHours(-12));
+            behind.Add(Describe());
+            Play(TimeSpan.FromMinutes(20));
+            SetClock(default);
+            Assert.Equal(before, Describe());
+        }
+        Assert.Single(behind.Distinct());
     }
 
     /// <summary>The machine's battery is empty: at each start its clock is behind until the network tells the hour.</summary>
@@ -189,6 +195,41 @@ public sealed class WrongClockTests : AccountServerTest
                 Assert.Equal(20, Order(player).dailyScore);
             });
         }
+    }
+
+    /// <summary>He sets the clock ahead, takes that day's gifts, and sets it back, time and again. In hours.</summary>
+    [Theory]
+    [InlineData("2026-02-04", 24, -25)]
+    [InlineData("2026-02-08", 24, -24)]
+    [InlineData("2026-02-04", 72, -74)]
+    [InlineData("2026-02-04", 960, -960)]
+    public void NoDayIsGivenAgainWhenTheCalendarReturnsToIt(string date, int on, int back)
+    {
+        Time.Offset += DateTime.Parse(date, CultureInfo.InvariantCulture).AddHours(18) - Server.Now;
+        var (gifts, points) = (0, 0);
+        Take();
+        for (var round = 0; round < 4; round++)
+        {
+            Time.Offset += TimeSpan.FromHours(on);
+            Take();
+            Time.Offset += TimeSpan.FromHours(back);
+            Take();
+        }
+        Assert.Equal((2, 2), (gifts, points));
+        Time.Offset += TimeSpan.FromDays(1);
+        Take();
+        Time.Offset += TimeSpan.FromDays(1);
+        Take();
+        Assert.InRange(gifts, 3, 4);
+        Assert.Equal(gifts, points);
+
+        void Take() => Change(player =>
+        {
+            var before = player.User.vipPoints;
+            player.AddLoginPoints();
+            points += player.User.vipPoints > before ? 1 : 0;
+            gifts += player.CheckIn.TakeToday().reward != null ? 1 : 0;
+        });
     }
 
     /// <summary>By a clock that was ahead he had the first step of the next order, and the week's draws are still this week's.</summary>
@@ -365,7 +406,8 @@ public sealed class WrongClockTests : AccountServerTest
             var (order, week) = (Order(player), player.CheckIn.Show());
             told = $"{player.User.subLeague} {player.User.leagueScore}, {player.Tokens.GetValueOrDefault(Coin)} coins, "
                 + $"order {order.totalScores} {order.hasExtraRewards} until {order.endDate:d}, bank {player.Account.PiggyBank.bankLoad}, "
-                + $"pack {player.Savings.Pack!.pointsAccumulated}, day {week.currentNumber} of {string.Join("", week.collectedList!)}";
+                + $"pack {player.Savings.Pack!.pointsAccumulated}, day {week.currentNumber} of {string.Join("", week.collectedList!)}, "
+                + $"card {week.hasExtraRewards}";
         });
         return told;
     }

@@ -12,8 +12,8 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _shortestLeap = TimeSpan.FromMinutes(10);
 
-    /// <summary>Where the calendar has jumped from.</summary>
-    private Account.Course? _left;
+    /// <summary>Where the calendar has jumped from, and what he had when it was here before.</summary>
+    private Account.Course? _left, _again;
 
     private UniqueId Coin => Data.Tokens.OfType<Crates.IntegralTokenData>().First().UniqueId;
 
@@ -27,8 +27,8 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
             var (course, moves) = (DescribeCourse(last), Account.PaidTime.Follow(User, last, Now));
             if (Now < last)
                 PutBack(last, moves);
-            if (!TakeUpCourse(course))
-                _left = course;
+            _left = course;
+            TakeUpCourse(course);
         }
         // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
         if ((Now - last).Duration() > _toTheMinute || Now.Date != last.Date)
@@ -40,6 +40,8 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
     {
         if (_left is not { } course)
             return;
+        if (_again != null)
+            TakeUpAgain(_again, course);
         if (course.SubLeague == User.subLeague)
             course.SubLeague = null;
         if (course.Coins == Account.Coins)
@@ -51,6 +53,8 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         if (course.Pack == Account.BattlePack)
             course.Pack = null;
         course.Orders.RemoveAll(Account.Merits.Contains);
+        if (course.Jump > TimeSpan.Zero)
+            LeaveOutWhatIsHere(course);
         if (course is { SubLeague: null, Coins: null, CheckIn: null, Bank: null, Pack: null, Orders.Count: 0 })
             return;
         Account.Courses.Add(course);
@@ -111,48 +115,63 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
 
     /// <summary>The calendar has jumped from there. When it jumped as far the other way before, a clock was wrong in between: what he had
     /// then goes on, with what came since.</summary>
-    private bool TakeUpCourse(Account.Course left)
+    private void TakeUpCourse(Account.Course left)
     {
-        var at = Account.Courses.FindLastIndex(course => course.Jump > TimeSpan.Zero != left.Jump > TimeSpan.Zero
-            && Now >= course.Left - _toTheMinute && (course.Jump + left.Jump).Duration() is var pause
-            && pause <= PaidTime.LongestPause && pause <= course.Jump.Duration() / 4);
+        var at = Account.Courses.FindLastIndex(course => IsUndone(course, left.Jump));
         if (at < 0)
-            return false;
+            return;
         var former = Account.Courses[at];
         Account.Courses.RemoveRange(at, Account.Courses.Count - at);
-        if (former.SubLeague != null && former.SubLeague != left.SubLeague && (former.Jump < TimeSpan.Zero || Now < former.LeagueEnd))
-        {
-            (User.leagueId, User.subLeague, User.nextLeagueReset) = (former.League, former.SubLeague, former.LeagueEnd);
-            if (former.Jump > TimeSpan.Zero)
-                User.leagueScore = (former.Score + left.Score).ToString(CultureInfo.InvariantCulture);
-        }
-        if (former.Coins is { } coins && coins.Start != Account.Coins.Start && coins.Start == Player.SeasonShop.Running?.startDate)
-        {
-            Account.Coins = coins;
-            Player.Tokens[Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Coin);
-        }
         if (former.Jump > TimeSpan.Zero)
-            TakeBack(former);
-        else
-            GoOn(former);
-        return true;
+        {
+            left.SeemedAhead = true;
+            TakeBack(former, left);
+            if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
+            {
+                week.HasCard |= Account.CheckIn?.HasCard == true;
+                Account.CheckIn = week;
+            }
+            return;
+        }
+        KeepDays(former);
+        if (former.SeemedAhead)
+        {
+            _again = former;
+            return;
+        }
+        GoOn(former, left);
+        _left = null;
+    }
+
+    /// <summary>The calendar is back on that day, or after it. But when it has come past where it went on to, he was only away.</summary>
+    private bool IsUndone(Account.Course course, TimeSpan jump)
+    {
+        var (goneOn, pause) = (course.Jump > TimeSpan.Zero, (course.Jump + jump).Duration());
+        return goneOn != jump > TimeSpan.Zero && pause <= PaidTime.LongestPause && pause <= course.Jump.Duration() / 4
+            && Now.Date >= course.Left.Date && (!goneOn || Now < course.Left + course.Jump);
     }
 
     /// <summary>The calendar was ahead. What has ended for that hasn't, unless it is over by now, too.</summary>
-    private void TakeBack(Account.Course former)
+    private void TakeBack(Account.Course former, Account.Course left)
     {
-        if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
-            Account.CheckIn = week;
-        if (former.Bank is { } bank && bank.expiringDate > Now && bank.expiredBanksCount == Account.PiggyBank.expiredBanksCount - 1)
+        if (former.SubLeague != null && former.SubLeague != left.SubLeague && Now < former.LeagueEnd)
+        {
+            User.leagueScore = (former.Score + Player.LeagueScore).ToString(CultureInfo.InvariantCulture);
+            EnterLeague(former);
+        }
+        TakeUpCoins(former, left);
+        if (former.Bank is { } bank && !(bank.expiringDate <= Now)
+            && Math.Abs(bank.expiredBanksCount - left.Bank!.expiredBanksCount) == 1)
             Account.PiggyBank = bank;
-        if (former.Pack is { } pack && !Player.Savings.HasWaitedTooLong(pack) && pack.level == Account.BattlePack?.level)
+        if (former.Pack is { } pack && !Player.Savings.HasWaitedTooLong(pack) && pack.id != left.Pack?.id
+            && pack.level == Account.BattlePack?.level)
             Account.BattlePack = pack;
-        foreach (var order in former.Orders.Where(order => order.endDate > Now))
+        foreach (var order in former.Orders.Where(order => order.endDate > Now
+            && !left.Orders.Exists(other => (other.category, other.startDate) == (order.category, order.startDate))))
         {
             if (Player.MilitaryOrders.Find(order.category) is { } later)
             {
-                // What has paid for a step there doesn't pay here, too.
-                order.totalScores += later.totalScores - later.receivedRewards!.Concat(later.receivedExtraRewards!).DefaultIfEmpty().Max();
+                order.totalScores += UnpaidScore(later);
                 order.hasExtraRewards |= later.hasExtraRewards;
                 order.hasExtraGear |= later.hasExtraGear;
                 Account.Merits.Remove(later);
@@ -161,11 +180,53 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>The calendar was behind. What ends on a day does so on the right one.</summary>
-    private void GoOn(Account.Course former)
+    /// <summary>The calendar is again where it seemed to have been ahead. Maybe he had slept before, and a clock was behind since: what
+    /// begins with this jump has begun already.</summary>
+    private void TakeUpAgain(Account.Course former, Account.Course left)
     {
+        TakeBack(former, left);
+        if (former.CheckIn is not { } week)
+            return;
+        // This ends the last one, if it is over.
+        Player.CheckIn.Show();
+        if (Account.CheckIn == left.CheckIn)
+            PutForward(week);
+        else if (Account.CheckIn!.Start == week.Start)
+            Account.CheckIn = week;
+    }
+
+    /// <summary>What has paid for a step there doesn't pay here, too.</summary>
+    private static int UnpaidScore(MilitaryMerit order) =>
+        order.totalScores - order.receivedRewards!.Concat(order.receivedExtraRewards!).DefaultIfEmpty().Max();
+
+    private void EnterLeague(Account.Course former) =>
+        (User.leagueId, User.subLeague, User.nextLeagueReset) = (former.League, former.SubLeague, former.LeagueEnd);
+
+    private void TakeUpCoins(Account.Course former, Account.Course left)
+    {
+        if (former.Coins is not { } coins || coins.Start == left.Coins!.Start || coins.Start != Player.SeasonShop.Running?.startDate)
+            return;
+        Account.Coins = coins;
+        Player.Tokens[Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Coin);
+    }
+
+    /// <summary>Should the calendar go back, what he has here is added to what he left. Nothing is added twice.</summary>
+    private void LeaveOutWhatIsHere(Account.Course left)
+    {
+        left.Score -= Player.LeagueScore;
+        left.CoinsHeld -= Player.Tokens.GetValueOrDefault(Coin);
+        foreach (var order in left.Orders)
+            order.totalScores -= Player.MilitaryOrders.Find(order.category) is { } begun ? UnpaidScore(begun) : 0;
+    }
+
+    /// <summary>The calendar was behind. What ends on a day does so on the right one.</summary>
+    private void GoOn(Account.Course former, Account.Course left)
+    {
+        if (former.SubLeague != null)
+            EnterLeague(former);
+        TakeUpCoins(former, left);
         if (former.CheckIn is { } week && Now < week.Start.AddDays(Account.CheckInWeek.Days))
-            Account.CheckIn?.Start = week.Start;
+            PutForward(week);
         Account.PiggyBank.expiringDate -= former.Jump;
         Account.BattlePack?.fullAt -= former.Jump;
         foreach (var order in former.Orders)
@@ -175,7 +236,19 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
             else
                 Account.Merits.Add(order);
         }
-        // A day that he has had doesn't come again.
+    }
+
+    /// <summary>His week began when it began. What he took meanwhile isn't today's gift.</summary>
+    private void PutForward(Account.CheckInWeek week)
+    {
+        var today = week.DayAt(Now);
+        Account.CheckIn?.Start = week.Start.AddDays(
+            week.Collected.Contains(today) ? 0 : Math.Min(0, today - 1 - Account.CheckIn.Collected.DefaultIfEmpty().Max()));
+    }
+
+    /// <summary>A day that he has had doesn't come again.</summary>
+    private void KeepDays(Account.Course former)
+    {
         (User.lastLoginDate, User.lastVipLoginDate) =
             (Later(User.lastLoginDate, former.Login), Later(User.lastVipLoginDate, former.VipLogin));
         Account.Missions?.lastUpdate = Later(Account.Missions.lastUpdate, former.Missions)!.Value;
