@@ -65,7 +65,7 @@ public sealed class PaidTime
         {
             // Small gaps make up for it only together.
             var whole = TimeSpan.Zero;
-            foreach (var gap in FindOpen(left).TakeWhile(_ => left > TimeSpan.Zero))
+            while (left > TimeSpan.Zero && FindOpen(left) is { } gap)
                 Close(gap, left < gap.Length ? left : gap.Length);
             // The rest lies before all that is known of him.
             if (left > _toTheMinute)
@@ -83,10 +83,17 @@ public sealed class PaidTime
 
         void GoOn(TimeSpan left)
         {
-            // Who was away for a night hasn't made up for a day.
-            var isLong = left > LongestPause;
-            foreach (var gap in Closed.AsEnumerable().Reverse()
-                .TakeWhile(gap => left > TimeSpan.Zero && IsHalf(left, isLong ? gap.Length : gap.Whole)))
+            // A clock that was behind seemed to be right after he had been away. But only now it goes on by just as much.
+            if (Gaps.FindLast(gap => (gap.Opened - left).Duration() <= _toTheMinute) is { } away)
+            {
+                Move(away.End, left);
+                (away.Length, away.Opened) = (away.Length + left, TimeSpan.Zero);
+                return;
+            }
+            var jump = left;
+            // Who was away for a night hasn't made up for a day. But nobody sleeps for days: a clock was set then, maybe not quite right.
+            foreach (var gap in Closed.AsEnumerable().Reverse().TakeWhile(gap => left > TimeSpan.Zero
+                && (jump > LongestPause ? IsHalf(left, gap.Length) : left + _toTheMinute >= gap.Whole)))
             {
                 var (part, whole) = (left < gap.Length ? left : gap.Length, gap.Whole);
                 Move(gap.End, part);
@@ -97,7 +104,7 @@ public sealed class PaidTime
                     Gaps.Add(new() { End = gap.End, Length = part });
             }
             if (left > _toTheMinute)
-                Gaps.Add(new() { End = to, Length = left });
+                Gaps.Add(new() { End = to, Length = left, Opened = jump - left });
         }
 
         void Move(DateTime first, TimeSpan by)
@@ -128,9 +135,10 @@ public sealed class PaidTime
     }
 
     /// <summary>A gap about as long as the way back, or half of it, is the clock's. Else it may be any of them.</summary>
-    private List<Gap> FindOpen(TimeSpan wayBack) =>
-        [.. Gaps.OrderByDescending(gap => IsHalf(gap.Length, wayBack) && gap.Length - wayBack <= LongestPause)
-            .ThenByDescending(static gap => gap.End)];
+    private Gap? FindOpen(TimeSpan wayBack) =>
+        Gaps.Where(static gap => gap.Length > TimeSpan.Zero)
+            .OrderByDescending(gap => IsHalf(gap.Length, wayBack) && gap.Length - wayBack <= LongestPause)
+            .ThenByDescending(static gap => gap.End).FirstOrDefault();
 
     /// <summary>Or more.</summary>
     private static bool IsHalf(TimeSpan part, TimeSpan whole) => 2 * (part + _toTheMinute) >= whole;
@@ -165,7 +173,7 @@ public sealed class PaidTime
             return;
         var length = (end ?? default) - (known > time ? known.Value : time);
         // What no gap parts is one.
-        if (known > time && !Gaps.Exists(gap => gap.End > purchases[^1].At))
+        if (known > time && !Gaps.Concat(Closed).Any(gap => gap.End > purchases[^1].At))
             purchases[^1].Length += length;
         else
             purchases.Add(new() { At = time, Length = length });
@@ -193,6 +201,9 @@ public sealed class PaidTime
         public DateTime End { get; set; }
 
         public TimeSpan Length { get; set; }
+
+        /// <summary>By how much more the calendar went on here, since a clock seemed to be put right.</summary>
+        public TimeSpan Opened { get; set; }
 
         /// <summary>How far it went back where this was closed together with others.</summary>
         public TimeSpan Whole { get; set; }

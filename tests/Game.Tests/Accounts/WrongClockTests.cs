@@ -333,6 +333,32 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
+    /// <summary>He was away while a clock was wrong, or shortly before. In hours, and days of VIP.</summary>
+    [Theory]
+    [InlineData("clock -6, away 13, buys 3, clock 0")]
+    [InlineData("buys 1, away 35, clock -36, buys 5, clock 0")]
+    [InlineData("away 12, clock 13, clock 0, buys 1, clock 24, clock 0")]
+    public void NoHourOfVipIsLostToANightsSleep(string steps)
+    {
+        var end = default(DateTime);
+        foreach (var step in steps.Split(", ").Select(static step => step.Split(' ')))
+        {
+            var days = TimeSpan.FromDays(int.Parse(step[1], CultureInfo.InvariantCulture));
+            var time = days / 24;
+            if (step[0] == "clock")
+                SetClock(time);
+            else if (step[0] == "away")
+                Time.Offset += time;
+            else
+            {
+                Change(player => player.AddVipTime(days));
+                end = (end > TrueNow ? end : TrueNow) + days;
+            }
+            Kept();
+        }
+        Assert.Equal(end, Kept().vipEndingDate!.Value, _exact);
+    }
+
     /// <summary>His machine has two systems, of which one takes the clock's hours for another zone's: each evening begins with some minutes by
     /// a wrong clock.</summary>
     [Theory]
