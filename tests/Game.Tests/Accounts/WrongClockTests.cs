@@ -199,13 +199,15 @@ public sealed class WrongClockTests : AccountServerTest
 
     /// <summary>He sets the clock ahead, takes that day's gifts, and sets it back, time and again. In hours.</summary>
     [Theory]
-    [InlineData("2026-02-04", 24, -25)]
-    [InlineData("2026-02-08", 24, -24)]
-    [InlineData("2026-02-04", 72, -74)]
-    [InlineData("2026-02-04", 960, -960)]
-    public void NoDayIsGivenAgainWhenTheCalendarReturnsToIt(string date, int on, int back)
+    [InlineData("2026-02-04 18:00", 0, 24, -25)]
+    [InlineData("2026-02-05 00:30", -5, 24, -25)]
+    [InlineData("2026-02-08 18:00", 0, 24, -24)]
+    [InlineData("2026-02-04 18:00", 0, 72, -74)]
+    [InlineData("2026-02-04 18:00", 0, 960, -960)]
+    public void NoDayIsGivenAgainWhenTheCalendarReturnsToIt(string date, int zone, int on, int back)
     {
-        Time.Offset += DateTime.Parse(date, CultureInfo.InvariantCulture).AddHours(18) - Server.Now;
+        Time.Offset += DateTime.Parse(date, CultureInfo.InvariantCulture) - Server.Now;
+        Change(player => player.UseTimeZone(60 * zone));
         var (gifts, points) = (0, 0);
         Take();
         for (var round = 0; round < 4; round++)

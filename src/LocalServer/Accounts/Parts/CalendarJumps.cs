@@ -4,7 +4,10 @@ using Duskroll.Players.Records;
 namespace Duskroll.LocalServer.Accounts.Parts;
 
 /// <summary>The calendar jumps when he was away, and when somebody has set a clock. What he has paid for ends on its own day then, and a
-/// clock that was wrong ends no week and no season.</summary>
+/// clock that was wrong ends no week and no season.
+/// <para>At each jump it is remembered what he leaves. When the calendar goes on, and later back by as much, it was ahead: what ended for
+/// that has not ended. When it goes back, and later on, it was behind: his days and dates are again what they were. A night, and then a
+/// clock that is behind, look as if it had been ahead. So what he has on the later side waits there for him, too.</para></summary>
 public sealed class CalendarJumps(Player player) : PlayerPart(player)
 {
     private const int CoursesRemembered = 5;
@@ -143,12 +146,13 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         _left = null;
     }
 
-    /// <summary>The calendar is back on that day, or after it. But when it has come past where it went on to, he was only away.</summary>
+    /// <summary>A jump the other way, about as long, has led him to the day that he left, or to a later one. But when he is past where
+    /// the calendar had gone on to, he had only been away.</summary>
     private bool IsUndone(Account.Course course, TimeSpan jump)
     {
         var (goneOn, pause) = (course.Jump > TimeSpan.Zero, (course.Jump + jump).Duration());
         return goneOn != jump > TimeSpan.Zero && pause <= PaidTime.LongestPause && pause <= course.Jump.Duration() / 4
-            && Now.Date >= course.Left.Date && (!goneOn || Now < course.Left + course.Jump);
+            && Player.DayOf(Now) >= Player.DayOf(course.Left) && (!goneOn || Now < course.Left + course.Jump);
     }
 
     /// <summary>The calendar was ahead. What has ended for that hasn't, unless it is over by now, too.</summary>
