@@ -23,6 +23,8 @@ namespace Duskroll.Tests.Events;
 public sealed class LastMidnightTests : OnlineRunTest
 {
     private static readonly DateTime _endOfChristmas = new(2028, 1, 3, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime _endOfSeasonOrder = new(2027, 2, 22, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime _endOfServiceOrder = new(2027, 3, 15, 0, 0, 0, DateTimeKind.Utc);
     private static readonly DateTime _endOfRecharge = new(2027, 6, 21, 0, 0, 0, DateTimeKind.Utc);
 
     public LastMidnightTests() => TrialBilling.Open(Host, () => Accounts);
@@ -74,6 +76,31 @@ public sealed class LastMidnightTests : OnlineRunTest
         PassMidnight(_endOfRecharge);
         FramesUntil(() => !Words(window).Exists(static text => text is "Collect" or "0s left" or "Try again"));
         AssertToldOf(title);
+        AssertSame();
+    }
+
+    /// <summary>"Collect" stands there until the next order comes. Who presses it by then reads that all is his.</summary>
+    [Theory]
+    [InlineData(Activity.MilitaryMeritCategory_0)]
+    [InlineData(Activity.MilitaryMeritCategory_1)]
+    public void AStepOfAnOrderIsHisWhenItEnds(int category)
+    {
+        var end = category == Activity.MilitaryMeritCategory_0 ? _endOfServiceOrder : _endOfSeasonOrder;
+        GoTo(end - TimeSpan.FromHours(1), player =>
+        {
+            player.AddScore(player.Data.Ranks[^1].ScoreNeeded);
+            player.MilitaryOrders.Turn();
+            player.MilitaryOrders.Find(category)!.totalScores = 70;
+        });
+        var window = Menus.Take<MilitaryOrderWindow>();
+        Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
+        var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
+        Time.Offset += end - TimeSpan.FromSeconds(0.5) - Accounts.Now;
+        FramesUntil(() => Accounts.Now > end);
+        step.Click();
+        FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label =>
+            label.ActiveInScene && label.Text is "This order has ended. What you had reached is yours already."));
+        Connect();
         AssertSame();
     }
 

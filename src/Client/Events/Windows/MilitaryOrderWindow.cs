@@ -147,8 +147,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     /// <summary>Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.</summary>
     private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
     {
+        var end = App.UserProfile!.GetMilitaryMeritData(category)?.endDate;
         var claim = App.ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
+        // With its end the server has handed out what was left. A season's order is none by then.
+        if (!claim.Valid && !(end > App.ServerTime))
+            throw new RefusedException(Texts.OrderOver);
         var crates = claim.Demand()!.chestRewards;
         Analytics.TrackMilitaryClaim(type, step.target);
         var rewards = LocalProfile.MergeAnnexReward(type switch
