@@ -70,8 +70,15 @@ public sealed class ChatServer : IChat
             if (person != null)
                 _people.Forget(person.publicID);
         }
-        _broker.InjectApplicationMessage(new InjectedMqttApplicationMessage(
-            new MqttApplicationMessage { Topic = room, PayloadSegment = Write(room, message) })).GetAwaiter().GetResult();
+        try
+        {
+            _broker.InjectApplicationMessage(new InjectedMqttApplicationMessage(
+                new MqttApplicationMessage { Topic = room, PayloadSegment = Write(room, message) })).GetAwaiter().GetResult();
+        }
+        catch (InvalidOperationException)
+        {
+            // It has closed, and nobody listens. What it tells of has happened all the same.
+        }
     }
 
     public void Dispose()

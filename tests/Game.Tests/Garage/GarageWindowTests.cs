@@ -339,6 +339,20 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Null(Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>());
     }
 
+    /// <summary>As when the account knows of another tank in use after the server was away.</summary>
+    [Fact]
+    public void TheTechTreeFollowsTheTankInUse()
+    {
+        var window = Open(Manager.TechTree);
+        window.SelectNode(Profile.EquippedTank!.TechTreeInfo.AllNodes.First(static node => node.IsLeaf));
+        Profile.EquippedTank = Profile.Inventory.OfType<TankData.Item>().First(tank => tank != Profile.EquippedTank);
+        Frames(2);
+        var (panel, first) = (window.GetBelow<BuyTechWindow>()!, Profile.EquippedTank.TechTreeInfo.Roots[0]);
+        panel.Led(first);
+        Frames(2);
+        Assert.Equal(TechTreeUtils.GetTitle(first), panel.GetAllBelow<Label>()[0].Text);
+    }
+
     /// <summary>The first tech tree explains itself, until its player has seen what a skill is.</summary>
     [Fact]
     public void TheFirstTechTreeIsExplained()

@@ -49,7 +49,9 @@ public sealed partial class TechTreeWindow : StageWindow
         Garage?.SelectTank(tank);
         foreach (var cell in _board.Cells)
             cell.UpdateState(tank);
-        _selected ??= FindFirst(tank);
+        // Another tank may have been put in use since.
+        if (_selected == null || !data.TechTreeInfo.AllNodes.Contains(_selected))
+            _selected = FindFirst(tank);
         _board.HighlightPath(_selected);
         _veil.Active = App.ActivityData.IsChristmasSnowActivity;
         _bar.ShowSubject(tank.Title, Texts.SkillInUse.GetLocalized(tank.EquippedTechSkill?.Title ?? "–"));
