@@ -31,12 +31,18 @@ internal sealed partial class OtherProgram : IDisposable
     /// <summary>Somebody's question in which forms it offers what it copied, if there is one yet.</summary>
     public nint[]? FindQuestion() => FindEvent(SelectionRequest);
 
-    public void Answer(nint[] question)
+    /// <summary>Tells in which forms it offers what it copied: as text, which is told to who asks for that.</summary>
+    public void Answer(nint[] question, string text = "")
     {
-        var (asker, property) = (question[5], question[8]);
-        XChangeProperty(_display, asker, property, KindOfAtoms, 32, 0, [XInternAtom(_display, "UTF8_STRING", 0)], 1);
+        var (asker, form, property, kind) = (question[5], question[7], question[8], XInternAtom(_display, "UTF8_STRING", 0));
+        if (form == _forms)
+            XChangeProperty(_display, asker, property, KindOfAtoms, 32, 0, [kind], 1);
+        else if (form == kind)
+            XChangeText(_display, asker, property, kind, 8, 0, text, text.Length);
+        else
+            property = 0;
         var answer = new nint[24];
-        (answer[0], answer[4], answer[5], answer[6], answer[7], answer[8]) = (SelectionNotify, asker, _clipboard, _forms, property, question[9]);
+        (answer[0], answer[4], answer[5], answer[6], answer[7], answer[8]) = (SelectionNotify, asker, _clipboard, form, property, question[9]);
         XSendEvent(_display, asker, 0, 0, answer);
         XSync(_display, 0);
     }
@@ -83,6 +89,10 @@ internal sealed partial class OtherProgram : IDisposable
     [LibraryImport(Library)]
     private static partial int XChangeProperty(
         nint display, nint window, nint property, nint type, int bits, int mode, [In] nint[] data, int count);
+
+    [LibraryImport(Library, EntryPoint = "XChangeProperty", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int XChangeText(
+        nint display, nint window, nint property, nint type, int bits, int mode, string text, int length);
 
     [LibraryImport(Library)]
     private static partial int XSendEvent(nint display, nint window, int spreads, nint mask, [In] nint[] sent);

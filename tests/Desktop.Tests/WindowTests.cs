@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Threading;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
@@ -131,6 +132,41 @@ public sealed class WindowTests(WindowThread thread)
         loop.RunFrame();
         loop.RunFrame();
         Assert.Equal("Mara", host.Get<IClipboard>().Text);
+    });
+
+    [VirtualWindowFact]
+    public void WhatAnotherProgramCopiedIsPasted() => Run((host, loop) =>
+    {
+        using var other = new OtherProgram();
+        other.Copy();
+        var isOver = false;
+        // Who pastes waits for the answer.
+        var answers = new Thread(() =>
+        {
+            while (!Volatile.Read(ref isOver))
+            {
+                if (other.FindQuestion() is { } question)
+                    other.Answer(question, "Mara");
+                else
+                    Thread.Sleep(1);
+            }
+        });
+        answers.Start();
+        try
+        {
+            var pasted = "";
+            for (var frame = 0; frame < 200 && pasted == ""; frame++)
+            {
+                loop.RunFrame();
+                pasted = host.Get<IClipboard>().Text;
+            }
+            Assert.Equal("Mara", pasted);
+        }
+        finally
+        {
+            Volatile.Write(ref isOver, true);
+            answers.Join();
+        }
     });
 
     [WindowFact]

@@ -10,6 +10,9 @@ internal static unsafe partial class ClipboardManners
 {
     private const string Library = "libX11.so.6";
     private const int SelectionNotify = 31;
+    private const int DisplayField = 3;
+    private const int AskerField = 4;
+    private const int SelectionField = 5;
     private const int TargetField = 6;
 
     private static nint _forms;
@@ -25,10 +28,15 @@ internal static unsafe partial class ClipboardManners
     }
 
     /// <summary>SDL asks each program that copies something in which forms it offers it. If the game copies before the answer is there,
-    /// SDL forgets by that answer what the game itself offers, and crashes as soon as somebody asks. The game takes nothing but text, so
-    /// the answers are kept from it. An event is a row of fields, each as wide as a pointer.</summary>
+    /// SDL forgets by that answer what the game itself offers, and crashes as soon as somebody asks: such a late one is kept from it. It
+    /// asks with the window by which it offers what the game copied. An event is a row of fields, each as wide as a pointer.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool IsForGame(nint data, nint input) => *(int*)input != SelectionNotify || ((nint*)input)[TargetField] != _forms;
+    private static SDLBool IsForGame(nint data, nint input)
+    {
+        var fields = (nint*)input;
+        return *(int*)input != SelectionNotify || fields[TargetField] != _forms
+            || GetOwner(fields[DisplayField], fields[SelectionField]) != fields[AskerField];
+    }
 
     /// <summary>Who asks for what the game copied may be gone before the answer. Without a handler such an error ends the program.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -36,6 +44,9 @@ internal static unsafe partial class ClipboardManners
 
     [LibraryImport(Library, EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint GetAtom(nint display, string name, [MarshalAs(UnmanagedType.Bool)] bool onlyKnown);
+
+    [LibraryImport(Library, EntryPoint = "XGetSelectionOwner")]
+    private static partial nint GetOwner(nint display, nint selection);
 
     [LibraryImport(Library, EntryPoint = "XSetErrorHandler")]
     private static partial nint SetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
