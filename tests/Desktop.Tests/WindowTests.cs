@@ -122,6 +122,20 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((true, "Mara"), (isAnswered, host.Get<IClipboard>().Text));
     });
 
+    /// <summary>That another program had copied something before was told afterwards, as if it were newer.</summary>
+    [VirtualWindowFact]
+    public void WhatWasCopiedLastCounts() => Run((host, loop) =>
+    {
+        using var other = new OtherProgram();
+        host.Get<IClipboard>().Text = "Ann";
+        loop.RunFrame();
+        other.Copy();
+        host.Get<IClipboard>().Text = "Mara";
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Equal("Mara", host.Get<IClipboard>().Text);
+    });
+
     [VirtualWindowFact]
     public void WhoAsksForWhatWasCopiedMayLeaveBeforeTheAnswer() => Run((host, loop) =>
     {

@@ -9,13 +9,17 @@ namespace Duskroll.Desktop.Native;
 internal static unsafe partial class ClipboardManners
 {
     private const string Library = "libX11.so.6";
+    private const int SelectionClear = 29;
     private const int SelectionNotify = 31;
     private const int DisplayField = 3;
-    private const int AskerField = 4;
+    private const int WindowField = 4;
     private const int SelectionField = 5;
     private const int TargetField = 6;
 
     private static nint _forms;
+
+    /// <summary>Whether others can paste what the game copied.</summary>
+    public static bool Offers { get; set; }
 
     public static void Mind(SDL_Window* window)
     {
@@ -28,14 +32,23 @@ internal static unsafe partial class ClipboardManners
     }
 
     /// <summary>SDL asks each program that copies something in which forms it offers it. If the game copies before the answer is there,
-    /// SDL forgets by that answer what the game itself offers, and crashes as soon as somebody asks: such a late one is kept from it. It
-    /// asks with the window by which it offers what the game copied. An event is a row of fields, each as wide as a pointer.</summary>
+    /// SDL forgets by that answer what the game itself offers, and crashes as soon as somebody asks. So an answer that comes while the game
+    /// offers something is kept from it, and so is the word that something else was copied, if that is older than what the game copied.
+    /// An event is a row of fields, each as wide as a pointer.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool IsForGame(nint data, nint input)
     {
         var fields = (nint*)input;
-        return *(int*)input != SelectionNotify || fields[TargetField] != _forms
-            || GetOwner(fields[DisplayField], fields[SelectionField]) != fields[AskerField];
+        switch (*(int*)input)
+        {
+            case SelectionClear:
+                Offers = GetOwner(fields[DisplayField], fields[SelectionField]) == fields[WindowField];
+                return !Offers;
+            case SelectionNotify:
+                return !Offers || fields[TargetField] != _forms;
+            default:
+                return true;
+        }
     }
 
     /// <summary>Who asks for what the game copied may be gone before the answer. Without a handler such an error ends the program.</summary>

@@ -13,8 +13,7 @@ internal sealed unsafe class SystemText(NativeWindow window) : IClipboard, IText
         get => SDL_GetClipboardText() ?? "";
         set
         {
-            // What another program copied before must not arrive afterwards, as if it were newer.
-            SDL_PumpEvents();
+            ClipboardManners.Offers = value != "";
             SDL_SetClipboardText(value);
         }
     }
