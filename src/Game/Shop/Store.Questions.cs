@@ -65,10 +65,10 @@ public sealed partial class Store
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation(this, Confirm("", cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
-    /// <summary>The same for a price that can change while he thinks: of a higher one he is asked again. Ends with what it costs
-    /// now.</summary>
-    public Task<int> ConfirmPurchase(Func<int> cost, Currency currency, LocalizationKey question) =>
-        new Operation<int>(this, ConfirmLatest(cost, currency, question));
+    /// <summary>The same for a price that can change while he thinks: of a higher one he is asked again, of none not at all. Ends with what
+    /// it costs now, which may be nothing.</summary>
+    public Task<int?> ConfirmPurchase(Func<int> cost, Currency currency, LocalizationKey question) =>
+        new Operation<int?>(this, ConfirmLatest(cost, currency, question));
 
     private static IEnumerator ConfirmLatest(Func<int> cost, Currency currency, LocalizationKey question)
     {
@@ -76,7 +76,8 @@ public sealed partial class Store
         do
         {
             var price = asked = cost();
-            yield return Confirm("", price, currency, alwaysAsks: true, question, new Cost(currency, () => price));
+            if (price > 0)
+                yield return Confirm("", price, currency, alwaysAsks: true, question, new Cost(currency, () => price));
         }
         while (cost() > asked);
         yield return cost();

@@ -99,6 +99,15 @@ public sealed class PriceTests : WindowTest
         Change(player => Assert.Equal(3, player.Tokens[token]));
     }
 
+    [Fact]
+    public void WhatCostsNothingIsNotAskedAbout()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var agreed = App.Store.ConfirmPurchase(static () => 0, Store.Currency.Hard, Duskroll.Ui.Texts.IsFull);
+        Frames(2);
+        Assert.Equal((true, 0), (agreed.Valid, agreed.Result));
+    }
+
     /// <summary>The question stands there while the sale ends: he is asked for the new price before he pays it.</summary>
     [Theory]
     [InlineData(7, false)]

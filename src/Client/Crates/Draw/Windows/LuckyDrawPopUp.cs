@@ -80,7 +80,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
-            cost = agreed.Result;
+            cost = agreed.Result!.Value;
         }
         App.GarageAudio?.PlayLuckDrawClick();
         var request = App.Draw(type, times == 1, cost, type == DRAW_TYPE_TICKET ? Rules.onceLuckyTicket : 0);

@@ -225,7 +225,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return agreed;
         if (!agreed.Valid)
             yield break;
-        var price = agreed.Result;
+        var price = agreed.Result!.Value;
         var request = Expect(App.ResurgenceFortuneTower(FortuneTower_Gold, price));
         yield return request;
         request.Demand();

@@ -87,7 +87,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
-            fee = agreed.Result;
+            fee = agreed.Result!.Value;
         }
         var request = App.StartFortuneTower(type, fee);
         yield return request;
