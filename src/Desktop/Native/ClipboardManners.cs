@@ -51,7 +51,7 @@ internal static unsafe partial class ClipboardManners
         }
     }
 
-    /// <summary>Who asks for what the game copied may be gone before the answer. Without a handler such an error ends the program.</summary>
+    /// <summary>Who asks for what the game copied may be gone before the answer. Without a handler such an error ends the game.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Bear(nint display, nint error) => 0;
 

@@ -80,8 +80,8 @@ public sealed partial class Player
         HasUnaskedGains = true;
     }
 
-    /// <summary>What sales make of a price. One that has ended still counts while his question may be on its way; if he has pressed only now,
-    /// his game hears that he has more than it shows.</summary>
+    /// <summary>What sales make of a price. One that has ended still counts while his question may be on its way; if he has pressed only
+    /// now, his game hears that he has more than it shows.</summary>
     public T AskSales<T>(Func<Activity, T> ask)
     {
         var now = ask(Activities);

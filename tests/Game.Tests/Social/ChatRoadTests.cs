@@ -57,6 +57,15 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
+    /// <summary>When the servers close, the chat goes first.</summary>
+    [Fact]
+    public void WhoLeavesHisLegionWhileTheChatClosesHasLeftIt()
+    {
+        StopChat();
+        Assert.True(Answer(Client.LeaveClan(Clan)));
+        Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
+    }
+
     /// <summary>The chat has just looked at him when the war begins, and his game asks for its room only once.</summary>
     [Fact]
     public void WhoIsHereWhenAWarBeginsIsHeardInIt()

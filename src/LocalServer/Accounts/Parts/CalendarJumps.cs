@@ -18,8 +18,6 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
     /// <summary>Where the calendar has jumped from, and what he had when it was here before.</summary>
     private Account.Course? _left, _again;
 
-    private UniqueId Coin => Data.Tokens.OfType<Crates.IntegralTokenData>().First().UniqueId;
-
     /// <summary>Somebody may have set the clock. What he has paid for ends on its own day, and nothing waits for a day that he has seen
     /// already.</summary>
     public void Follow()
@@ -105,7 +103,7 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         LeagueEnd = User.nextLeagueReset,
         CheckIn = Account.CheckIn,
         Coins = Account.Coins,
-        CoinsHeld = Player.Tokens.GetValueOrDefault(Coin),
+        CoinsHeld = Player.Tokens.GetValueOrDefault(Player.SeasonShop.Coin),
         Bank = Account.PiggyBank,
         Pack = Account.BattlePack,
         Orders = [.. Account.Merits],
@@ -211,14 +209,14 @@ public sealed class CalendarJumps(Player player) : PlayerPart(player)
         if (former.Coins is not { } coins || coins.Start == left.Coins!.Start || coins.Start != Player.SeasonShop.Running?.startDate)
             return;
         Account.Coins = coins;
-        Player.Tokens[Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Coin);
+        Player.Tokens[Player.SeasonShop.Coin] = former.CoinsHeld + Player.Tokens.GetValueOrDefault(Player.SeasonShop.Coin);
     }
 
     /// <summary>Should the calendar go back, what he has here is added to what he left. Nothing is added twice.</summary>
     private void LeaveOutWhatIsHere(Account.Course left)
     {
         left.Score -= Player.LeagueScore;
-        left.CoinsHeld -= Player.Tokens.GetValueOrDefault(Coin);
+        left.CoinsHeld -= Player.Tokens.GetValueOrDefault(Player.SeasonShop.Coin);
         foreach (var order in left.Orders)
             order.totalScores -= Player.MilitaryOrders.Find(order.category) is { } begun ? UnpaidScore(begun) : 0;
     }
