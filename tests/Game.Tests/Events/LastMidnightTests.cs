@@ -95,8 +95,8 @@ public sealed class LastMidnightTests : OnlineRunTest
         var window = Menus.Take<MilitaryOrderWindow>();
         Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
         var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
-        Time.Offset += end - TimeSpan.FromSeconds(0.5) - Accounts.Now;
-        FramesUntil(() => Accounts.Now > end);
+        // Before the game hears of the next configuration.
+        Time.Offset += end + TimeSpan.FromSeconds(0.5) - Accounts.Now;
         step.Click();
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label =>
             label.ActiveInScene && label.Text is "This order has ended. What you had reached is yours already."));
