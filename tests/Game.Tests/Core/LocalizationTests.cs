@@ -88,6 +88,15 @@ public sealed class LocalizationTests : RunTest
             "Нужен ранг 6 или VIP 2",
             new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
 
+    /// <summary>Arabic runs around names in other letters, between marks. A mark in a tag would have players read the tag.</summary>
+    [Theory]
+    [InlineData("<color=#{0}>خُطف العلم</color>", "30D7FFFF", "<color=#30D7FFFF>خُطف العلم</color>")]
+    [InlineData("الرتبة {0}", "[DE] Ann", "الرتبة \u200F\u200E[DE] Ann\u200F")]
+    [InlineData("الرتبة {0}", "<color=#F7B53E>[DE] Ann</color>", "الرتبة \u200F\u200E<color=#F7B53E>[DE] Ann</color>\u200F")]
+    [InlineData("الرتبة {0}", "<\u2060Ann>", "الرتبة \u200F<\u2060Ann>\u200F")]
+    public void ArabicKeepsNamesTogetherAndTagsAsTheyAre(string text, string name, string expected) =>
+        Assert.Equal(expected, new LocalizationKey("made", [new("ar", text)]).GetLocalizedWithLanguage("ar", name));
+
     /// <summary>A name in other letters stands apart from the Chinese around it, a Chinese one does not.</summary>
     [Theory]
     [InlineData("铂金", "升至铂金了")]

@@ -12,6 +12,10 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     /// <summary>Stands around what is put into a Chinese text until the text is whole.</summary>
     private const string Edge = "\0";
 
+    /// <summary>Direction marks: what stands beside one is written from that side.</summary>
+    private const string FromRight = "\u200F";
+    private const string FromLeft = "\u200E";
+
     private readonly string _language;
 
     private Wording(string language) => _language = language;
@@ -21,7 +25,9 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     public static string FormatIn(string language, string text, params object?[] values)
     {
         var words = string.Format(new Wording(language), text, values);
-        return IsChinese(language) ? TightEdge().Replace(words, " ").Replace(Edge, "") : words;
+        return IsChinese(language) ? TightEdge().Replace(words, " ").Replace(Edge, "")
+            : language == "ar" ? Tag().Replace(words, static tag => tag.Value.Replace(FromRight, ""))
+            : words;
     }
 
     /// <summary>A share as the language writes it: "40%", in German "40 %".</summary>
@@ -55,7 +61,7 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
-            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))].Replace("#", Write(arg, null));
+            return forms[Math.Min(forms.Length - 1, ChooseForm(Tag().Replace($"{arg}", "")))].Replace("#", Write(arg, null));
         if (format == "a")
             return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second)
                 ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}"
@@ -74,9 +80,10 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     /// <summary>Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the
     /// left, and keeps a sign that it begins with.</summary>
     private static string KeepTogether(string name) =>
-        Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
-            ? $"\u200F{(char.IsPunctuation(name[0]) ? "\u200E" : "")}{name}\u200F"
-            : name;
+        Tag().Replace(name, "") is var shown
+            && shown.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
+                ? $"{FromRight}{(char.IsPunctuation(shown[0]) ? FromLeft : "")}{name}{FromRight}"
+                : name;
 
     /// <summary>What isn't a whole number takes the last form, as many things do.</summary>
     private int ChooseForm(string number)
@@ -98,6 +105,7 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
     private static partial Regex TightEdge();
 
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Markup();
+    /// <summary>Markup for colours and sizes; anything else between angle brackets is text.</summary>
+    [GeneratedRegex("</?(color|size)[^>]*>")]
+    private static partial Regex Tag();
 }
