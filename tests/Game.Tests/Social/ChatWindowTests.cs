@@ -133,6 +133,16 @@ public sealed class ChatWindowTests : WindowTest
     }
 
     [Fact]
+    public void ALongWordHasRoomForAllOfItsLines()
+    {
+        var window = Open<ChatWindow>();
+        _messages.AddMessageGlobal(Say(_marek, new string('W', 140), 1));
+        Frames(5);
+        var words = Assert.Single(window.Object.GetAllBelow<Label>(), static label => label.Text.StartsWith("WWW"));
+        Assert.InRange(words.Placement.GetNaturalHeight(words.Rect.Width), 100, words.Rect.Height);
+    }
+
+    [Fact]
     public void AnAnsweredApplicationIsGone()
     {
         Profile.PlayerClan!.Clan!.clanType = App.Clan.Types.First(type => type is { allowApplication: true, autoJoin: false }).key;

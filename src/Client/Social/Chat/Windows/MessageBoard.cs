@@ -13,7 +13,8 @@ public sealed class MessageBoard : RecyclingList, IRowSource
     /// <summary>So near the bottom counts as there.</summary>
     private const float Slack = 10;
 
-    private readonly Label _ruler = new();
+    /// <summary>Measures like the labels of the messages, which break a long word instead of shrinking.</summary>
+    private readonly Label _ruler = new() { Shrinks = false };
     private readonly Dictionary<MessageInfo, float> _heights = [];
     private IReadOnlyList<MessageInfo> _messages = [];
     private object? _clan;
