@@ -6,6 +6,7 @@ using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
+using Duskroll.Tutorial.Windows;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
@@ -82,6 +83,17 @@ public sealed class BattlePackTests : WindowTest
         Assert.Null(manager.CurrentPack);
         manager.Adopt(new() { level = 99, pointsAccumulated = 5 });
         Assert.False(manager.HasLoaded);
+    }
+
+    [Fact]
+    public void WrenTellsWhatItCosts()
+    {
+        Fill(1);
+        var wren = Manager.Take<HostessWindow>();
+        wren.Setup(TutorialPhase.BattlePack);
+        Manager.AppendScreen(wren.OwnScreen);
+        Frames(5);
+        Assert.Contains(wren.GetAllBelow<Label>(), label => label.ShownText.Contains($"{Data.BattlePacks[0].Cost} gold"));
     }
 
     private void Fill(int points)

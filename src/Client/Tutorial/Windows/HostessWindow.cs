@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -50,7 +51,8 @@ public sealed partial class HostessWindow : Window
     {
         (About, IsAboutChosen) = (about, false);
         var tank = App.UserProfile?.EquippedTank?.Title ?? "";
-        SetMessages([.. _tutorialMessages.GetValueOrDefault(phase, []).Select(message => message.GetLocalized(tank))]);
+        var price = $"{BattlePackManager.Instance?.CurrentPack?.CostToOpen:N0}";
+        SetMessages([.. _tutorialMessages.GetValueOrDefault(phase, []).Select(message => message.GetLocalized(tank, price))]);
     }
 
     public void SetMessages(List<string> messages) => (_messagesSequence, _hasMessagesShow) = (messages, true);
