@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>The numbered channels of a connection.</summary>
+/// <summary>The channels of a connection: each has its own delivery guarantee.</summary>
 public static class Channels
 {
-    /// <summary>In order, and sent again until it arrives.</summary>
+    /// <summary>Reliable and ordered.</summary>
     public const int Reliable = 0;
 
-    /// <summary>May be lost. What is older than the newest of the same object is dropped.</summary>
+    /// <summary>Unreliable. For object states: one older than the newest received is dropped.</summary>
     public const int Unreliable = 1;
 
-    /// <summary>In order and reliable, apart from the first: neither waits for the other.</summary>
+    /// <summary>Reliable and ordered, independent of <see cref="Reliable"/>: neither channel blocks the other.</summary>
     public const int Events = 2;
 }

@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>What a transport tells of its connections.</summary>
+/// <summary>Receives the events of a transport.</summary>
 public interface INetworkListener
 {
-    /// <summary>Somebody wants to connect, and says this to be let in.</summary>
+    /// <summary>Decides whether a client may connect, by the request data that it sent.</summary>
     bool Accepts(ReadOnlySpan<byte> request);
 
-    /// <summary>What it said is empty at the end that asked.</summary>
+    /// <summary>On a client, <paramref name="request"/> is empty.</summary>
     void Connected(int connection, ReadOnlyMemory<byte> request);
 
     void Disconnected(int connection);
 
     void Failed(int connection, int errorCode);
 
-    /// <summary>The datagram is valid during the call.</summary>
+    /// <summary>The datagram is only valid during the call.</summary>
     void Received(int connection, ReadOnlyMemory<byte> datagram, int channel);
 }

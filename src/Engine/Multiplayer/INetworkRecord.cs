@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>A record that knows its own wire layout: its fields in a fixed order, without tags or lengths.</summary>
+/// <summary>A record with its own wire format: fields in a fixed order, without tags or lengths.</summary>
 public interface INetworkRecord
 {
     void Serialize(NetworkWriter writer);

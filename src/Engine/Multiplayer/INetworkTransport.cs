@@ -1,37 +1,37 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Carries bytes between one end of a match and the other: one connection for a client, many for a server. All calls come
-/// from the host's thread.</summary>
+/// <summary>Sends and receives datagrams: over one connection on a client, over many on a server. Not thread-safe: call it on the host's
+/// thread.</summary>
 public interface INetworkTransport : IDisposable
 {
-    /// <summary>How many bytes an unreliable datagram may have on the way to its receiver.</summary>
+    /// <summary>Maximum size of an unreliable datagram, in bytes.</summary>
     int LargestDatagram { get; }
 
-    /// <summary>How long the other side may be silent before the connection counts as lost.</summary>
+    /// <summary>How long the peer may be silent before the connection counts as lost.</summary>
     TimeSpan DisconnectTimeout { get; set; }
 
-    /// <summary>The port that it listens at.</summary>
+    /// <summary>The local port.</summary>
     int Port { get; }
 
-    /// <summary>The request tells the other side who asks.</summary>
+    /// <summary>Connects; the server sees <paramref name="request"/> before it accepts.</summary>
     void Connect(string address, int port, ReadOnlySpan<byte> request);
 
-    /// <summary>Port 0 takes a free one.</summary>
+    /// <summary>Listens on a port; 0 picks a free one.</summary>
     void Listen(int port);
 
-    /// <summary>Tells the listener what has happened since the last call.</summary>
+    /// <summary>Raises all events that have arrived since the last call.</summary>
     void Poll(INetworkListener listener);
 
-    /// <summary>Has all that was sent go out now. Called at the end of each frame.</summary>
+    /// <summary>Sends all queued datagrams. Called at the end of each frame.</summary>
     void Flush();
 
     void Send(int connection, ReadOnlySpan<byte> datagram, int channel);
 
     void Disconnect(int connection);
 
-    /// <summary>How many reliable datagrams wait here until the other side has fetched those before them.</summary>
-    int WaitingFor(int connection);
+    /// <summary>Number of reliable datagrams that the peer hasn't acknowledged yet.</summary>
+    int UnacknowledgedOf(int connection);
 
-    /// <summary>The time to the other side and back, in milliseconds.</summary>
+    /// <summary>Round-trip time in milliseconds.</summary>
     int PingOf(int connection);
 }

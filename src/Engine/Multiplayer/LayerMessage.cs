@@ -1,10 +1,10 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>The numbers of the messages that belong to the layer itself.</summary>
+/// <summary>Message ids that the multiplayer layer uses itself.</summary>
 internal static class LayerMessage
 {
     public const ushort RemoteCall = 2;
-    public const ushort Piece = 3;
+    public const ushort Fragment = 3;
     public const ushort Spawn = 10;
     public const ushort Unspawn = 11;
     public const ushort State = 12;

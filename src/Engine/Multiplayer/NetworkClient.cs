@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>A player's end of a match: it makes the objects that the authority tells of, and keeps them as the authority does.</summary>
+/// <summary>The client role of a match: spawns local copies of the server's networked objects and updates them.</summary>
 public sealed class NetworkClient : NetworkPeer
 {
     private readonly Dictionary<uint, (NetworkObject Item, Action<SceneObject>? Unspawn)> _objects = [];
@@ -20,14 +20,15 @@ public sealed class NetworkClient : NetworkPeer
         });
     }
 
-    /// <summary>The way to the server, while there is one.</summary>
+    /// <summary>Connection to the server; null while there is none.</summary>
     public NetworkConnection? Connection { get; private set; }
 
-    /// <summary>Sets how objects of a template are made, and how they go. Without a handler of its own an object is destroyed.</summary>
+    /// <summary>Registers how objects of a template are created and removed. Without <paramref name="unspawn"/> they are
+    /// destroyed.</summary>
     public void RegisterSpawn(Guid templateId, Func<Vector3, Guid, SceneObject?> spawn, Action<SceneObject>? unspawn = null) =>
         _makers[templateId] = (spawn, unspawn);
 
-    /// <summary>Tells the server that the match is loaded here; it answers with all objects.</summary>
+    /// <summary>Tells the server that the match has loaded here; the server answers with all networked objects.</summary>
     public void Ready()
     {
         if (Connection is not { IsReady: false } connection)
@@ -36,12 +37,12 @@ public sealed class NetworkClient : NetworkPeer
         connection.Send(LayerMessage.Ready);
     }
 
-    /// <summary>Asks for an object to steer.</summary>
+    /// <summary>Asks the server for a player object.</summary>
     public void AddPlayer(short player = 0) => AddPlayer(player, static _ => { });
 
     public void AddPlayer<T>(short player, T extra) where T : INetworkRecord => AddPlayer(player, frame => frame.Write(extra));
 
-    /// <summary>Gives up the object that it steers.</summary>
+    /// <summary>Asks the server to remove this client's player object.</summary>
     public void RemovePlayer() => Connection?.Send(LayerMessage.RemovePlayer);
 
     public override void Dispose()
@@ -94,7 +95,7 @@ public sealed class NetworkClient : NetworkPeer
         NetworkObject? item;
         if (sceneId != 0)
         {
-            // It came with the scene, and stays in it when the match ends.
+            // Scene objects exist already, and stay in the scene when the match ends.
             item = Manager.Host.Scenes.FindAll<NetworkObject>().Find(o => o.SceneId == sceneId);
             unspawn = static _ => { };
         }
@@ -104,7 +105,7 @@ public sealed class NetworkClient : NetworkPeer
         }
         if (item == null)
         {
-            Log.Warning($"There is nothing to show for object {id} of the template {templateId}");
+            Log.Warning($"Object {id} can't be spawned: template {templateId} is unknown");
             return;
         }
         item.Object.SetPose(position, rotation);

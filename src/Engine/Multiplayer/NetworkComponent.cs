@@ -1,65 +1,65 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>A component of a networked object. The match authority writes its state, the clients read it. Where no role is
-/// started, as in an offline match, it is a component like any other.</summary>
+/// <summary>A component with replicated state: the server writes it, the clients read it. In an offline match, where no role is started, it
+/// is an ordinary component.</summary>
 public abstract class NetworkComponent : Component
 {
-    /// <summary>The networked object that this component belongs to; added to the scene object when it has none.</summary>
+    /// <summary>The networked object that this component belongs to. Added on first use.</summary>
     public NetworkObject Network => field ??= Get<NetworkObject>() ?? Object.Add(new NetworkObject());
 
-    /// <summary>Whether this run is the authority over the object.</summary>
+    /// <summary>True where the match is simulated.</summary>
     public bool IsServer => Network.IsServer;
 
-    /// <summary>Whether this run received the object from an authority.</summary>
+    /// <summary>True on a copy that the server spawned on a client.</summary>
     public bool IsClient => Network.IsClient;
 
-    /// <summary>Whether the object is the local player's own.</summary>
+    /// <summary>True on the client whose player controls the object.</summary>
     public bool IsOwner => Network.IsOwner;
 
-    /// <summary>What changes of the state travel on.</summary>
+    /// <summary>The channel of state updates.</summary>
     public virtual int Channel => Channels.Reliable;
 
-    /// <summary>The least time between two sendings of the state, in seconds.</summary>
+    /// <summary>Minimum time between two state updates, in seconds.</summary>
     public virtual float SendInterval => 0.1f;
 
     internal bool IsDirty { get; set; }
 
     internal double NextSend { get; set; }
 
-    /// <summary>The number of the last state that was sent.</summary>
+    /// <summary>Sequence number of the last state update sent.</summary>
     internal ushort Sequence { get; set; }
 
-    /// <summary>The number of the newest state that was read.</summary>
+    /// <summary>Sequence number of the newest state update received.</summary>
     private ushort? Newest { get; set; }
 
-    /// <summary>Has the state sent when the interval is over.</summary>
+    /// <summary>Schedules a state update.</summary>
     public void MarkDirty() => IsDirty = true;
 
-    /// <summary>Writes the state, whole for a client that sees the object for the first time. Answers whether there was
-    /// anything to write.</summary>
+    /// <summary>Writes the whole state for a client that has just spawned the object (<paramref name="initial"/>), otherwise an update.
+    /// Returns false when there is nothing to send.</summary>
     public virtual bool WriteState(NetworkWriter writer, bool initial) => false;
 
     public virtual void ReadState(NetworkReader reader, bool initial) { }
 
-    /// <summary>Has all clients run a call on their copy of the object.</summary>
+    /// <summary>Runs a call on every client's copy of the object.</summary>
     protected void SendRemoteCall(uint call, NetworkWriter arguments, int channel = Channels.Events) =>
         Network.Server?.SendCall(Network, call, arguments, channel);
 
-    /// <summary>Reads the arguments of a remote call; answers false when the call is none of this component's.</summary>
+    /// <summary>Handles a remote call. Returns false when <paramref name="call"/> belongs to another component.</summary>
     protected internal virtual bool OnRemoteCall(uint call, NetworkReader arguments) => false;
 
     protected internal virtual void OnServerStart() { }
 
-    /// <summary>After the initial state has been read.</summary>
+    /// <summary>Called after the initial state has been read.</summary>
     protected internal virtual void OnClientStart() { }
 
-    /// <summary>After the start as a client, or later when the authority gives the object to the local player.</summary>
+    /// <summary>Called after <see cref="OnClientStart"/>, or later when the server makes the local player the owner.</summary>
     protected internal virtual void OnOwnerStart() { }
 
-    /// <summary>On a client, before the object goes because the authority removed it or the connection ended.</summary>
+    /// <summary>Called on a client before the object is removed, by the server or because the connection ended.</summary>
     protected internal virtual void OnNetworkDestroyed() { }
 
-    /// <summary>Writes the state; nothing when there is none, or when that fails.</summary>
+    /// <summary>Writes the state. Writes nothing and returns false when there is none or <see cref="WriteState"/> throws.</summary>
     internal bool TryWriteState(NetworkWriter writer, bool initial)
     {
         var begin = writer.Length;
@@ -76,7 +76,7 @@ public abstract class NetworkComponent : Component
         return false;
     }
 
-    /// <summary>Reads a change of the state, unless a newer one has overtaken it.</summary>
+    /// <summary>Reads a state update; drops it when a newer one has already been read.</summary>
     internal void Receive(ushort sequence, NetworkReader state)
     {
         if (Newest is { } newest && (short)(sequence - newest) <= 0)

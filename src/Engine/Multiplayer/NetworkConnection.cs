@@ -1,42 +1,42 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>The way to one client, or from a client to its server.</summary>
+/// <summary>A connection to one client, or from a client to its server.</summary>
 public sealed class NetworkConnection
 {
     private readonly NetworkPeer _peer;
-    private long _rested;
+    private long _rateLimitState;
 
     internal NetworkConnection(NetworkPeer peer, int id) => (_peer, Id) = (peer, id);
 
     public int Id { get; }
 
-    /// <summary>What a client said to be let in.</summary>
+    /// <summary>The data that the client sent with its connection request.</summary>
     public ReadOnlyMemory<byte> Request { get; internal init; }
 
     public bool IsConnected { get; internal set; } = true;
 
-    /// <summary>The client has loaded what the match needs.</summary>
+    /// <summary>True once the client has loaded the match.</summary>
     internal bool HasLoaded { get; set; }
 
-    /// <summary>It has, and is told of the match's objects.</summary>
+    /// <summary>True once the client receives the match's objects.</summary>
     public bool IsReady { get; internal set; }
 
-    /// <summary>The object that the client steers.</summary>
+    /// <summary>The object that the client controls.</summary>
     public NetworkObject? Player { get; internal set; }
 
-    /// <summary>The time to the other side and back, in milliseconds.</summary>
+    /// <summary>Round-trip time in milliseconds.</summary>
     public int Ping => IsConnected ? _peer.Transport.PingOf(Id) : 0;
 
-    /// <summary>It was ended from this side: what still comes isn't heard.</summary>
+    /// <summary>True after <see cref="Disconnect"/>: further messages are ignored.</summary>
     internal bool IsEnding { get; private set; }
 
-    /// <summary>How many messages have come that could not be read.</summary>
-    internal int Damaged { get; set; }
+    /// <summary>Number of malformed messages received.</summary>
+    internal int MalformedCount { get; set; }
 
-    /// <summary>When as much may come at once as ever.</summary>
-    internal ref long Rested => ref _rested;
+    /// <summary>State of this connection's rate limit, for <see cref="Rate.Take"/>.</summary>
+    internal ref long RateLimitState => ref _rateLimitState;
 
-    internal PieceJoiner Pieces { get; } = new();
+    internal FragmentAssembler Fragments { get; } = new();
 
     public void Send(ushort id, int channel = Channels.Reliable) => _peer.Send(this, _peer.Frame(id), channel);
 

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Starts and ends a run's roles in a match, and is told what happens to its connections. A game derives from it. Without
-/// a role no message is sent and no connection opened.</summary>
+/// <summary>Starts and stops the client and server roles of a match and handles their connection events. Games derive from it. Opens no
+/// socket until a role is started.</summary>
 public class NetworkManager : Component
 {
     private readonly Action _poll;
@@ -13,10 +13,10 @@ public class NetworkManager : Component
 
     public int Port { get; set; }
 
-    /// <summary>What a client says to be let in.</summary>
+    /// <summary>Data that the client sends with its connection request.</summary>
     public byte[] Request { get; set; } = [];
 
-    /// <summary>Makes the way to the other side for each role that is started.</summary>
+    /// <summary>Creates the transport of each role.</summary>
     public Func<INetworkTransport>? Transport { get; set; }
 
     public TimeSpan DisconnectTimeout { get; set; } = TimeSpan.FromSeconds(5);
@@ -46,7 +46,7 @@ public class NetworkManager : Component
         OnClientStopped();
     }
 
-    /// <summary>Waits for clients at <see cref="Port"/>; at 0 it becomes one that is free.</summary>
+    /// <summary>Listens on <see cref="Port"/>; if that is 0, it is set to the free port that was picked.</summary>
     public void StartServer()
     {
         if (Server != null)
@@ -63,28 +63,28 @@ public class NetworkManager : Component
         server?.Dispose();
     }
 
-    /// <summary>The place to register handlers: the connection is not up yet.</summary>
+    /// <summary>Called before the client connects: the place to register message handlers.</summary>
     protected internal virtual void OnClientStarted() { }
 
     protected internal virtual void OnClientStopped() { }
 
     protected internal virtual void OnClientConnected(NetworkConnection connection) { }
 
-    /// <summary>The server ended the connection, or it was lost: the role ends.</summary>
+    /// <summary>Called when the server closed the connection or it was lost.</summary>
     protected internal virtual void OnClientDisconnected(NetworkConnection connection) => StopClient();
 
     protected internal virtual void OnClientError(NetworkConnection connection, int errorCode) { }
 
-    /// <summary>Somebody wants to connect, and says this to be let in.</summary>
+    /// <summary>Decides whether a client may connect, by the data that it sent with its request.</summary>
     protected internal virtual bool OnServerRequested(ReadOnlySpan<byte> request) => true;
 
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
 
-    /// <summary>A client has loaded the match. Only who is let in here is told of its objects; who isn't is asked about again when he gets
-    /// one to steer.</summary>
+    /// <summary>Called when a client has loaded the match. Returns whether it may receive the match's objects now; if not, this is called
+    /// again when the client gets a player object.</summary>
     protected internal virtual bool OnServerReady(NetworkConnection connection) => true;
 
-    /// <summary>Destroys the object that the client steered.</summary>
+    /// <summary>Destroys the client's player object.</summary>
     protected internal virtual void OnServerDisconnected(NetworkConnection connection)
     {
         if (connection.Player.Exists())
@@ -123,7 +123,7 @@ public class NetworkManager : Component
         return transport;
     }
 
-    /// <summary>Messages come with what other threads hand over, after the devices' events.</summary>
+    /// <summary>Messages are handled together with the work that other threads have posted, after input events.</summary>
     private void Receive()
     {
         if (IsActive)

@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Makes a scene object known to the authority and all clients of a match under one number. The state of its
-/// <see cref="NetworkComponent"/>s travels in slices: one that reads too little or too much disturbs no other.</summary>
+/// <summary>Replicates a scene object to all clients of a match under one id. Each <see cref="NetworkComponent"/>'s state has a length
+/// prefix, so that a component that reads too much or too little doesn't break the next.</summary>
 public sealed class NetworkObject : Component
 {
     private NetworkComponent[]? _parts;
 
-    /// <summary>The object's number in the match; 0 while it is not spawned.</summary>
+    /// <summary>Id in the match; 0 while the object isn't spawned.</summary>
     public uint Id { get; private set; }
 
-    /// <summary>The registered template that clients make the object from.</summary>
+    /// <summary>The registered template from which clients create the object.</summary>
     public Guid TemplateId { get; set; }
 
-    /// <summary>The number of an object that every client has in its scene already; 0 for others.</summary>
+    /// <summary>Id of an object that every client's scene already contains; 0 for others.</summary>
     public uint SceneId { get; set; }
 
     public bool IsServer => Server != null;
@@ -21,15 +21,15 @@ public sealed class NetworkObject : Component
 
     public bool IsOwner { get; private set; }
 
-    /// <summary>On the authority: the client whose own it is.</summary>
+    /// <summary>Server only: the client that controls the object.</summary>
     public NetworkConnection? Owner { get; internal set; }
 
     internal NetworkServer? Server { get; private set; }
 
-    /// <summary>The networked components, as they stood when the object was first sent or received.</summary>
+    /// <summary>The networked components, fixed when the object is first sent or received.</summary>
     internal NetworkComponent[] Parts => _parts ??= [.. Object.Components.OfType<NetworkComponent>()];
 
-    /// <summary>Writes the whole state, for a client that sees the object for the first time.</summary>
+    /// <summary>Writes the full state of all components, for a client that has just spawned the object.</summary>
     public void WriteInitialState(NetworkWriter writer)
     {
         foreach (var part in Parts)
@@ -59,7 +59,7 @@ public sealed class NetworkObject : Component
             part.Guard("the start as authority", part.OnServerStart);
     }
 
-    /// <summary>The player's own object knows it from the beginning.</summary>
+    /// <summary><see cref="IsOwner"/> is set before any component starts.</summary>
     internal void StartClient(uint id, bool isOwner)
     {
         (Id, IsClient, IsOwner) = (id, true, isOwner);
@@ -89,7 +89,7 @@ public sealed class NetworkObject : Component
             Log.Warning($"{this} knows no remote call {call:X8}");
     }
 
-    /// <summary>The match has nothing to do with it any more.</summary>
+    /// <summary>Makes this an ordinary object again.</summary>
     internal void EndNetwork()
     {
         if (IsClient)

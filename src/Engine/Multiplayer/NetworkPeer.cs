@@ -1,26 +1,27 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>One end of a match: sends and receives messages, each a frame of a 16-bit length, a 16-bit id and its payload.</summary>
+/// <summary>Base of the client and server roles: frames and dispatches messages. A frame is a 16-bit payload length, a 16-bit message id
+/// and the payload.</summary>
 public abstract class NetworkPeer : INetworkListener, IDisposable
 {
     private const int HeaderLength = 4;
-    private const int PieceHeaderLength = 4;
+    private const int FragmentHeaderLength = 4;
 
     private readonly Dictionary<ushort, Action<NetworkMessage>> _handlers = [];
     private readonly Dictionary<int, NetworkConnection> _connections = [];
     private readonly NetworkWriter _frame = new(1024);
-    private readonly NetworkWriter _piece = new(1024);
+    private readonly NetworkWriter _fragment = new(1024);
     private readonly NetworkReader _datagram = new();
     private readonly NetworkReader _payload = new();
     private readonly LogLimit _log;
-    private ushort _split;
+    private ushort _splitId;
 
     private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) =>
         (Manager, Transport, _log) = (manager, transport, manager.Host.Get<LogLimit>());
 
     public Dictionary<int, NetworkConnection>.ValueCollection Connections => _connections.Values;
 
-    /// <summary>Whether messages with infinities and not-a-numbers are refused.</summary>
+    /// <summary>Whether messages that contain infinity or NaN are rejected.</summary>
     public bool FiniteOnly
     {
         get => _payload.FiniteOnly;
@@ -31,7 +32,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     private protected NetworkManager Manager { get; }
 
-    /// <summary>Sets what is called for the messages of this id.</summary>
+    /// <summary>Sets the handler of a message id.</summary>
     public void Handle(ushort id, Action<NetworkMessage> handler) => _handlers[id] = handler;
 
     public virtual void Dispose()
@@ -65,15 +66,15 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel)
     {
         if (_connections.TryGetValue(connection, out var from))
-            Read(from, datagram, mayBePiece: channel == Channels.Unreliable);
+            Read(from, datagram, mayBeFragment: channel == Channels.Unreliable);
     }
 
     internal void Poll() => Transport.Poll(this);
 
-    /// <summary>Sends what has changed.</summary>
+    /// <summary>Sends changed object states.</summary>
     internal virtual void Update(double now) { }
 
-    /// <summary>A frame without payload. It is valid until the next one is made.</summary>
+    /// <summary>A frame without payload, valid until the next frame is built.</summary>
     internal ReadOnlySpan<byte> Frame(ushort id)
     {
         Begin(id);
@@ -95,21 +96,21 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
             Transport.Send(to.Id, frame, channel);
             return;
         }
-        // The path drops a datagram that is too large for it.
-        var length = Transport.LargestDatagram - HeaderLength - PieceHeaderLength;
+        // Networks drop datagrams that are larger than they can carry, so the frame is split.
+        var length = Transport.LargestDatagram - HeaderLength - FragmentHeaderLength;
         var count = (frame.Length + length - 1) / length;
-        _split++;
+        _splitId++;
         for (var i = 0; i < count; i++)
         {
             var part = frame.Slice(i * length, Math.Min(length, frame.Length - (i * length)));
-            _piece.Clear();
-            _piece.Write((ushort)(part.Length + PieceHeaderLength));
-            _piece.Write(LayerMessage.Piece);
-            _piece.Write(_split);
-            _piece.Write((byte)i);
-            _piece.Write((byte)count);
-            _piece.Write(part);
-            Transport.Send(to.Id, _piece.Written, channel);
+            _fragment.Clear();
+            _fragment.Write((ushort)(part.Length + FragmentHeaderLength));
+            _fragment.Write(LayerMessage.Fragment);
+            _fragment.Write(_splitId);
+            _fragment.Write((byte)i);
+            _fragment.Write((byte)count);
+            _fragment.Write(part);
+            Transport.Send(to.Id, _fragment.Written, channel);
         }
     }
 
@@ -132,15 +133,15 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     private protected virtual bool Accepts(ReadOnlySpan<byte> request) => false;
 
-    private protected virtual void OnDamaged(NetworkConnection connection, int count) { }
+    private protected virtual void OnMalformedMessage(NetworkConnection connection, int count) { }
 
-    /// <summary>Another message has come. Answers whether it is to be heard.</summary>
-    private protected virtual bool Hears(NetworkConnection connection) => true;
+    /// <summary>Called for each message; returns false to ignore it and all that follow in its datagram.</summary>
+    private protected virtual bool IsAllowed(NetworkConnection connection) => true;
 
-    /// <summary>Ends the connection of somebody whose game would not do that.</summary>
-    private protected void CutOff(NetworkConnection connection, string reason)
+    /// <summary>Disconnects a client that misbehaves.</summary>
+    private protected void Kick(NetworkConnection connection, string reason)
     {
-        _log.Write(Log.Level.Warning, $"Connection {connection.Id} is cut off: {reason}");
+        _log.Write(Log.Level.Warning, $"Kicking connection {connection.Id}: {reason}");
         connection.Disconnect();
     }
 
@@ -157,7 +158,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         Guard("a lost connection", () => OnDisconnected(connection));
     }
 
-    /// <summary>One failing handler does not keep the transport from telling the rest.</summary>
+    /// <summary>Logs exceptions, so that one failing handler doesn't stop the transport's other events.</summary>
     private static void Guard(string what, Action handle)
     {
         try
@@ -170,44 +171,45 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    /// <summary>Only what travels unreliably is ever split, and what was joined is no piece again: that could go on without end.</summary>
-    private void Read(NetworkConnection from, ReadOnlyMemory<byte> datagram, bool mayBePiece)
+    /// <summary>Only unreliable messages are ever split. A reassembled message can't be a fragment again, which rules out endless
+    /// recursion.</summary>
+    private void Read(NetworkConnection from, ReadOnlyMemory<byte> datagram, bool mayBeFragment)
     {
         try
         {
-            while (datagram.Length > 0 && from is { IsConnected: true, IsEnding: false } && Hears(from))
+            while (datagram.Length > 0 && from is { IsConnected: true, IsEnding: false } && IsAllowed(from))
             {
                 _datagram.Reset(datagram);
                 var length = _datagram.ReadUInt16();
                 var id = _datagram.ReadUInt16();
                 _datagram.ReadBytes(length);
-                // A message in pieces comes back here when it is whole.
+                // Dispatch may call this method again and reuse the reader, so the datagram is advanced first.
                 var payload = datagram.Slice(HeaderLength, length);
                 datagram = datagram[(HeaderLength + length)..];
-                Dispatch(from, id, payload, mayBePiece);
+                Dispatch(from, id, payload, mayBeFragment);
             }
         }
         catch (InvalidDataException e)
         {
-            Refuse(from, $"Connection {from.Id} sent what is no message: {e.Message}");
+            ReportMalformed(from, $"Connection {from.Id} sent a malformed frame: {e.Message}");
         }
     }
 
-    private void Refuse(NetworkConnection from, string text)
+    private void ReportMalformed(NetworkConnection from, string text)
     {
         _log.Write(Log.Level.Warning, text);
-        OnDamaged(from, ++from.Damaged);
+        OnMalformedMessage(from, ++from.MalformedCount);
     }
 
-    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBePiece)
+    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBeFragment)
     {
         _payload.Reset(payload);
         try
         {
-            if (id == LayerMessage.Piece && mayBePiece)
+            if (id == LayerMessage.Fragment && mayBeFragment)
             {
-                if (from.Pieces.Add(_payload) is { } whole)
-                    Read(from, whole, mayBePiece: false);
+                if (from.Fragments.Add(_payload) is { } whole)
+                    Read(from, whole, mayBeFragment: false);
             }
             else if (_handlers.TryGetValue(id, out var handler))
             {
@@ -215,12 +217,12 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
             }
             else
             {
-                Refuse(from, $"Nobody handles message {id}");
+                ReportMalformed(from, $"No handler for message {id}");
             }
         }
         catch (InvalidDataException e)
         {
-            Refuse(from, $"Message {id} of connection {from.Id} is damaged: {e.Message}");
+            ReportMalformed(from, $"Message {id} of connection {from.Id} is malformed: {e.Message}");
         }
         catch (Exception e)
         {

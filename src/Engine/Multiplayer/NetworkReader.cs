@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Reads what a <see cref="NetworkWriter"/> wrote. What comes from the wire can be anything: a value that is not
-/// there or cannot be is refused with an <see cref="InvalidDataException"/>, and never read from beyond the message.</summary>
+/// <summary>Reads what <see cref="NetworkWriter"/> wrote. The data is untrusted: a missing or impossible value throws
+/// <see cref="InvalidDataException"/>, and nothing is read beyond the end of the message.</summary>
 public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 {
     private ReadOnlyMemory<byte> _data = data;
@@ -18,10 +18,10 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 
     public int Left => _data.Length - Position;
 
-    /// <summary>Whether infinities and not-a-numbers are refused. A position that holds one would spread through a simulation.</summary>
+    /// <summary>Whether infinity and NaN are rejected; one in a position would spread through the simulation.</summary>
     public bool FiniteOnly { get; set; }
 
-    /// <summary>Starts again with other data.</summary>
+    /// <summary>Starts over with other data.</summary>
     public void Reset(ReadOnlyMemory<byte> data)
     {
         _data = data;
@@ -54,7 +54,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 
     public Quaternion ReadQuaternion() => new(ReadFloat(), ReadFloat(), ReadFloat(), ReadFloat());
 
-    /// <summary>The bytes themselves, valid as long as the message is.</summary>
+    /// <summary>Returns a view of the message's own bytes, valid as long as the message.</summary>
     public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
 
     public string ReadString()
@@ -63,7 +63,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         return count == 0 ? "" : Encoding.UTF8.GetString(Take(count));
     }
 
-    /// <summary>An enumeration written as 16 bits.</summary>
+    /// <summary>Reads an enum value of 16 bits.</summary>
     public T ReadEnum<T>() where T : struct, Enum
     {
         var value = ReadInt16();
@@ -76,7 +76,6 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         };
     }
 
-    /// <summary>A record's fields into a new record.</summary>
     public T Read<T>() where T : INetworkRecord, new()
     {
         var record = new T();
@@ -84,7 +83,8 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         return record;
     }
 
-    /// <summary>A 32-bit number of things that follow; refused when negative or when so many cannot be left in the message.</summary>
+    /// <summary>Reads a 32-bit item count. Throws when it is negative or the rest of the message is too short for that many
+    /// items.</summary>
     public int ReadCount(int smallestItem = 1)
     {
         var count = ReadInt32();
@@ -107,7 +107,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         };
     }
 
-    /// <summary>A stretch with its 16-bit length before it, for another reader; this one goes on behind it.</summary>
+    /// <summary>Reads a 16-bit length and returns that many bytes for another reader; this one continues after them.</summary>
     public ReadOnlyMemory<byte> ReadSlice()
     {
         var length = ReadUInt16();

@@ -1,30 +1,29 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>The authority of a match: it spawns the networked objects, tells them to all clients that are ready, and sends them
-/// what changes.</summary>
+/// <summary>The server role of a match: spawns networked objects on all ready clients and replicates their state.</summary>
 public sealed class NetworkServer : NetworkPeer
 {
-    private const int MostDamaged = 20;
+    private const int MaxMalformed = 20;
 
-    /// <summary>A game sends ten messages a second, and a few more while its player presses whatever there is. When its line stood still
-    /// for as long as a line may, fifty come at once. Five times as much is no game's.</summary>
-    private const int MostMessagesASecond = 50;
-    private const int MostMessagesAtOnce = 250;
+    /// <summary>Rate limit for a client's messages. A game sends ten a second, somewhat more while its player presses buttons, and up to
+    /// fifty at once after a gap in the connection; the limits are five times that.</summary>
+    private const int MaxMessagesPerSecond = 50;
+    private const int MaxMessageBurst = 250;
 
-    /// <summary>A megabyte, if they are full. A battle makes a few dozen in the seconds after which a silent line counts as lost, and as
-    /// many more for who has just come: who lets so many wait asks for them, and doesn't fetch them.</summary>
-    private const int MostWaiting = 1000;
+    /// <summary>Maximum number of unacknowledged reliable datagrams, about a megabyte. A battle causes a few dozen before a silent client
+    /// times out, and as many again for a client that has just joined.</summary>
+    private const int MaxUnacknowledged = 1000;
 
     private readonly Dictionary<uint, NetworkObject> _objects = [];
     private readonly NetworkWriter _state = new(256);
     private readonly byte[] _template = new byte[16];
-    private readonly Rate _messages;
+    private readonly Rate _messageRate;
     private uint _lastId;
 
     internal NetworkServer(NetworkManager manager, INetworkTransport transport) : base(manager, transport)
     {
         FiniteOnly = true;
-        _messages = new Rate(manager.Clock.Source, MostMessagesAtOnce, TimeSpan.FromSeconds(1) / MostMessagesASecond);
+        _messageRate = new Rate(manager.Clock.Source, MaxMessageBurst, TimeSpan.FromSeconds(1) / MaxMessagesPerSecond);
         Handle(LayerMessage.Ready, message =>
         {
             message.Connection.HasLoaded = true;
@@ -49,10 +48,10 @@ public sealed class NetworkServer : NetworkPeer
     [ForTests]
     public IReadOnlyCollection<NetworkObject> Objects => _objects.Values;
 
-    /// <summary>Clients that steer an object.</summary>
+    /// <summary>Number of clients that control an object.</summary>
     public int PlayerCount => Connections.Count(c => c.Player.Exists());
 
-    /// <summary>Makes an object known to all clients. The owner sees it as its own.</summary>
+    /// <summary>Spawns an object on all clients; <paramref name="owner"/> controls it.</summary>
     public void Spawn(NetworkObject item, NetworkConnection? owner = null)
     {
         if (item.IsServer)
@@ -63,11 +62,11 @@ public sealed class NetworkServer : NetworkPeer
         foreach (var connection in Connections)
         {
             if (connection.IsReady)
-                Tell(connection, item);
+                SendSpawn(connection, item);
         }
     }
 
-    /// <summary>Spawns what stands in the open scenes and has a number there.</summary>
+    /// <summary>Spawns the objects of the open scenes that have a <see cref="NetworkObject.SceneId"/>.</summary>
     public void SpawnSceneObjects()
     {
         foreach (var item in Manager.Host.Scenes.FindAll<NetworkObject>())
@@ -77,7 +76,7 @@ public sealed class NetworkServer : NetworkPeer
         }
     }
 
-    /// <summary>Gives an object to a client to steer; it is spawned if it was not yet.</summary>
+    /// <summary>Gives a client control of an object, and spawns it if necessary.</summary>
     public void AddPlayer(NetworkConnection connection, NetworkObject item)
     {
         connection.Player = item;
@@ -92,7 +91,7 @@ public sealed class NetworkServer : NetworkPeer
         Send(connection, End(), Channels.Reliable);
     }
 
-    /// <summary>Takes an object from all clients; here it stays.</summary>
+    /// <summary>Removes an object from all clients, but not from the server's scene.</summary>
     public void Unspawn(NetworkObject item)
     {
         if (!_objects.Remove(item.Id))
@@ -102,7 +101,7 @@ public sealed class NetworkServer : NetworkPeer
         item.EndNetwork();
     }
 
-    /// <summary>To all who are ready.</summary>
+    /// <summary>Sends a message to all ready clients.</summary>
     public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable)
         where T : INetworkRecord => SendToReady(Frame(id, record), channel);
 
@@ -117,8 +116,8 @@ public sealed class NetworkServer : NetworkPeer
     {
         foreach (var connection in Connections)
         {
-            if (!connection.IsEnding && Transport.WaitingFor(connection.Id) > MostWaiting)
-                CutOff(connection, "it doesn't fetch what it asks for");
+            if (!connection.IsEnding && Transport.UnacknowledgedOf(connection.Id) > MaxUnacknowledged)
+                Kick(connection, "it has too many unacknowledged messages");
         }
         foreach (var item in _objects.Values)
         {
@@ -151,32 +150,32 @@ public sealed class NetworkServer : NetworkPeer
 
     private protected override void OnFailed(NetworkConnection connection, int errorCode) => Manager.OnServerError(connection, errorCode);
 
-    private protected override bool Hears(NetworkConnection connection)
+    private protected override bool IsAllowed(NetworkConnection connection)
     {
-        if (_messages.Take(ref connection.Rested) == TimeSpan.Zero)
+        if (_messageRate.Take(ref connection.RateLimitState) == TimeSpan.Zero)
             return true;
-        CutOff(connection, "it says more than any game does");
+        Kick(connection, "it exceeds the message rate");
         return false;
     }
 
-    /// <summary>Nobody's game sends so much that makes no sense.</summary>
-    private protected override void OnDamaged(NetworkConnection connection, int count)
+    /// <summary>Disconnects a client that keeps sending malformed messages.</summary>
+    private protected override void OnMalformedMessage(NetworkConnection connection, int count)
     {
-        if (count == MostDamaged)
-            CutOff(connection, "it says what makes no sense");
+        if (count == MaxMalformed)
+            Kick(connection, "it sent too many malformed messages");
     }
 
-    /// <summary>Tells a client that has loaded the match of its objects, unless the manager has him wait.</summary>
+    /// <summary>Starts replicating the match to a client that has loaded it, if the manager agrees.</summary>
     public void MakeReady(NetworkConnection connection)
     {
         if (connection is not { IsConnected: true, HasLoaded: true, IsReady: false } || !Manager.OnServerReady(connection))
             return;
         connection.IsReady = true;
         foreach (var item in _objects.Values)
-            Tell(connection, item);
+            SendSpawn(connection, item);
     }
 
-    private void Tell(NetworkConnection connection, NetworkObject item)
+    private void SendSpawn(NetworkConnection connection, NetworkObject item)
     {
         _state.Clear();
         item.WriteInitialState(_state);

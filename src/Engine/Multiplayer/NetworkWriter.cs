@@ -4,11 +4,10 @@ using System.Text;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Writes values for the wire: little-endian, without padding. It can be cleared and used again, and then allocates
-/// nothing until a message is longer than all before.</summary>
+/// <summary>Writes values in wire format: little-endian, without padding. The buffer is reused after <see cref="Clear"/>.</summary>
 public sealed class NetworkWriter(int capacity = 64)
 {
-    private const int LongestText = short.MaxValue;
+    private const int MaxTextLength = short.MaxValue;
 
     private byte[] _buffer = new byte[Math.Max(capacity, 16)];
 
@@ -57,21 +56,21 @@ public sealed class NetworkWriter(int capacity = 64)
         Write(value.W);
     }
 
-    /// <summary>The bytes as they are, without their number.</summary>
+    /// <summary>Writes raw bytes, without a length.</summary>
     public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
 
-    /// <summary>A 16-bit number of bytes, then the text as UTF-8. No text is written like an empty one.</summary>
+    /// <summary>Writes a 16-bit length and UTF-8 bytes. Null is written as an empty string.</summary>
     public void Write(string? text)
     {
         var count = text == null ? 0 : Encoding.UTF8.GetByteCount(text);
-        if (count > LongestText)
+        if (count > MaxTextLength)
             throw new ArgumentException($"Serialize(string) too long: {count}");
         Write((ushort)count);
         if (count > 0)
             Encoding.UTF8.GetBytes(text, Take(count));
     }
 
-    /// <summary>An enumeration's value as 16 bits.</summary>
+    /// <summary>Writes an enum value as 16 bits.</summary>
     public void WriteEnum<T>(T value) where T : struct, Enum => Write(Unsafe.SizeOf<T>() switch
     {
         1 => (short)Unsafe.BitCast<T, sbyte>(value),
@@ -80,10 +79,9 @@ public sealed class NetworkWriter(int capacity = 64)
         _ => (short)Unsafe.BitCast<T, long>(value),
     });
 
-    /// <summary>The fields of a record, in its own order.</summary>
     public void Write<T>(T record) where T : INetworkRecord => record.Serialize(this);
 
-    /// <summary>One to five bytes, fewer for smaller values.</summary>
+    /// <summary>Writes an integer in one to five bytes, fewer for smaller values.</summary>
     public void WritePacked(uint value)
     {
         switch (value)
@@ -112,7 +110,7 @@ public sealed class NetworkWriter(int capacity = 64)
         }
     }
 
-    /// <summary>Begins a stretch whose 16-bit length precedes it; what this answers is for <see cref="EndSlice"/>.</summary>
+    /// <summary>Begins a part with a 16-bit length prefix. Pass the result to <see cref="EndSlice"/>.</summary>
     public int BeginSlice()
     {
         Write((ushort)0);
@@ -127,10 +125,10 @@ public sealed class NetworkWriter(int capacity = 64)
         WriteAt(begin - 2, (ushort)length);
     }
 
-    /// <summary>Forgets what was written after this length.</summary>
+    /// <summary>Discards everything after <paramref name="length"/> bytes.</summary>
     public void Truncate(int length) => Length = Math.Min(Length, length);
 
-    /// <summary>Writes over what stands there.</summary>
+    /// <summary>Overwrites two bytes at a position.</summary>
     internal void WriteAt(int position, ushort value) => BinaryPrimitives.WriteUInt16LittleEndian(_buffer.AsSpan(position), value);
 
     private Span<byte> Take(int count)

@@ -1,7 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Makes a good connection as bad as a player's: what goes through it is late, irregular, and sometimes lost. With the same
-/// seed it is so in the same way each time.</summary>
+/// <summary>Simulates a bad connection: delay, jitter and packet loss, reproducible by its seed.</summary>
 [ForTests]
 public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong seed = 1) : INetworkTransport, INetworkListener
 {
@@ -12,14 +11,13 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
     private INetworkListener? _listener;
     private int _order;
 
-    /// <summary>From one end to the other; the way back takes as long.</summary>
+    /// <summary>One-way delay.</summary>
     public TimeSpan Delay { get; set; } = TimeSpan.FromMilliseconds(75);
 
-    /// <summary>How much a datagram may be earlier or later than that.</summary>
+    /// <summary>Maximum random deviation from <see cref="Delay"/>, in both directions.</summary>
     public TimeSpan Jitter { get; set; }
 
-    /// <summary>The share of datagrams that don't arrive. Reliable ones are sent again and come later, and what follows waits for
-    /// them.</summary>
+    /// <summary>Share of datagrams that are lost, 0 to 1. Lost reliable ones arrive later and hold up those behind them.</summary>
     public float Loss { get; set; }
 
     public int LargestDatagram => line.LargestDatagram;
@@ -67,7 +65,7 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
 
     public void Disconnect(int connection) => line.Disconnect(connection);
 
-    public int WaitingFor(int connection) => line.WaitingFor(connection);
+    public int UnacknowledgedOf(int connection) => line.UnacknowledgedOf(connection);
 
     public int PingOf(int connection) => line.PingOf(connection) + (int)(2 * Delay.TotalMilliseconds);
 
@@ -93,7 +91,7 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
     private void Later(int connection, Action<INetworkListener> tell) =>
         _down.Enqueue(tell, (Arrival(false, connection, Channels.Reliable)!.Value, _order++));
 
-    /// <summary>When a datagram that leaves now arrives; none when it is lost.</summary>
+    /// <summary>Arrival time of a datagram sent now; null when it is lost.</summary>
     private long? Arrival(bool isUp, int connection, int channel)
     {
         var isLost = _random.Value < Loss;

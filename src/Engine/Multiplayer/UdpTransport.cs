@@ -6,20 +6,20 @@ using LiteNetLib;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// <summary>Connections over UDP. A client's stays alive while its run is paused or makes a scene: a timer answers for it.</summary>
+/// <summary>Transport over UDP. A timer keeps a client's connection alive while its game is paused or loads a scene.</summary>
 public sealed class UdpTransport : INetworkTransport
 {
     private const int ChannelCount = 3;
 
-    /// <summary>What every path on the way lets through.</summary>
-    private const int SafeDatagram = 1020;
+    /// <summary>Maximum datagram size that every network path can be expected to carry, in bytes.</summary>
+    private const int MaxDatagram = 1020;
 
-    /// <summary>The longest message there is, in datagrams; whoever announces more is lying.</summary>
-    private const int MostFragments = 80;
+    /// <summary>Maximum number of datagrams for one message; longer ones are rejected as malicious.</summary>
+    private const int MaxFragments = 80;
 
-    private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan _keepAliveInterval = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>The one that takes on this thread what has come.</summary>
+    /// <summary>The transport that is receiving on this thread, so that the library's static log can be attributed.</summary>
     [ThreadStatic]
     private static UdpTransport? _receiving;
 
@@ -32,10 +32,10 @@ public sealed class UdpTransport : INetworkTransport
     private long _updated;
     private ITimer? _timer;
 
-    /// <summary>The library would write a line to the console for each datagram that a stranger sends.</summary>
-    static UdpTransport() => NetDebug.Logger = new Complaints();
+    /// <summary>By default the library would write a console line for each malformed datagram.</summary>
+    static UdpTransport() => NetDebug.Logger = new LibraryLog();
 
-    /// <summary>Only who listens openly is there for other machines.</summary>
+    /// <summary><paramref name="isOpen"/>: whether other machines can connect.</summary>
     public UdpTransport(TimeProvider time, bool isOpen = false)
     {
         (_time, _isOpen) = (time, isOpen);
@@ -47,11 +47,11 @@ public sealed class UdpTransport : INetworkTransport
             AutoRecycle = true,
             ChannelsCount = ChannelCount,
             IPv6Enabled = false,
-            MaxFragmentsCount = MostFragments,
+            MaxFragmentsCount = MaxFragments,
         };
     }
 
-    public int LargestDatagram => SafeDatagram;
+    public int LargestDatagram => MaxDatagram;
 
     public TimeSpan DisconnectTimeout
     {
@@ -78,7 +78,7 @@ public sealed class UdpTransport : INetworkTransport
                 _events.Add(new(Event.Kind.Failed, 0, (e as SocketException)?.ErrorCode ?? 0));
             }
         }
-        _timer ??= _time.CreateTimer(_ => Flush(), null, _pulse, _pulse);
+        _timer ??= _time.CreateTimer(_ => Flush(), null, _keepAliveInterval, _keepAliveInterval);
     }
 
     public void Listen(int port)
@@ -141,7 +141,7 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
-    public int WaitingFor(int connection)
+    public int UnacknowledgedOf(int connection)
     {
         lock (_lock)
         {
@@ -180,8 +180,8 @@ public sealed class UdpTransport : INetworkTransport
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
-            // What came from anywhere must not end what goes on with the others.
-            Complain(e.Message);
+            // A malformed datagram must not affect other connections.
+            LogMalformed(e.Message);
         }
         finally
         {
@@ -189,14 +189,14 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
-    private void Complain(string text) => _log.Write(Log.Level.Warning, $"A datagram was not understood: {text}");
+    private void LogMalformed(string text) => _log.Write(Log.Level.Warning, $"Malformed datagram: {text}");
 
-    private sealed class Complaints : INetLogger
+    private sealed class LibraryLog : INetLogger
     {
-        public void WriteNet(NetLogLevel level, string str, params object[] args) => _receiving?.Complain(str);
+        public void WriteNet(NetLogLevel level, string str, params object[] args) => _receiving?.LogMalformed(str);
     }
 
-    /// <summary>Something that happened, on its way to the host's thread.</summary>
+    /// <summary>A transport event on its way to the host's thread.</summary>
     private readonly record struct Event(Event.Kind What, int Connection, int Code, byte[]? Data = null, int Length = 0)
     {
         public enum Kind { Connected, Disconnected, Failed, Received }
@@ -222,7 +222,7 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
-    /// <summary>Keeps what the library tells until the host asks.</summary>
+    /// <summary>Queues the library's events until the host polls.</summary>
     private sealed class Events : INetEventListener
     {
         private readonly Queue<Event> _queue = [];
@@ -248,7 +248,7 @@ public sealed class UdpTransport : INetworkTransport
                 request.RejectForce();
                 return;
             }
-            // The library tells of the connection inside this call.
+            // The library raises OnPeerConnected within Accept.
             _admitted = said;
             request.Accept();
             _admitted = null;
@@ -274,7 +274,7 @@ public sealed class UdpTransport : INetworkTransport
 
         public void OnNetworkError(IPEndPoint endPoint, SocketError socketError)
         {
-            // A connection that is lost by it is told as such.
+            // A disconnect event follows if the connection is lost.
         }
 
         public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)

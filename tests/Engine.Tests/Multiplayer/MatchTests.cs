@@ -107,7 +107,7 @@ public sealed class MatchTests : HostTest
         Assert.Equal([1024, 1024, 982], _network.Sizes);
         Step();
         Assert.Equal(["server got hello", "server got again", "3000"], Taken());
-        Assert.Contains("Message 1470 of connection 1 is damaged", _server.Lines.Single());
+        Assert.Contains("Message 1470 of connection 1 is malformed", _server.Lines.Single());
     }
 
     /// <summary>Each piece that holds pieces again could make a thousand times as much of what was sent.</summary>

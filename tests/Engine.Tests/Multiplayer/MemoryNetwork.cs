@@ -82,7 +82,7 @@ internal sealed class MemoryNetwork
             _events.Add(l => l.Disconnected(connection));
         }
 
-        public int WaitingFor(int connection) => 0;
+        public int UnacknowledgedOf(int connection) => 0;
 
         public int PingOf(int connection) => 0;
 

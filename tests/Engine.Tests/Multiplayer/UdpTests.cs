@@ -114,9 +114,9 @@ public sealed class UdpTests : HostTest
         for (var i = 0; i < 500; i++)
             _server.Send(connection, new byte[1000], i % 2 == 0 ? Channels.Reliable : Channels.Events);
         Serve();
-        Assert.InRange(_server.WaitingFor(connection), 300, 500);
-        Run(() => _server.WaitingFor(connection) == 0, deaf, told);
-        Assert.Equal(0, _server.WaitingFor(99));
+        Assert.InRange(_server.UnacknowledgedOf(connection), 300, 500);
+        Run(() => _server.UnacknowledgedOf(connection) == 0, deaf, told);
+        Assert.Equal(0, _server.UnacknowledgedOf(99));
     }
 
     [Fact]

@@ -104,7 +104,7 @@ public sealed class LatecomerTests
         match.Step(60);
         Assert.Equal(!wantsTank, hasSeenEnd);
 
-        bool SeesSomething() => match.Logged.Exists(static line => line.Contains("nothing to show", StringComparison.Ordinal));
+        bool SeesSomething() => match.Logged.Exists(static line => line.Contains("can't be spawned", StringComparison.Ordinal));
     }
 
     /// <summary>Has a player let in who doesn't ask for his tank yet.</summary>

@@ -219,7 +219,7 @@ public sealed class LiarTests : IDisposable
         silent.LocalClient!.Ready();
         silent.LocalClient.AddPlayer();
         _match.Step(60);
-        Assert.DoesNotContain(_match.Logged, line => line.Contains("nothing to show", StringComparison.Ordinal));
+        Assert.DoesNotContain(_match.Logged, line => line.Contains("can't be spawned", StringComparison.Ordinal));
         Assert.Equal(1, _match.Match.PlayersCount);
     }
 

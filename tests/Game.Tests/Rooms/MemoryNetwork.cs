@@ -89,7 +89,7 @@ internal sealed class MemoryNetwork
                 other.Owner.Lose(other.Connection, other);
         }
 
-        public int WaitingFor(int connection) => _ends.GetValueOrDefault(connection)?.Waiting ?? 0;
+        public int UnacknowledgedOf(int connection) => _ends.GetValueOrDefault(connection)?.Waiting ?? 0;
 
         public int PingOf(int connection) => 0;
 
