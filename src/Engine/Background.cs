@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Engine;
 
-/// <summary>Does a host's loading on other threads. No more of it runs at once than the priority allows.</summary>
+/// <summary>A host's thread pool for loading. <see cref="Priority"/> limits how many jobs run at once.</summary>
 public sealed class Background
 {
     private readonly Lock _lock = new();
@@ -30,7 +30,7 @@ public sealed class Background
         _ => Environment.ProcessorCount,
     });
 
-    /// <summary>Work of a higher order is begun first. It must not throw.</summary>
+    /// <summary>Queues a job; a higher <paramref name="order"/> starts first. The job must not throw.</summary>
     internal void Run(Action work, int order)
     {
         lock (_lock)

@@ -1,18 +1,17 @@
 namespace Duskroll.Engine;
 
-/// <summary>A host's time: the calendar and the timers of its time provider, and the game's own time, which stands still
-/// while the game is paused and can run slower or faster.</summary>
+/// <summary>A host's clock: date and timers of its time provider, and game time, which pauses with the game and can be scaled.</summary>
 public sealed class Clock(TimeProvider source)
 {
     public const float PhysicsDelta = 1f / 30f;
 
-    /// <summary>The longest time that one frame may count for.</summary>
+    /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
     public const double LongestFrame = 1.0 / 3.0;
 
-    /// <summary>How often a second a motion is made that is told as an amount per frame.</summary>
+    /// <summary>Fixed rate of motions that are defined per frame, in steps a second.</summary>
     public const int MotionRate = 60;
 
-    // Provider ticks are coarser than a third of a thirtieth: a frame of one step must give one step.
+    // A frame of exactly one physics step must yield one step, although time stamps are rounded.
     private const double Tolerance = 1e-6;
 
     private readonly long _start = source.GetTimestamp();
@@ -22,34 +21,34 @@ public sealed class Clock(TimeProvider source)
     private float _frameDelta;
     private bool _inPhysicsStep;
 
-    /// <summary>Date, time zone and timers; safe to use on any thread.</summary>
+    /// <summary>Date, time zone and timers. Thread-safe.</summary>
     public TimeProvider Source { get; } = source;
 
     public DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
 
     public DateTime LocalNow => Source.GetLocalNow().DateTime;
 
-    /// <summary>The real time since the host was made.</summary>
+    /// <summary>Real time since the host was created.</summary>
     public TimeSpan SinceStart => Source.GetElapsedTime(_start);
 
-    /// <summary>The game time of this frame; inside a physics step the length of that step.</summary>
+    /// <summary>Game time of this frame in seconds; inside a physics step, the length of that step.</summary>
     public float Delta => _inPhysicsStep ? PhysicsDelta : _frameDelta;
 
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>The game time since the host was made, in seconds.</summary>
+    /// <summary>Game time since the host was created, in seconds.</summary>
     public double Time { get; private set; }
 
     public double UnscaledTime { get; private set; }
 
-    /// <summary>The time that the physics steps so far have covered.</summary>
+    /// <summary>Game time covered by physics steps so far, in seconds.</summary>
     public double PhysicsTime { get; private set; }
 
-    /// <summary>How many sixtieths of a second of game time this frame brings: a motion that is told as an amount per frame is
-    /// made so many times, and is as fast on every machine.</summary>
+    /// <summary>Number of <see cref="MotionRate"/> steps in this frame: motions that are defined per frame repeat that often, which makes
+    /// them equally fast on every machine.</summary>
     public int MotionSteps { get; private set; }
 
-    /// <summary>How fast game time runs against real time; never backwards.</summary>
+    /// <summary>Speed of game time relative to real time; negative values count as 0.</summary>
     public float Scale { get; set => field = value > 0 ? value : 0; } = 1;
 
     public long Frame { get; private set; }
@@ -70,7 +69,7 @@ public sealed class Clock(TimeProvider source)
         _motionDue -= MotionSteps;
     }
 
-    /// <summary>Takes one physics step off the time that is due for it; false when there is not enough left.</summary>
+    /// <summary>Consumes one physics step of the accumulated time; false when less than one is left.</summary>
     internal bool BeginPhysicsStep()
     {
         if (_physicsDue + Tolerance < PhysicsDelta)
@@ -82,6 +81,6 @@ public sealed class Clock(TimeProvider source)
 
     internal void EndPhysicsStep() => _inPhysicsStep = false;
 
-    /// <summary>Forgets the real time that passed since the last frame.</summary>
+    /// <summary>Excludes the time since the last frame from game time, for example after a pause.</summary>
     internal void SkipGap() => _last = Source.GetTimestamp();
 }

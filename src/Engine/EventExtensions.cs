@@ -1,6 +1,7 @@
 namespace Duskroll.Engine;
 
-/// <summary>Raises events that outside input causes: a handler that throws is logged and does not silence the next.</summary>
+/// <summary>Raises events that are caused by outside input: an exception in one handler is logged, and the next handlers still
+/// run.</summary>
 public static class EventExtensions
 {
     public static void Raise(this Action? handlers)

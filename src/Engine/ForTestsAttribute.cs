@@ -1,5 +1,5 @@
 namespace Duskroll.Engine;
 
-/// <summary>Only tests, the gallery and the benchmark take it in hand or look at it, the game never does.</summary>
+/// <summary>Marks members that only tests, the gallery and the benchmark use.</summary>
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class ForTestsAttribute : Attribute;

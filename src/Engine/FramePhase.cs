@@ -1,15 +1,15 @@
 namespace Duskroll.Engine;
 
-/// <summary>Where the parts of the engine take their turn in a frame.</summary>
+/// <summary>Phases of a frame in which parts of the engine run, in this order.</summary>
 public enum FramePhase
 {
-    /// <summary>The devices' events.</summary>
+    /// <summary>Input events.</summary>
     Input,
-    /// <summary>Moving bodies and reporting contacts, once a physics step.</summary>
+    /// <summary>Simulation and contact events, once per physics step.</summary>
     Physics,
-    /// <summary>After the routines, before the after-frame steps.</summary>
+    /// <summary>After coroutines, before the after-frame steps.</summary>
     Animation,
-    /// <summary>Interface layout, after all steps.</summary>
+    /// <summary>Interface layout, after all component steps.</summary>
     Layout,
     Drawing,
 }

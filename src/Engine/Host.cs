@@ -5,8 +5,8 @@ using System.Threading;
 
 namespace Duskroll.Engine;
 
-/// <summary>One run of the game: its scenes, clock, chance and single instances. Several hosts live side by side in one
-/// process; each keeps to one thread, and other threads hand work over with <see cref="Post"/>.</summary>
+/// <summary>One running instance of the game: scenes, clock, random numbers and singletons. Several hosts can run in one process. Each
+/// belongs to one thread; other threads use <see cref="Post"/>.</summary>
 public sealed class Host : IDisposable
 {
     private const BindingFlags AsThrown = BindingFlags.DoNotWrapExceptions;
@@ -24,7 +24,7 @@ public sealed class Host : IDisposable
     private readonly Host? _former = _current;
     private bool _disposed;
 
-    /// <summary>Makes a host and, unless another one is at work, the current one of this thread.</summary>
+    /// <summary>Creates a host and makes it the thread's current one, unless another is running a step.</summary>
     public Host(TimeProvider? time = null, ulong seed = 1)
     {
         Clock = new Clock(time ?? TimeProvider.System);
@@ -35,7 +35,7 @@ public sealed class Host : IDisposable
             _current = this;
     }
 
-    /// <summary>The host that steps, or whose handler runs, on this thread.</summary>
+    /// <summary>The host whose step or handler runs on this thread.</summary>
     public static Host Current => _current ?? throw new InvalidOperationException("No host runs on this thread");
 
     public static bool IsAnyCurrent => _current != null;
@@ -50,23 +50,23 @@ public sealed class Host : IDisposable
 
     public bool Focused { get; private set; } = true;
 
-    /// <summary>The run ends: nothing new is to be made any more.</summary>
+    /// <summary>True once the run has been asked to end; nothing new should be started.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Raised once, when the run is asked to end.</summary>
     public event Action? Quitting;
 
-    /// <summary>Raised when the system is short of memory: what can be loaded again should go.</summary>
+    /// <summary>Raised when the system is low on memory: caches should be released.</summary>
     public event Action? LowMemory;
 
-    /// <summary>Raised for every line that this run writes to the log on its own thread.</summary>
+    /// <summary>Raised for each log line that this host writes on its own thread.</summary>
     public event Action<Log.Level, string>? Logged;
 
     internal Steps Steps { get; } = new();
 
     internal RoutineRunner Routines { get; }
 
-    /// <summary>This host's one instance of a class: the one that was put, else one made now, of (Host) or of nothing.</summary>
+    /// <summary>This host's singleton of a class. Created on first use, by a constructor that takes the host or nothing, unless one was set
+    /// with <see cref="Put"/>.</summary>
     public T Get<T>() where T : class
     {
         if (_singles.TryGetValue(typeof(T), out var single))
@@ -81,32 +81,31 @@ public sealed class Host : IDisposable
         return made;
     }
 
-    /// <summary>Sets the instance that <see cref="Get"/> answers, under the type it is asked for by.</summary>
+    /// <summary>Sets the singleton that <see cref="Get"/> returns for this type.</summary>
     public void Put<T>(T instance) where T : class => _singles[typeof(T)] = instance;
 
     public bool Has<T>() where T : class => _singles.ContainsKey(typeof(T));
 
-    /// <summary>The instance that was put or made, or none.</summary>
+    /// <summary>The singleton if there is one already, otherwise null.</summary>
     public T? Find<T>() where T : class => _singles.TryGetValue(typeof(T), out var single) ? (T)single : null;
 
-    /// <summary>Hands work over to this host's thread, from any thread; it runs at the start of the next frame.</summary>
+    /// <summary>Queues work for the host's thread; it runs at the start of the next frame. Thread-safe.</summary>
     public void Post(Action work)
     {
         _posted.Enqueue(work);
         _arrived.Set();
     }
 
-    /// <summary>Blocks until another thread hands something over, for a run that has nothing to do before that. False when
-    /// nothing came within this real time.</summary>
+    /// <summary>Blocks until another thread posts work. Returns false on timeout, which is real time.</summary>
     [ForTests]
     public bool WaitForWork(TimeSpan longest) => !_posted.IsEmpty || _arrived.Wait(longest);
 
-    /// <summary>Runs something in every frame, in its phase, after what was hooked there before.</summary>
+    /// <summary>Runs a callback in a phase of every frame, after those that were added before.</summary>
     public void Hook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase], run];
 
     public void Unhook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase].Where(h => h != run)];
 
-    /// <summary>How numbers and dates are written in this run; the machine's way until somebody says otherwise.</summary>
+    /// <summary>Culture for numbers and dates in this run; null uses the system's.</summary>
     public CultureInfo? Culture
     {
         get;
@@ -118,7 +117,7 @@ public sealed class Host : IDisposable
         }
     }
 
-    /// <summary>Makes this the thread's current host until the scope is disposed.</summary>
+    /// <summary>Makes this the thread's current host until the returned scope is disposed.</summary>
     public Scope Enter() => new(this);
 
     /// <summary>Runs one frame, unless paused.</summary>
@@ -154,7 +153,7 @@ public sealed class Host : IDisposable
         Steps.RunDestructions();
     }
 
-    /// <summary>The device suspends the run, or takes it up again. Merely losing the focus is no pause.</summary>
+    /// <summary>Suspends or resumes the run. Losing the focus doesn't pause it.</summary>
     public void SetPaused(bool paused)
     {
         if (Paused == paused)
@@ -190,7 +189,7 @@ public sealed class Host : IDisposable
         Quitting.Raise();
     }
 
-    /// <summary>Destroys all scenes, then the single instances that can be disposed.</summary>
+    /// <summary>Destroys all scenes, then disposes the singletons.</summary>
     public void Dispose()
     {
         using (Enter())
@@ -227,7 +226,7 @@ public sealed class Host : IDisposable
         }
     }
 
-    /// <summary>Restores the thread's former host when disposed.</summary>
+    /// <summary>Restores the thread's previous host when disposed.</summary>
     public readonly struct Scope : IDisposable
     {
         private readonly Host? _former;

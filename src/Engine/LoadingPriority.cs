@@ -1,4 +1,4 @@
 namespace Duskroll.Engine;
 
-/// <summary>How much of the machine loading may take from the frame.</summary>
+/// <summary>Share of the processor that background loading may use.</summary>
 public enum LoadingPriority { Low, BelowNormal, Normal, High }

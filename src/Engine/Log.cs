@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Duskroll.Engine;
 
-/// <summary>The run's log: one line an entry, and whatever a test or a crash report listens for.</summary>
+/// <summary>The log: writes to the console and raises <see cref="Written"/> for files, tests and crash reports.</summary>
 public static class Log
 {
     private const int LongestLine = 1000;
@@ -14,7 +14,7 @@ public static class Log
     /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<Level, string>? Written;
 
-    /// <summary>What is worth a line on the console; a program whose console is its face lowers it.</summary>
+    /// <summary>Minimum level of lines that are also written to the console.</summary>
     public static Level ConsoleLevel { get; set; } = Level.Error;
 
     public static void Info(string text) => Write(Level.Info, text);
@@ -34,8 +34,8 @@ public static class Log
         Host.Report(level, text);
     }
 
-    /// <summary>Some of it may have been said by strangers. What would colour the console or turn its letters around is shown as a sign,
-    /// what follows a line's end doesn't look like another entry, and what is too long is cut.</summary>
+    /// <summary>Makes text from untrusted sources safe to log: replaces control characters, indents continuation lines so that they can't
+    /// pass for entries, and truncates.</summary>
     private static string Tame(string text)
     {
         if (text.Length <= LongestLine && !text.Any(IsUnseen))

@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Engine;
 
-/// <summary>A time provider that moves only when told to: an hour of game time takes as long as its frames take to compute.</summary>
+/// <summary>A time provider for tests: time only passes with <see cref="Advance(TimeSpan)"/>.</summary>
 [ForTests]
 public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 {
@@ -23,7 +23,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => start + Offset + Passed;
 
-    /// <summary>What somebody changed on the device's calendar; timers and durations do not notice.</summary>
+    /// <summary>Shifts the calendar, as if the system clock had been set; timers and elapsed time don't change.</summary>
     public TimeSpan Offset { get; set; }
 
     public override long GetTimestamp() => Passed.Ticks;
@@ -39,7 +39,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 
     public void Advance(double seconds) => Advance(TimeSpan.FromTicks((long)Math.Round(seconds * TimeSpan.TicksPerSecond)));
 
-    /// <summary>Moves the time on and runs the timers that became due, in order.</summary>
+    /// <summary>Advances the time and fires the timers that become due, in order.</summary>
     public void Advance(TimeSpan time)
     {
         var end = Passed + time;

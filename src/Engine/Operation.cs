@@ -1,6 +1,6 @@
 namespace Duskroll.Engine;
 
-/// <summary>Something of the engine that takes a while and that a routine can yield.</summary>
+/// <summary>An asynchronous engine operation that a coroutine can yield.</summary>
 public abstract class Operation
 {
     private Action? _completed;
@@ -10,10 +10,10 @@ public abstract class Operation
     /// <summary>0 to 1.</summary>
     public virtual float Progress => IsDone ? 1 : 0;
 
-    /// <summary>Operations that wait for a thread are begun in this order, the highest first.</summary>
+    /// <summary>Queued operations with a higher priority start first.</summary>
     public int Priority { get; set; }
 
-    /// <summary>Raised once at the end; at once when it has ended already.</summary>
+    /// <summary>Raised once when the operation ends; a handler added later is called immediately.</summary>
     public event Action Completed
     {
         add
@@ -26,7 +26,7 @@ public abstract class Operation
         remove => _completed -= value;
     }
 
-    /// <summary>Does the work on another thread, then what it answers on the host's, and ends.</summary>
+    /// <summary>Runs the work on a background thread, then the action that it returns on the host's thread, and finishes.</summary>
     protected void RunApart(Func<Action> work)
     {
         var host = Host.Current;

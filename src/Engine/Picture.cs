@@ -4,8 +4,8 @@ using SkiaSharp;
 
 namespace Duskroll.Engine;
 
-/// <summary>A picture that is sharp at any size: one of the content, known by its path below its folder "pictures" without its ending,
-/// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.</summary>
+/// <summary>A scalable picture: a content file, given by its path below "pictures" without extension, or generated data. Loaded when first
+/// drawn; a missing or damaged one is drawn as <see cref="Missing"/>.</summary>
 public sealed class Picture : IEquatable<Picture>
 {
     private readonly Func<string>? _write;
@@ -18,24 +18,23 @@ public sealed class Picture : IEquatable<Picture>
 
     private Picture(string name, Func<string> write) => (Path, _write) = (name, write);
 
-    /// <summary>What is shown in place of a picture that is not there.</summary>
+    /// <summary>Placeholder for pictures that can't be loaded.</summary>
     public static Picture Missing { get; } = new("missing", PictureDrawing.Missing);
 
     public string Path { get; }
 
-    /// <summary>It is mirrored with the interface: an arrow that means "on", a ground that leaves room for the words beside it. Others look
-    /// the same in every language.</summary>
+    /// <summary>Whether the picture is mirrored in right-to-left languages, as arrows and backgrounds with room for text are.</summary>
     public bool PointsAhead { get; init; }
 
-    /// <summary>The size it was made for.</summary>
+    /// <summary>The width it was designed for.</summary>
     public float Width => Drawing.Width;
 
     public float Height => Drawing.Height;
 
-    /// <summary>What it was made of can't be read.</summary>
+    /// <summary>True when the picture can't be loaded.</summary>
     public bool IsMissing => Drawing == PictureDrawing.Missing;
 
-    /// <summary>One that is missing is asked for again: a bundle may still bring it.</summary>
+    /// <summary>A missing picture is looked up again each time, since a bundle may still provide it.</summary>
     internal PictureDrawing Drawing
     {
         get
@@ -51,25 +50,25 @@ public sealed class Picture : IEquatable<Picture>
         }
     }
 
-    /// <summary>Reads a file's contents: SVG, PNG, JPEG or WebP.</summary>
+    /// <summary>Reads an SVG, PNG, JPEG or WebP file.</summary>
     public static Picture Load(ReadOnlySpan<byte> data, string name) => new(name, PictureDrawing.Load(data, name));
 
     public static Picture FromSvg(string svg, string name = "drawing") => new(name, PictureDrawing.FromSvg(svg));
 
-    /// <summary>One whose SVG is written when somebody first looks at it.</summary>
+    /// <summary>Creates a picture whose SVG is generated when it is first drawn.</summary>
     public static Picture FromSvg(Func<string> write, string name = "drawing") => new(name, write);
 
-    /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
+    /// <summary>Takes premultiplied RGBA pixels, top row first.</summary>
     [ForTests]
     public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
         new(name, PictureDrawing.FromPixels(width, height, pixels));
 
-    /// <summary>The same one, mirrored with the interface.</summary>
+    /// <summary>A copy that is mirrored in right-to-left languages.</summary>
     public Picture AsGround() => PointsAhead ? this : _write != null ? new(Path, _write) { PointsAhead = true }
         : _drawing != null ? new(Path, _drawing) { PointsAhead = true }
         : new(Path) { PointsAhead = true };
 
-    /// <summary>The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.</summary>
+    /// <summary>Renders the picture to premultiplied RGBA pixels, top row first.</summary>
     public uint[] Render(int width, int height, bool grey = false)
     {
         var pixels = new uint[width * height];

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Navigation;
 
-// The search: the cheapest way from cell to cell, then as few corners as the view between them allows.
+// Pathfinding: A* over the grid cells, then smoothing by line of sight.
 public sealed partial class NavigationMap
 {
     private readonly PriorityQueue<int, ulong> _open = new();
@@ -10,8 +10,8 @@ public sealed partial class NavigationMap
     private int[] _seen = [];
     private int _search;
 
-    /// <summary>Finds the way between two points; ends where no tank can stand move to the nearest place where one can. Without a
-    /// way it answers false, and the path stays as it was.</summary>
+    /// <summary>Finds a path between two points, each moved to the nearest free place within <see cref="SnapDistance"/> if a tank can't
+    /// stand on it. Returns false and leaves <paramref name="path"/> unchanged if there is none.</summary>
     public bool FindPath(Vector3 start, Vector3 goal, NavigationPath path)
     {
         if (!start.IsFinite() || !goal.IsFinite())
@@ -28,7 +28,8 @@ public sealed partial class NavigationMap
         return true;
     }
 
-    /// <summary>The nearest cell with room, in a region if one is given; -1 when there is none near.</summary>
+    /// <summary>Nearest free cell within <see cref="SnapDistance"/>, or -1. A <paramref name="region"/> other than 0 limits the search to
+    /// it.</summary>
     private int Snap(Vector3 point, int region)
     {
         var own = CellAt(point);
@@ -47,7 +48,7 @@ public sealed partial class NavigationMap
                     continue;
                 var way = PointOf(cell) - point;
                 var square = (way.X * way.X) + (way.Z * way.Z);
-                // Behind a wall is farther than it looks.
+                // Prefer a place on the same side of the wall.
                 if (square < least && CrossesWall(point, PointOf(cell)))
                     square += 60;
                 if (square < least)
@@ -59,7 +60,7 @@ public sealed partial class NavigationMap
 
     private bool CrossesWall(Vector3 start, Vector3 end)
     {
-        // Whoever leans on a wall stands on its cell: only what lies farther on is in the way.
+        // A point that touches a wall lies on a blocked cell, so the walls at the start don't count.
         var steps = (int)(Vector3.Distance(start with { Y = 0 }, end) / _cell * 2);
         var hasLeft = false;
         for (var i = 0; i <= steps; i++)
@@ -100,7 +101,8 @@ public sealed partial class NavigationMap
         return false;
     }
 
-    /// <summary>Orders by cost, then by cell, so that every run finds the same way: positive floats sort like their bits.</summary>
+    /// <summary>Priority by cost, then by cell index, so that every machine finds the same path. Positive floats sort like their
+    /// bits.</summary>
     private static ulong Rank(int cell, float cost) => ((ulong)BitConverter.SingleToUInt32Bits(cost) << 32) | (uint)cell;
 
     private float Guess(int cell, int goal)
@@ -110,7 +112,7 @@ public sealed partial class NavigationMap
         return Math.Max(x, y) + (0.41421356f * Math.Min(x, y));
     }
 
-    /// <summary>The free cell on one of the eight sides, or -1; never across a corner.</summary>
+    /// <summary>The free neighbour cell in one of eight directions, or -1. Diagonal steps don't cut corners.</summary>
     private int Neighbour(int cell, int side)
     {
         var (x, y) =
@@ -143,7 +145,7 @@ public sealed partial class NavigationMap
         }
     }
 
-    /// <summary>Whether the straight line between the middles of two cells touches free cells only.</summary>
+    /// <summary>Whether the straight line between two cell centres crosses free cells only.</summary>
     private bool CanSee(int from, int to)
     {
         var (x, y) = (from % _width, from / _width);
@@ -155,7 +157,7 @@ public sealed partial class NavigationMap
         {
             if (balance == 0)
             {
-                // Through a corner: both cells beside it must be free.
+                // The line passes exactly through a corner: both adjacent cells must be free.
                 if (_region[(y * _width) + x + stepX] == 0 || _region[((y + stepY) * _width) + x] == 0)
                     return false;
                 x += stepX;

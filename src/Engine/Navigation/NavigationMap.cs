@@ -3,16 +3,16 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Navigation;
 
-/// <summary>Knows where a tank can drive: the flat ground of the loaded map, as far from its walls as half a tank's diagonal. It
-/// looks at the walls again by itself when some came or went.</summary>
+/// <summary>Navigation grid of the loaded map: the cells where a tank can stand, at <see cref="Clearance"/> from the walls. Rebuilt
+/// automatically when walls are added or removed.</summary>
 public sealed partial class NavigationMap(Host host)
 {
-    /// <summary>How far a start or goal that no tank can stand on may be from the nearest place where one can.</summary>
+    /// <summary>How far the ends of a path may be from the nearest free cell, in metres.</summary>
     public const float SnapDistance = 12;
 
     private const int MostCells = 700;
 
-    /// <summary>Square metres of places to stand on.</summary>
+    /// <summary>Smaller free areas are ignored, in square metres.</summary>
     private const float LargestNook = 20;
 
     private static readonly int _walls = Layers.Mask(Layers.Wall, Layers.ShortWall);
@@ -28,7 +28,7 @@ public sealed partial class NavigationMap(Host host)
     private float[] _room = [];
     private int[] _region = [];
 
-    /// <summary>The distance that paths keep from walls, in metres.</summary>
+    /// <summary>Distance that paths keep from walls, in metres.</summary>
     public float Clearance
     {
         get => _clearance;
@@ -39,7 +39,6 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// <summary>Whether a tank has room to stand there.</summary>
     [ForTests]
     public bool IsFree(Vector3 point)
     {
@@ -48,7 +47,7 @@ public sealed partial class NavigationMap(Host host)
         return cell >= 0 && _region[cell] != 0;
     }
 
-    /// <summary>Whether a tank has room in both places and can drive from one to the other.</summary>
+    /// <summary>Whether a tank can drive from one point to the other.</summary>
     public bool AreJoined(Vector3 a, Vector3 b)
     {
         Refresh();
@@ -56,7 +55,7 @@ public sealed partial class NavigationMap(Host host)
         return from >= 0 && to >= 0 && _region[from] != 0 && _region[from] == _region[to];
     }
 
-    /// <summary>Changes with the walls.</summary>
+    /// <summary>Increases when walls are added or removed.</summary>
     public int Version
     {
         get
@@ -66,7 +65,8 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// <summary>Fills the list with places, so far apart, where a tank has room and a wall is near.</summary>
+    /// <summary>Finds free points at most <paramref name="near"/> metres from a wall and at least <paramref name="apart"/> metres from each
+    /// other.</summary>
     public void FindBesideWalls(float near, float apart, List<Vector3> found)
     {
         found.Clear();
@@ -117,7 +117,7 @@ public sealed partial class NavigationMap(Host host)
         NumberRegions();
     }
 
-    /// <summary>Marks the cells that a wall stands on, at the height of a tank.</summary>
+    /// <summary>Marks the cells that a wall covers at the height of a tank.</summary>
     private void Block(ColliderShape solid)
     {
         var bounds = solid.Bounds;
@@ -137,7 +137,7 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// <summary>From the blocked cells on, how far away the nearest one is: along rows, then exactly across them.</summary>
+    /// <summary>Distance transform: sets each cell's distance to the nearest blocked cell, first along rows, then across them.</summary>
     private void SpreadRoom()
     {
         var across = new float[_width];
@@ -168,8 +168,8 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// <summary>Gives cells that can be reached from one another the same number; 0 stands for no room. A nook is none either: a
-    /// tank can be pushed into it, but there is no way out of it or into it.</summary>
+    /// <summary>Numbers the connected regions (flood fill); 0 means not free. Regions smaller than <see cref="LargestNook"/> are dropped: a
+    /// tank can be pushed into them, but not drive in or out.</summary>
     private void NumberRegions()
     {
         var open = new Stack<int>();
@@ -197,7 +197,7 @@ public sealed partial class NavigationMap(Host host)
                 _region[cell] = 0;
         }
 
-        // Cells are measured from middle to middle: the wall begins up to half a cell earlier.
+        // Distances are measured between cell centres, but the wall begins up to half a cell earlier.
         bool HasRoom(int cell) => _room[cell] - (_cell / 2) >= Clearance;
 
         void Visit(bool exists, int cell)

@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Navigation;
 
-/// <summary>A way over the ground. It stays as it is until another one is found.</summary>
+/// <summary>The result of <see cref="NavigationMap.FindPath"/>; reusable.</summary>
 public sealed class NavigationPath
 {
     internal List<Vector3> Points { get; } = [];
 
-    /// <summary>From the start to the goal, both included; between two of them the way is straight and free.</summary>
+    /// <summary>Points from start to goal, both included; the straight line between consecutive points is free.</summary>
     public IReadOnlyList<Vector3> Corners => Points;
 
     [ForTests]

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>The order of the after-frame steps: what follows something comes after it.</summary>
+/// <summary>Order of the after-frame steps, so that a follower updates after what it follows.</summary>
 public enum AfterFramePlace { World, Cameras, Screen, Meshes }

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Engine.Objects;
 
-/// <summary>A behaviour on a scene object. Made without an object, it gets one of its own when it first needs it, so that a
-/// layout can be written as a tree of components.</summary>
+/// <summary>A behaviour on a scene object. A component that was created without an object creates one on first use, so that a layout can be
+/// written as a tree of components.</summary>
 public abstract class Component
 {
     private SceneObject? _object;
@@ -34,7 +34,7 @@ public abstract class Component
         set => Object.Name = value;
     }
 
-    /// <summary>The object's own active flag.</summary>
+    /// <summary>The object's own active flag, regardless of its parents.</summary>
     public bool Active
     {
         get => Object.Active;
@@ -43,7 +43,7 @@ public abstract class Component
 
     public bool ActiveInScene => _object is { ActiveInScene: true };
 
-    /// <summary>The component's own switch; its steps run while it is on and its object is active in a scene.</summary>
+    /// <summary>Whether this component's steps run while its object is active in a scene.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -60,7 +60,7 @@ public abstract class Component
 
     public bool Destroyed { get; internal set; }
 
-    /// <summary>The first component of each child. Setting it adds children; it takes none away.</summary>
+    /// <summary>The first component of each child object. The setter adds children and removes none.</summary>
     public IReadOnlyList<Component> Children
     {
         get => [.. Object.Children.Where(c => c.Components.Count > 0).Select(c => c.Components[0])];
@@ -71,7 +71,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>The object's components; written in an initialiser, it puts more of them on the same object.</summary>
+    /// <summary>All components of the object. In an initialiser, adds more components to the same object.</summary>
     public ComponentList Components => new(Object);
 
     public Host Host => _object?.Scene?.Host ?? Host.Current;
@@ -86,7 +86,7 @@ public abstract class Component
 
     internal bool Started { get; set; }
 
-    /// <summary>The routines and the delayed calls that it has now; their runner keeps them.</summary>
+    /// <summary>Running coroutines and pending delayed calls; managed by <see cref="RoutineRunner"/>.</summary>
     internal List<Routine>? Routines { get; set; }
 
     internal List<DelayedCall>? Calls { get; set; }
@@ -99,8 +99,8 @@ public abstract class Component
 
     public List<T> GetAllBelow<T>(bool inactive = false) where T : class => Object.GetAllBelow<T>(inactive);
 
-    /// <summary>Runs a routine; its first step runs now. On an inactive owner it counts as stopped at once. Whoever asks to be
-    /// told of its end takes care of its error, too; otherwise the error is logged.</summary>
+    /// <summary>Starts a coroutine; its first step runs within this call. On an inactive component it is stopped at once. With
+    /// <paramref name="ended"/>, the caller handles its error; otherwise the error is logged.</summary>
     public Routine StartRoutine(IEnumerator steps, Action<Routine>? ended = null)
     {
         var routine = new Routine(this, steps, ended);
@@ -113,13 +113,13 @@ public abstract class Component
 
     public void StopRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>Calls back after some game time, also while the object is off.</summary>
+    /// <summary>Calls <paramref name="action"/> once after some game time, even while the component is inactive.</summary>
     public DelayedCall After(float seconds, Action action) => AddCall(seconds, null, action);
 
-    /// <summary>The same again and again, at most once a frame.</summary>
+    /// <summary>Calls <paramref name="action"/> repeatedly, at most once a frame, even while the component is inactive.</summary>
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
-    /// <summary>Runs the start step once more; one that has not started yet starts in its turn.</summary>
+    /// <summary>Runs <see cref="OnStart"/> again if it has already run.</summary>
     [Unused]
     public void StartAgain()
     {
@@ -127,7 +127,7 @@ public abstract class Component
             Run(ComponentStep.Start);
     }
 
-    /// <summary>Destroys this component alone.</summary>
+    /// <summary>Destroys this component, but not its object.</summary>
     public void Destroy()
     {
         if (Destroyed)
@@ -137,20 +137,20 @@ public abstract class Component
         RoutineRunner.StopAll(this);
         RoutineRunner.CancelAll(this);
         _object?.Remove(this);
-        host.Steps.Bury(this);
+        host.Steps.DestroyLater(this);
     }
 
     public override string ToString() => _object == null ? GetType().Name : $"{GetType().Name} ({_object.Path})";
 
-    /// <summary>Runs inside new: makes the children, fills the fields, binds the component's own controls.</summary>
+    /// <summary>Called by the base constructor: creates the children, sets the fields and binds the component's own controls.</summary>
     protected virtual void Build() { }
 
-    /// <summary>Once, when the component first is in a scene under active parents; all others of the scene can be found by then.</summary>
+    /// <summary>Called once, when the component is first active in a scene. All other objects of the scene already exist.</summary>
     protected virtual void OnCreated() { }
 
     protected virtual void OnEnabled() { }
 
-    /// <summary>Once, before the first physics step or frame.</summary>
+    /// <summary>Called once, before the first physics step or frame.</summary>
     protected virtual void OnStart() { }
 
     protected virtual void OnPhysicsStep() { }
@@ -184,14 +184,14 @@ public abstract class Component
         OnAttached(former);
     }
 
-    /// <summary>Runs when the component gets its object, before anything else sees it there. The former one is the object of its
-    /// own that it had until now.</summary>
+    /// <summary>Called when the component is added to an object. <paramref name="former"/> is the object that it had created for
+    /// itself.</summary>
     internal virtual void OnAttached(SceneObject? former) { }
 
-    /// <summary>Runs when the component's own switch was turned, also outside a scene.</summary>
+    /// <summary>Called when <see cref="Enabled"/> changes, even outside a scene.</summary>
     internal virtual void OnSwitched() { }
 
-    /// <summary>Brings created, enabled and disabled in line with the object and the switch.</summary>
+    /// <summary>Runs the created, enabled or disabled step if the component's state has changed.</summary>
     internal void Sync()
     {
         var active = ActiveInScene && !Destroyed;
@@ -217,7 +217,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>The last steps of a destroyed component.</summary>
+    /// <summary>Runs the last steps of a destroyed component.</summary>
     internal void End()
     {
         if (Running)
@@ -270,7 +270,7 @@ public abstract class Component
         return call;
     }
 
-    /// <summary>Adds to the components of one object; what <c>Components = { … }</c> writes to.</summary>
+    /// <summary>Adds components to one object; the type behind <c>Components = { … }</c>.</summary>
     public sealed class ComponentList(SceneObject item) : IEnumerable<Component>
     {
         public void Add(Component component) => item.Add(component);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>The steps of a component's life that the engine calls.</summary>
+/// <summary>The lifecycle steps that the engine calls on a component.</summary>
 internal enum ComponentStep
 {
     Created, Enabled, Start, PhysicsStep, Frame, AfterFrame, Disabled, Destroyed, Paused, Resumed, Focused, Unfocused, Quitting,

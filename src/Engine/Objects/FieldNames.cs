@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Duskroll.Engine.Objects;
 
-/// <summary>Names the objects of a layout after the fields that hold them, so that a test can find and press them.</summary>
+/// <summary>Names the objects of a layout after the fields that hold them, so that tests can find controls by name.</summary>
 internal static class FieldNames
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> _fields = new();

@@ -4,7 +4,8 @@ namespace Duskroll.Engine.Objects;
 
 public static class ObjectExtensions
 {
-    /// <summary>Whether something that lives in a scene is there and not destroyed; also through its interfaces.</summary>
+    /// <summary>True when a scene object or component is neither null nor destroyed. Use it instead of a null check, also on
+    /// interfaces.</summary>
     public static bool Exists<T>([NotNullWhen(true)] this T? x) where T : class => x switch
     {
         null => false,

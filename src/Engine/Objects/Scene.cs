@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>Objects that come and go together.</summary>
+/// <summary>A set of objects that are loaded and unloaded together.</summary>
 public sealed class Scene
 {
     private double _opened;
@@ -18,16 +18,16 @@ public sealed class Scene
     [ForTests]
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>False while the scene is being made: its objects' steps begin once all of them are there.</summary>
+    /// <summary>False while the scene is being created. Its objects' steps run once all of them exist.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>The game time since the scene was opened, in seconds.</summary>
+    /// <summary>Game time since the scene was opened, in seconds.</summary>
     [Unused]
     public double Time => Host.Clock.Time - _opened;
 
     internal List<SceneObject> RootList { get; } = [];
 
-    /// <summary>Puts the object and all below it into this scene, as a root.</summary>
+    /// <summary>Adds the object and everything below it to this scene, as a root.</summary>
     public SceneObject Add(SceneObject item)
     {
         item.Enter(this);
@@ -47,13 +47,13 @@ public sealed class Scene
         SceneObject.Wake([.. RootList]);
     }
 
-    /// <summary>What came last goes first: it may need what was there before it.</summary>
+    /// <summary>Destroys the objects in reverse order, since later ones may depend on earlier ones.</summary>
     internal void Close()
     {
         foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
             root.DestroyNow();
         IsOpen = false;
-        // What the last steps of the others made, or moved here.
+        // Last steps may have added objects.
         while (RootList.Count > 0)
             RootList[^1].DestroyNow();
     }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>The loading of a scene. It rests at 0.9 until its activation is allowed.</summary>
+/// <summary>A scene load in progress. Its progress stops at 0.9 until activation is allowed.</summary>
 public sealed class SceneLoad : Operation
 {
     internal SceneLoad(string name, bool additive)
@@ -15,7 +15,7 @@ public sealed class SceneLoad : Operation
 
     public bool AllowActivation { get; set; } = true;
 
-    /// <summary>The scene, once it is there; none when it could not be made.</summary>
+    /// <summary>The loaded scene; null until it is loaded, or when no such scene is registered.</summary>
     public Scene? Scene { get; private set; }
 
     public override float Progress => IsDone ? 1 : 0.9f;

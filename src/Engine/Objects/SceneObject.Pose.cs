@@ -3,7 +3,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Objects;
 
-// The object's place in space, relative to its parent and in the world.
+// The object's transform, relative to its parent and in the world.
 public sealed partial class SceneObject
 {
     private Vector3 _localPosition;
@@ -13,10 +13,10 @@ public sealed partial class SceneObject
     private Quaternion _worldRotation = Quaternion.Identity;
     private bool _worldIsStale = true;
 
-    /// <summary>Raised at the first change of the world pose after it was last read.</summary>
+    /// <summary>Raised when the world transform changes, once until it is read again.</summary>
     internal event Action? PoseMoved;
 
-    /// <summary>Where the object lies on a canvas; none for a thing in space. On a canvas the world is the window in pixels.</summary>
+    /// <summary>Layout of an object on a canvas; null for objects in 3D space. On a canvas, world coordinates are window pixels.</summary>
     public Placement? Placement { get; private set; }
 
     public Vector3 LocalPosition
@@ -51,7 +51,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The local rotation as pitch, yaw and roll in degrees, each 0 to 360 when read.</summary>
+    /// <summary>Local rotation as pitch, yaw and roll in degrees; 0 to 360 when read.</summary>
     public Vector3 LocalAngles
     {
         get => Maths.ToEuler(_localRotation);
@@ -80,7 +80,7 @@ public sealed partial class SceneObject
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// <summary>From this object's space to the world's.</summary>
+    /// <summary>Transform from local to world space.</summary>
     public Matrix4x4 World
     {
         get
@@ -134,7 +134,7 @@ public sealed partial class SceneObject
         return Placement = new Placement(this);
     }
 
-    /// <summary>Has the canvas around it, if there is one, painted again.</summary>
+    /// <summary>Marks the object's canvas for repainting.</summary>
     internal void Repaint()
     {
         for (var item = this; item != null; item = item.Parent)
@@ -162,7 +162,7 @@ public sealed partial class SceneObject
             child.PoseChanged(painted);
     }
 
-    /// <summary>The order of this object's siblings or children, or which of them are active, changed.</summary>
+    /// <summary>Called when siblings or children were reordered, activated or deactivated.</summary>
     private void OrderChanged()
     {
         Placement?.ChildrenChanged();

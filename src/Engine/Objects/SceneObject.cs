@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>A thing in a scene: a name, a place in space, components, children.</summary>
+/// <summary>A node of the scene graph, with a transform, components and children.</summary>
 public sealed partial class SceneObject(string name)
 {
     private readonly List<SceneObject> _children = [];
@@ -25,17 +25,17 @@ public sealed partial class SceneObject(string name)
 
     public IReadOnlyList<Component> Components => _components;
 
-    /// <summary>The same lists, to be walked every frame without allocating.</summary>
+    /// <summary>The same lists without the interface, whose enumerators would allocate every frame.</summary>
     internal List<SceneObject> ChildList => _children;
 
     internal List<Component> ComponentList => _components;
 
-    /// <summary>What made this object, if a template did.</summary>
+    /// <summary>The template that the object was created from, if any.</summary>
     public Template? Template { get; internal set; }
 
     public bool Destroyed { get; private set; }
 
-    /// <summary>The object's own flag.</summary>
+    /// <summary>The object's own active flag, regardless of its parents.</summary>
     public bool Active
     {
         get => _active;
@@ -49,13 +49,13 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    /// <summary>Whether it is in a scene and active with all its parents.</summary>
+    /// <summary>True when the object and all its parents are active and in an open scene.</summary>
     public bool ActiveInScene { get; private set; }
 
-    /// <summary>The names from the root down to this object.</summary>
+    /// <summary>Names from the root to this object, separated by slashes.</summary>
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
-    /// <summary>The place among the parent's children, or among the scene's roots.</summary>
+    /// <summary>Index among the parent's children or the scene's roots.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -84,8 +84,8 @@ public sealed partial class SceneObject(string name)
 
     public void AddChild(SceneObject child) => child.SetParent(this, keepPlace: false);
 
-    /// <summary>Moves the object below another, or to the roots of its scene. It keeps its place in the world, or else its
-    /// place relative to the parent.</summary>
+    /// <summary>Moves the object below another, or to the roots of its scene. <paramref name="keepPlace"/> keeps its world position and
+    /// rotation; otherwise the local ones stay.</summary>
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
         for (var above = parent; above != null; above = above.Parent)
@@ -106,7 +106,7 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// <summary>The first on this object or below it, depth first.</summary>
+    /// <summary>Finds the first component on this object or below it, depth first.</summary>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {
         if (!inactive && !_active)
@@ -128,7 +128,7 @@ public sealed partial class SceneObject(string name)
         return found;
     }
 
-    /// <summary>The nearest on this object or among its parents.</summary>
+    /// <summary>Finds the nearest component on this object or its parents.</summary>
     public T? GetAbove<T>(bool inactive = false) where T : class
     {
         for (var item = this; item != null; item = item.Parent)
@@ -139,7 +139,7 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// <summary>Whether it is the other object or lies below it.</summary>
+    /// <summary>Whether this is the other object or one of its descendants.</summary>
     public bool IsWithin(SceneObject other)
     {
         var item = this;
@@ -148,7 +148,8 @@ public sealed partial class SceneObject(string name)
         return item != null;
     }
 
-    /// <summary>The first child, grandchild and so on with this name; names joined by slashes tell the way.</summary>
+    /// <summary>Finds a descendant by name; direct children come first. A path of names separated by slashes is followed step by
+    /// step.</summary>
     public SceneObject? Find(string name)
     {
         var slash = name.IndexOf('/');
@@ -167,16 +168,17 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// <summary>Makes another object from the same template; what was changed since is not copied.</summary>
+    /// <summary>Creates another object from the same template; later changes to this one aren't copied.</summary>
     [ForTests]
     public SceneObject Copy() =>
         Template?.Make() ?? throw new InvalidOperationException($"{Path} was not made from a template");
 
-    /// <summary>Takes the object and all below it out of the game. Their last steps run at the end of the frame.</summary>
+    /// <summary>Removes the object and everything below it from the game. The disabled and destroyed steps run at the end of the
+    /// frame.</summary>
     public void Destroy()
     {
-        if (Depart() is { } host)
-            host.Steps.Bury(this);
+        if (Detach() is { } host)
+            host.Steps.DestroyLater(this);
     }
 
     public void Destroy(float delay)
@@ -187,10 +189,10 @@ public sealed partial class SceneObject(string name)
             (Scene?.Host ?? Host.Current).Scenes.DestroyLater(this, delay);
     }
 
-    /// <summary>Destroys with the last steps inside the call.</summary>
+    /// <summary>Destroys the object and runs the disabled and destroyed steps within this call.</summary>
     public void DestroyNow()
     {
-        if (Depart() != null)
+        if (Detach() != null)
             End();
     }
 
@@ -204,8 +206,8 @@ public sealed partial class SceneObject(string name)
 
     internal void Enter(Scene scene) => Move(null, scene, keepPlace: Parent != null);
 
-    /// <summary>Runs the steps that follow from a change of the active flags above or of the scene. One that was moved by such a
-    /// step may have been left out of them.</summary>
+    /// <summary>Updates <see cref="ActiveInScene"/> and runs the resulting steps. <paramref name="moved"/>: run them even if the flag is
+    /// unchanged, because the object may have been moved out of an update in progress.</summary>
     internal void Refresh(bool moved = false)
     {
         var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
@@ -216,7 +218,8 @@ public sealed partial class SceneObject(string name)
         SyncBelow();
     }
 
-    /// <summary>The same for all roots of a scene that opens: whatever wakes first can find the others.</summary>
+    /// <summary>Activates all roots of a scene that opens. All are marked before any step runs, so that the first can find the
+    /// others.</summary>
     internal static void Wake(SceneObject[] roots)
     {
         foreach (var root in roots)
@@ -236,7 +239,7 @@ public sealed partial class SceneObject(string name)
         for (var i = 0; i < _children.Count; i++)
         {
             var child = _children[i];
-            // Put here after the end had come.
+            // A last step added this child after its parent was destroyed.
             if (!child.Destroyed)
             {
                 child.MarkDestroyed();
@@ -288,7 +291,7 @@ public sealed partial class SceneObject(string name)
         Refresh(moved: former != null);
     }
 
-    private Host? Depart()
+    private Host? Detach()
     {
         if (Destroyed)
             return null;
@@ -311,7 +314,7 @@ public sealed partial class SceneObject(string name)
             child.MarkDestroyed();
     }
 
-    /// <summary>Ends the routines and delayed calls here and below. They may change anything while they end.</summary>
+    /// <summary>Stops coroutines and delayed calls here and below. Their finally blocks may change the tree.</summary>
     private void StopRoutines()
     {
         for (var i = 0; i < _components.Count; i++)
@@ -367,8 +370,8 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    /// <summary>Where a loop over a list stands after a step of this item, which may have changed the list: none that follows is
-    /// left out.</summary>
+    /// <summary>Index from which a loop continues after a step of <paramref name="item"/> that may have changed the list, so that no later
+    /// item is skipped.</summary>
     private static int PlaceOf<T>(T item, List<T> list, int place) where T : class
     {
         if (place < list.Count && list[place] == item)

@@ -1,13 +1,13 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>A host's scenes, and the recipes of those that can be loaded by name.</summary>
+/// <summary>A host's open scenes, and the scenes that can be loaded by name.</summary>
 public sealed class Scenes
 {
     private readonly Host _host;
-    private readonly Dictionary<string, Action<Scene>> _recipes = [];
+    private readonly Dictionary<string, Action<Scene>> _factories = [];
     private readonly List<Scene> _open = [];
     private readonly List<SceneLoad> _loads = [];
-    private readonly List<(SceneObject Item, double Due)> _condemned = [];
+    private readonly List<(SceneObject Item, double Due)> _delayedDestructions = [];
 
     internal Scenes(Host host)
     {
@@ -19,26 +19,26 @@ public sealed class Scenes
         _open.AddRange([Lasting, Current]);
     }
 
-    /// <summary>The scene that no load takes away.</summary>
+    /// <summary>A scene that is never unloaded by loading another.</summary>
     public Scene Lasting { get; }
 
-    /// <summary>The scene that was loaded last by itself; new objects go there.</summary>
+    /// <summary>The scene that was last loaded non-additively; new objects are added to it.</summary>
     public Scene Current { get; private set; }
 
     [ForTests]
     public IReadOnlyList<Scene> Open => _open;
 
-    /// <summary>Raised when all objects of a scene are there, before they start.</summary>
+    /// <summary>Raised when all objects of a scene exist, before they start.</summary>
     public event Action<Scene>? Loaded;
 
     public event Action<Scene>? Unloaded;
 
-    public void Register(string name, Action<Scene> make) => _recipes[name] = make;
+    public void Register(string name, Action<Scene> make) => _factories[name] = make;
 
-    public bool Knows(string name) => Recipe(name) != null;
+    public bool Knows(string name) => FindFactory(name) != null;
 
-    /// <summary>Loads a scene at the start of the next frame, in place of those that are open, or beside them. A scene that was
-    /// registered under a path is also known by the last part of it.</summary>
+    /// <summary>Loads a scene at the start of the next frame, instead of the open ones or in addition to them. A scene registered under a
+    /// path can be loaded by the path's last part.</summary>
     public SceneLoad Load(string name, bool additive = false)
     {
         var load = new SceneLoad(name, additive);
@@ -56,10 +56,10 @@ public sealed class Scenes
         Unloaded.Raise(scene);
     }
 
-    /// <summary>Lets an object survive scene loads.</summary>
+    /// <summary>Moves an object to <see cref="Lasting"/>, so that it survives scene loads.</summary>
     public void Keep(SceneObject item) => Lasting.Add(item);
 
-    /// <summary>The first active one in the open scenes.</summary>
+    /// <summary>Finds the first active component in the open scenes.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var scene in _open)
@@ -79,9 +79,9 @@ public sealed class Scenes
     public SceneObject? FindTag(string tag) =>
         _open.SelectMany(s => s.RootList).Select(r => FindTag(r, tag)).FirstOrDefault(found => found != null);
 
-    internal void DestroyLater(SceneObject item, float delay) => _condemned.Add((item, _host.Clock.Time + delay));
+    internal void DestroyLater(SceneObject item, float delay) => _delayedDestructions.Add((item, _host.Clock.Time + delay));
 
-    /// <summary>Makes the scenes that may be activated. One that is held back holds back no other.</summary>
+    /// <summary>Creates the scenes whose activation is allowed; others stay pending without blocking them.</summary>
     internal void Advance()
     {
         for (var i = 0; i < _loads.Count; i++)
@@ -96,12 +96,12 @@ public sealed class Scenes
 
     internal void DestroyDue()
     {
-        for (var i = 0; i < _condemned.Count; i++)
+        for (var i = 0; i < _delayedDestructions.Count; i++)
         {
-            if (_condemned[i].Due > _host.Clock.Time + 1e-6)
+            if (_delayedDestructions[i].Due > _host.Clock.Time + 1e-6)
                 continue;
-            _condemned[i].Item.Destroy();
-            _condemned.RemoveAt(i--);
+            _delayedDestructions[i].Item.Destroy();
+            _delayedDestructions.RemoveAt(i--);
         }
     }
 
@@ -123,7 +123,7 @@ public sealed class Scenes
 
     private Scene? Make(SceneLoad load)
     {
-        if (Recipe(load.Name) is not { } make)
+        if (FindFactory(load.Name) is not { } make)
         {
             Log.Error($"There is no scene '{load.Name}'");
             return null;
@@ -150,11 +150,11 @@ public sealed class Scenes
         return scene;
     }
 
-    private Action<Scene>? Recipe(string name)
+    private Action<Scene>? FindFactory(string name)
     {
-        if (_recipes.TryGetValue(name, out var exact))
+        if (_factories.TryGetValue(name, out var exact))
             return exact;
-        foreach (var (path, make) in _recipes)
+        foreach (var (path, make) in _factories)
         {
             if (path.EndsWith(name, StringComparison.Ordinal) && path[^(name.Length + 1)] == '/')
                 return make;

@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Duskroll.Engine.Objects;
 
-/// <summary>Calls the per-frame steps of the enabled components, in the order in which they were enabled, and ends what was
-/// destroyed. Components whose class has no such step cost nothing.</summary>
+/// <summary>Runs the per-frame steps of enabled components, in the order in which they were enabled, and the last steps of destroyed ones.
+/// Components that override no such step cost nothing.</summary>
 internal sealed class Steps
 {
     private static readonly ConcurrentDictionary<Type, Kinds> _kinds = new();
@@ -67,11 +67,11 @@ internal sealed class Steps
             list.Run();
     }
 
-    public void Bury(SceneObject item) => _dying.Add(item);
+    public void DestroyLater(SceneObject item) => _dying.Add(item);
 
-    public void Bury(Component component) => _dyingAlone.Add(component);
+    public void DestroyLater(Component component) => _dyingAlone.Add(component);
 
-    /// <summary>Runs the last steps of what was destroyed, and of what they destroy in turn.</summary>
+    /// <summary>Runs the last steps of destroyed objects, including those that are destroyed meanwhile.</summary>
     public void RunDestructions()
     {
         while (_dying.Count + _dyingAlone.Count > 0)
@@ -96,7 +96,7 @@ internal sealed class Steps
                 : kind;
     }
 
-    /// <summary>A list that may change while it runs: removed entries leave holes that are closed between runs.</summary>
+    /// <summary>A list that can change while it is iterated: removed entries leave gaps, which are compacted between runs.</summary>
     private sealed class StepList(ComponentStep step)
     {
         private readonly List<Component?> _items = [];

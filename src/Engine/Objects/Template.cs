@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Objects;
 
-/// <summary>A named recipe for a scene object.</summary>
+/// <summary>A named factory of scene objects.</summary>
 public sealed class Template(string name, Func<SceneObject> make)
 {
     public string Name { get; } = name;
 
-    /// <summary>Makes an object that belongs to no scene yet.</summary>
+    /// <summary>Creates an object that isn't in a scene yet.</summary>
     public SceneObject Make()
     {
         var made = make();

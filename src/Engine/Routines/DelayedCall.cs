@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>A call that is made later on game time, once or again and again, until it is cancelled or its owner destroyed.</summary>
-public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
+/// <summary>A one-time or repeating timer on game time. Ends when it is cancelled or its owner is destroyed.</summary>
+public sealed class DelayedCall : TimerQueue<DelayedCall>.IEntry
 {
     private readonly Action _action;
     private readonly float? _interval;
@@ -19,7 +19,7 @@ public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
 
     internal double Due { get; set; }
 
-    int Timetable<DelayedCall>.IEntry.Slot { get; set; }
+    int TimerQueue<DelayedCall>.IEntry.Slot { get; set; }
 
     public void Cancel()
     {
@@ -29,12 +29,12 @@ public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
         Owner.Host.Routines.Forget(this);
     }
 
-    /// <summary>Makes the call; answers whether another one follows.</summary>
+    /// <summary>Invokes the action; returns true if the call repeats.</summary>
     internal bool Run(double now)
     {
         if (IsOver)
             return false;
-        // Behind by more than one interval, it does not try to catch up.
+        // After a gap of several intervals the call isn't made up for each of them.
         if (_interval is { } interval)
             Due = Math.Max(Due + interval, now - interval);
         else

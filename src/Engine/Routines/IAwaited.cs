@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Duskroll.Engine.Routines;
 
-/// <summary>Something that a routine waits for by stepping it, but that is not part of the routine: it lives on when the routine
-/// ends, and whoever made it disposes it.</summary>
+/// <summary>Something that a coroutine waits for by stepping it, but doesn't own: it outlives the coroutine, and its creator disposes
+/// it.</summary>
 public interface IAwaited : IEnumerator
 {
-    /// <summary>The routine was stopped while it waited for this.</summary>
+    /// <summary>Called when the coroutine is stopped while it waits for this.</summary>
     void Abandon() { }
 }

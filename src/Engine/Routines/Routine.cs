@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Engine.Routines;
 
-/// <summary>A running sequence of steps, owned by a component. Yielding it waits for its end, however it ends.</summary>
-public sealed class Routine : Timetable<Routine>.IEntry
+/// <summary>A coroutine owned by a component. Another coroutine that yields it waits until it ends, stops or fails.</summary>
+public sealed class Routine : TimerQueue<Routine>.IEntry
 {
     private readonly Stack<IEnumerator> _steps = new(2);
     private readonly Component _owner;
@@ -23,28 +23,29 @@ public sealed class Routine : Timetable<Routine>.IEntry
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Whether it came to its own end: neither stopped nor broken off by an error.</summary>
+    /// <summary>True when it ran to its end: neither stopped nor ended by an exception.</summary>
     public bool RanToEnd => IsDone && !_stopped && Error == null;
 
-    /// <summary>The error that broke it off.</summary>
+    /// <summary>The exception that ended it.</summary>
     public Exception? Error { get; private set; }
 
     internal RoutinePlace At { get; private set; }
 
-    /// <summary>When it goes on, if it waits for a time.</summary>
+    /// <summary>Game time at which it resumes, if it waits for a time.</summary>
     internal double Due { get; private set; }
 
-    /// <summary>The place among all routines in the order of their start.</summary>
+    /// <summary>Its number in the order in which coroutines were started.</summary>
     internal long Order { get; set; }
 
-    /// <summary>The frame in which it was last stepped: a routine started during a pass is not resumed in that pass.</summary>
+    /// <summary>The frame in which it last ran: a coroutine that starts while others are being resumed isn't resumed again in the same
+    /// frame.</summary>
     internal long SteppedIn { get; private set; }
 
     internal Component Owner => _owner;
 
-    int Timetable<Routine>.IEntry.Slot { get; set; }
+    int TimerQueue<Routine>.IEntry.Slot { get; set; }
 
-    /// <summary>Ends it. Called from inside, its current step runs on to the next wait.</summary>
+    /// <summary>Stops the coroutine. When called from inside it, the current step runs on to the next yield.</summary>
     public void Stop()
     {
         if (IsDone)
@@ -76,10 +77,10 @@ public sealed class Routine : Timetable<Routine>.IEntry
         Advance(clock);
     }
 
-    /// <summary>Has this routine woken when the one that it awaits ends.</summary>
+    /// <summary>Registers this coroutine with the one that it awaits.</summary>
     internal void Sleep() => (((Routine)_awaited!)._waiters ??= []).Add(this);
 
-    /// <summary>The routine that it waited for has ended: it need not wait for the next frame.</summary>
+    /// <summary>Allows this coroutine to resume in the current frame, because the one that it awaited has ended.</summary>
     internal void Wake() => SteppedIn = -1;
 
     private void Advance(Clock clock)
@@ -99,7 +100,7 @@ public sealed class Routine : Timetable<Routine>.IEntry
                 }
                 if (_stopped)
                 {
-                    // What it asked for in its last step it will not wait for.
+                    // The coroutine was stopped during its last step, so nobody waits for what that step yielded.
                     (top.Current as IAwaited)?.Abandon();
                     break;
                 }

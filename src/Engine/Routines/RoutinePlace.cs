@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>What a routine waits for: a place in the frame where it is asked again, a time, or another routine.</summary>
+/// <summary>When a coroutine is resumed: in a phase of the frame, at a time, or when another coroutine ends.</summary>
 internal enum RoutinePlace { Frame, PhysicsStep, EndOfFrame, Time, Routine }

@@ -1,15 +1,15 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>Resumes a host's routines in the order of their start, and makes its delayed calls. What waits for a time or for
-/// another routine costs nothing until then.</summary>
+/// <summary>The coroutine scheduler: resumes coroutines in the order in which they were started, and runs delayed calls. Those that wait
+/// for a time or another coroutine cost nothing per frame.</summary>
 internal sealed class RoutineRunner(Clock clock)
 {
-    // Sums of frame times fall short of a round number by their rounding.
+    // Compensates for rounding errors in the sum of frame times.
     private const double Tolerance = 1e-6;
 
     private readonly Queue[] _queues = [new(), new(), new()];
-    private readonly Timetable<Routine> _sleeping = new();
-    private readonly Timetable<DelayedCall> _calls = new();
+    private readonly TimerQueue<Routine> _sleeping = new();
+    private readonly TimerQueue<DelayedCall> _calls = new();
     private readonly List<DelayedCall> _due = [];
     private long _started;
 
@@ -17,10 +17,10 @@ internal sealed class RoutineRunner(Clock clock)
     {
         (routine.Owner.Routines ??= []).Add(routine);
         routine.Start(this, ++_started, clock);
-        Settle(routine);
+        Schedule(routine);
     }
 
-    /// <summary>Stops the routines that a component has now. What one of them starts while it ends lives on.</summary>
+    /// <summary>Stops a component's current coroutines, but not those that they start while they end.</summary>
     public static void StopAll(Component owner)
     {
         if (owner.Routines is not { } routines)
@@ -46,19 +46,19 @@ internal sealed class RoutineRunner(Clock clock)
                 continue;
             if (place != RoutinePlace.Frame || routine.SteppedIn != clock.Frame)
                 routine.Resume(clock);
-            Settle(routine);
+            Schedule(routine);
         }
         queue.End();
     }
 
-    /// <summary>The routine that this one waited for has ended: it goes on in this very pass, or else in the next.</summary>
+    /// <summary>Resumes a coroutine whose awaited coroutine has ended: in the current pass if there is one, otherwise in the
+    /// next.</summary>
     public void Wake(Routine routine)
     {
         routine.Wake();
         _queues[(int)RoutinePlace.Frame].AddNow(routine);
     }
 
-    /// <summary>Lets go of a routine that was stopped in its sleep.</summary>
     public void Forget(Routine routine)
     {
         routine.Owner.Routines?.Remove(routine);
@@ -100,7 +100,7 @@ internal sealed class RoutineRunner(Clock clock)
         _due.Clear();
     }
 
-    private void Settle(Routine routine)
+    private void Schedule(Routine routine)
     {
         if (routine.IsDone)
             return;
@@ -118,8 +118,7 @@ internal sealed class RoutineRunner(Clock clock)
         }
     }
 
-    /// <summary>The routines that are asked at one place of the frame. What is added while they are asked waits for the next
-    /// pass.</summary>
+    /// <summary>The coroutines that are resumed in one phase of the frame. Those added during a pass wait for the next one.</summary>
     private sealed class Queue
     {
         private List<Routine> _waiting = [];

@@ -1,23 +1,23 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>What a routine yields to be resumed later than in the next frame.</summary>
+/// <summary>What a coroutine yields to wait for something other than the next frame.</summary>
 public abstract class Wait
 {
-    /// <summary>After the frame has been drawn.</summary>
+    /// <summary>Resumes after the frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new Place(RoutinePlace.EndOfFrame);
 
     public static readonly Wait PhysicsStep = new Place(RoutinePlace.PhysicsStep);
 
     internal virtual RoutinePlace At => RoutinePlace.Frame;
 
-    /// <summary>Game time.</summary>
+    /// <summary>Waits in game time, which the time scale affects.</summary>
     public static Wait Seconds(float seconds) => new Time(seconds);
 
     public static Wait Until(Func<bool> condition) => new Condition(condition, true);
 
     public static Wait While(Func<bool> condition) => new Condition(condition, false);
 
-    /// <summary>Called when the routine yields this.</summary>
+    /// <summary>Time at which the wait ends; read once, when the coroutine yields it.</summary>
     internal virtual double Due(Clock clock) => 0;
 
     internal virtual bool IsOver(Clock clock, double due) => true;

@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>Things that wait for a time, the next one first; of two with the same time the one that was added first. However many
-/// wait, a look at the next costs nothing, and a thing can be taken out early.</summary>
-internal sealed class Timetable<T> where T : class, Timetable<T>.IEntry
+/// <summary>A priority queue by time (binary heap) that supports removal. Items that are due at the same time come out in the order in
+/// which they were added.</summary>
+internal sealed class TimerQueue<T> where T : class, TimerQueue<T>.IEntry
 {
     private readonly List<Entry> _heap = [];
     private long _added;
 
-    /// <summary>What can stand in a timetable.</summary>
+    /// <summary>An item that can be queued.</summary>
     public interface IEntry
     {
-        /// <summary>The place in the table that the entry is in; the table keeps it.</summary>
+        /// <summary>Index in the heap; set by the queue.</summary>
         int Slot { get; set; }
     }
 
@@ -20,7 +20,7 @@ internal sealed class Timetable<T> where T : class, Timetable<T>.IEntry
         Rise(_heap.Count - 1);
     }
 
-    /// <summary>Takes out the next one, if its time has come.</summary>
+    /// <summary>Removes and returns the first item if it is due.</summary>
     public bool TryTake(double now, out T item)
     {
         if (_heap.Count == 0 || _heap[0].Due > now)
