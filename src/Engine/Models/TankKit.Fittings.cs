@@ -33,7 +33,7 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                var at = OnTail(0.62f, 0.2f);
+                var at = OnTail(HasRoomOnDeck ? 0.62f : 0, 0.2f);
                 builder.At(new Vector3(side * hull.Width * 0.22f, at.Y, at.X), new Vector3(0, 90, 0)).Paint(_trim)
                     .Lathe(Drum(0.24f, hull.Width * 0.36f), 12);
             }
@@ -97,27 +97,31 @@ internal sealed partial class TankKit
             builder.At(w * 0.2f, h + 0.34f, TurretFront * 0.25f).Box(0.3f, 0.2f, 0.24f, 0.02f);
             builder.At(w * 0.2f, h + 0.34f, (TurretFront * 0.25f) + 0.125f).Paint(new Color(0x2E4A50)).Box(0.22f, 0.12f, 0.01f, 0);
         }
+        // Armour on the cheeks begins before the decal.
+        var (decalEnd, cheekEnd) = (_decal.Corner.X + _decal.Size + 0.08f, TurretFront - (turret.Length * 0.12f));
         if (Has(Fitting.ExtraPlates))
             AddOnCheeks(
-                builder.Paint(MeshBuilder.Scale(_paint, 1.05f)), (h * 0.12f, h * 0.78f),
-                (middle - (turret.Length * 0.25f), middle + (turret.Length * 0.25f)), 0.08f, 0.02f);
+                builder.Paint(MeshBuilder.Scale(_paint, 1.05f)), (h * 0.12f, h * 0.78f), (decalEnd, cheekEnd), 0.08f, 0.02f);
         if (Has(Fitting.ArmourBlocks))
         {
             builder.Paint(_trim);
-            var columns = Math.Clamp((int)(turret.Length * 0.55f / 0.36f), 2, 6);
+            var columns = Math.Clamp((int)((cheekEnd - decalEnd) / 0.36f), 1, 6);
             for (var i = 0; i < columns * 2; i++)
             {
-                var (y, z) = ((h * 0.28f) + (i % 2 * 0.32f), middle + (((i / 2) - ((columns - 1) / 2f)) * 0.36f));
+                var (y, z) = ((h * 0.28f) + (i % 2 * 0.32f), decalEnd + (((i / 2) + 0.5f) * 0.36f));
                 AddOnCheeks(builder, (y - 0.14f, y + 0.14f), (z - 0.17f, z + 0.17f), armour, 0);
             }
         }
         builder.Paint(_paint);
     }
 
+    /// <summary>The middle of the plate that carries the smoke tubes.</summary>
+    private (float Z, float Y) SmokeTubes => ((TurretFront * 0.5f) - 0.07f, (_design.Turret.Height * 0.55f) + 0.065f);
+
     /// <summary>Four on either side, on a plate that holds them off the wall and its armour.</summary>
     private void AddSmokeTubes(MeshBuilder builder, float armour)
     {
-        var (y, z) = ((_design.Turret.Height * 0.55f) + 0.065f, (TurretFront * 0.5f) - 0.07f);
+        var (z, y) = SmokeTubes;
         var (wall, x) = (WallAt(y + 0.1f, z, Vector2.UnitX) - 0.02f, WallAt(y, z, Vector2.UnitX) + armour + 0.05f);
         builder.Paint(_iron);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -145,10 +149,13 @@ internal sealed partial class TankKit
         var lowest = Math.Clamp((FenderHeight - NoseEdge.Y) / MathF.Max(0.01f, NoseTop.Y - NoseEdge.Y), 0, 0.8f);
         for (var row = 0; row < rows; row++)
         {
+            var part = Maths.Lerp(lowest, 1, middle) + ((row - ((rows - 1) / 2f)) * (size.Z + 0.03f) / NoseLength);
+            var at = OnNose(part) + (outwards * (size.Y * 0.4f));
+            // No room for this row: the turret reaches over the nose.
+            if (at.X - (size.Z / 2) < _design.TurretPlace.Z + TurretFront && at.Y + size.Y > _design.Hull.Height + TurretFoot)
+                continue;
             for (var column = 0; column < columns; column++)
             {
-                var part = Maths.Lerp(lowest, 1, middle) + ((row - ((rows - 1) / 2f)) * (size.Z + 0.03f) / NoseLength);
-                var at = OnNose(part) + (outwards * (size.Y * 0.4f));
                 builder.At(new Vector3((column - ((columns - 1) / 2f)) * (size.X + 0.03f), at.Y, at.X), new Vector3(lean, 0, 0))
                     .Paint(color).Box(size.X, size.Y, size.Z, columns > 6 ? 0 : 0.015f);
             }
@@ -180,13 +187,23 @@ internal sealed partial class TankKit
         builder.At(w * 0.2f, (h * 0.36f) + 0.23f, z + 0.17f).Paint(_trim).Box(w * 0.4f, 0.22f, 0.24f, 0.02f);
     }
 
+    /// <summary>Whether there is a place for cargo and exhaust stacks between the turret and the tail.</summary>
+    private bool HasRoomOnDeck => _design.TurretPlace.Z + TurretBack - TailTop.X > 0.7f;
+
     private void AddCargo(MeshBuilder builder)
     {
         var hull = _design.Hull;
+        if (!HasRoomOnDeck)
+        {
+            // Only the tarpaulin, hung on the hook plates.
+            builder.At(new Vector3(0, TailEdge.Y - 0.19f, -Half - 0.15f), new Vector3(0, 90, 0)).Paint(_canvas)
+                .Rod(0.13f, hull.Width * 0.48f);
+            return;
+        }
         var y = hull.Height + hull.EngineDeck;
-        var z = Profile[4].X + 0.25f;
+        var z = TailTop.X + 0.25f;
         builder.At(new Vector3(0, y + 0.13f, z), new Vector3(0, 90, 0)).Paint(_canvas).Rod(0.13f, hull.Width * 0.55f);
-        builder.At(hull.Width * 0.3f, y + 0.12f, z + 0.42f).Paint(_trim).Box(0.4f, 0.28f, 0.3f, 0.02f);
+        builder.At(hull.Width * 0.32f, y + 0.12f, z + 0.42f).Paint(_trim).Box(0.4f, 0.28f, 0.3f, 0.02f);
         builder.At(-hull.Width * 0.3f, y + 0.16f, z + 0.4f).Paint(MeshBuilder.Scale(_canvas, 0.8f)).Box(0.26f, 0.34f, 0.2f, 0.02f);
     }
 
@@ -209,9 +226,9 @@ internal sealed partial class TankKit
             var hull = _design.Hull;
             foreach (var side in (int[])[-1, 1])
             {
-                yield return Has(Fitting.Stacks)
-                    ? new Vector3(side * hull.Width * 0.3f, hull.Height + hull.EngineDeck + 0.5f, Profile[4].X + 0.25f)
-                    : new Vector3(side * hull.Width * 0.36f, Profile[5].Y + 0.1f, -Half - 0.1f);
+                yield return !Has(Fitting.Stacks) ? new(side * hull.Width * 0.36f, TailEdge.Y + 0.1f, -Half - 0.1f)
+                    : HasRoomOnDeck ? new(side * hull.Width * 0.3f, hull.Height + hull.EngineDeck + 0.5f, TailTop.X + 0.25f)
+                    : new(side * ((hull.Width * 0.4f) + 0.06f), OnTail(0.5f, 0).Y + 0.5f, OnTail(0.5f, 0).X);
             }
         }
     }

@@ -54,12 +54,14 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         var back = Profile[4].X;
         var front = _design.TurretPlace.Z + TurretBack;
-        var top = hull.Height + hull.EngineDeck;
+        // Below a turret the engine deck stays flat.
+        var rise = HasRoomOnDeck ? hull.EngineDeck : MathF.Min(hull.EngineDeck, TurretFoot);
+        var top = hull.Height + rise;
         var length = MathF.Max(front - back, hull.Length * 0.2f) * 0.9f;
         var width = hull.Width * 0.62f;
         var middle = back + 0.03f + (length / 2);
-        if (hull.EngineDeck > 0)
-            builder.At(0, hull.Height + (hull.EngineDeck / 2) - 0.02f, middle).Box(width, hull.EngineDeck + 0.04f, length);
+        if (rise > 0)
+            builder.At(0, hull.Height + (rise / 2) - 0.02f, middle).Box(width, rise + 0.04f, length);
         builder.Paint(MeshBuilder.Scale(_trim, 0.72f));
         var slats = Math.Clamp((int)(length / 0.16f), 2, 8);
         for (var i = 0; i < slats; i++)

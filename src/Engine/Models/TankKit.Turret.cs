@@ -2,10 +2,17 @@ namespace Duskroll.Engine.Models;
 
 internal sealed partial class TankKit
 {
+    /// <summary>How high above the deck the turret's walls begin, in metres.</summary>
+    private const float TurretFoot = 0.05f;
+
+    private readonly (Vector2 Corner, float Size) _decal;
+
+    private float TurretBevel => MathF.Min(0.05f, _design.Turret.Height * 0.06f);
+
     public MeshBuilder MakeTurret()
     {
         var turret = _design.Turret;
-        var builder = Start(MathF.Min(0.05f, turret.Height * 0.06f));
+        var builder = Start(TurretBevel);
         // Its origin is on the deck, out of the dirt.
         builder.Shade = (_, normal) => normal.Y < -0.3f ? 0.62f : 1 + (0.04f * normal.Y);
         builder.SecondUv = DecalUv;
@@ -15,7 +22,7 @@ internal sealed partial class TankKit
         builder.Paint(_paint);
         var foot = MakeFoot();
         var roof = MakeRoof(foot);
-        builder.Add(Solid.Loft(foot, 0.05f, roof, turret.Height));
+        builder.Add(Solid.Loft(foot, TurretFoot, roof, turret.Height));
         AddCupolas(builder);
         AddGun(builder);
         AddTurretFittings(builder);
@@ -195,14 +202,29 @@ internal sealed partial class TankKit
         builder.Color = color;
     }
 
-    /// <summary>Decals lie on the turret's cheeks: one square on either side.</summary>
+    /// <summary>The square that a decal covers on either side of the turret: its lower back corner as z and y, and its size in metres. It
+    /// lies on the flat part of the wall, behind the smoke tubes. A round turret's walls are too narrow: there it bends around three.
+    /// </summary>
+    private (Vector2 Corner, float Size) PlaceDecal()
+    {
+        var (turret, bevel) = (_design.Turret, TurretBevel + 0.01f);
+        var (bottom, top) = (TurretFoot + bevel, turret.Height - bevel);
+        var (back, front) = (float.MinValue, SmokeTubes.Z - 0.28f);
+        foreach (var height in (ReadOnlySpan<float>)[bottom, top])
+        {
+            var wall = OutlineAt(height);
+            var flat = turret.Form == TankDesign.TurretForm.Round ? (wall[1], wall[4]) : (wall[4], wall[5]);
+            (back, front) = (MathF.Max(back, flat.Item2.Y + bevel), MathF.Min(front, flat.Item1.Y - bevel));
+        }
+        var size = MathF.Min(top - bottom, front - back);
+        return (new((back + front - size) / 2, (bottom + top - size) / 2), size);
+    }
+
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
-        var turret = _design.Turret;
-        var size = turret.Height * 0.9f;
-        var u = (place.Z - ((TurretFront + TurretBack) / 2)) / size * MathF.Sign(place.X);
         // Whatever looks elsewhere lies far below the decal, so that no edge between both shows a strip of it.
-        var isCheek = MathF.Abs(normal.X) >= 0.6f && MathF.Abs(place.X) >= turret.Width * 0.3f;
-        return new Vector2(0.5f + u, isCheek ? 0.5f + ((place.Y - (turret.Height * 0.52f)) / size) : -9);
+        var isCheek = normal.X * MathF.Sign(place.X) >= 0.6f;
+        var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, isCheek ? (place.Y - _decal.Corner.Y) / _decal.Size : -9);
+        return new(place.X > 0 ? u : 1 - u, v);
     }
 }

@@ -25,6 +25,7 @@ internal sealed partial class TankKit
         _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
         Profile = MakeProfile();
         Belt = MakeBelt();
+        _decal = PlaceDecal();
     }
 
     public bool IsCoarse { get; }

@@ -36,7 +36,8 @@ internal sealed class MeshPiece
         return loose;
     }
 
-    public static IEnumerable<MeshPiece> Split(Mesh mesh)
+    /// <summary>The bodies of a mesh that stands there.</summary>
+    public static IEnumerable<MeshPiece> Split(Mesh mesh, Vector3 at = default)
     {
         // Corners at the same place belong together, also where each side has its own.
         var places = new Dictionary<Vector3, int>();
@@ -55,7 +56,8 @@ internal sealed class MeshPiece
             var top = Top(corners[mesh.Triangles[i]]);
             if (!pieces.TryGetValue(top, out var piece))
                 pieces[top] = piece = new MeshPiece();
-            piece.Add(mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
+            piece.Add(
+                at + mesh.Vertices[mesh.Triangles[i]], at + mesh.Vertices[mesh.Triangles[i + 1]], at + mesh.Vertices[mesh.Triangles[i + 2]]);
         }
         return pieces.Values;
 
@@ -79,8 +81,8 @@ internal sealed class MeshPiece
             _sides.Add(Vector3.Normalize(side));
     }
 
-    /// <summary>Whether light falls between them, along a side of either.</summary>
-    private static bool IsApart(MeshPiece a, MeshPiece b, float gap) =>
+    /// <summary>Whether there is more than a gap between them, along a side of either; with a negative one they may touch.</summary>
+    public static bool IsApart(MeshPiece a, MeshPiece b, float gap) =>
         Vector3.Max(a._min - b._max, b._min - a._max) is var between && MathF.Max(between.X, MathF.Max(between.Y, between.Z)) > gap
         || a._sides.Any(side => IsBeyond(a, b, side, gap)) || b._sides.Any(side => IsBeyond(b, a, side, gap));
 

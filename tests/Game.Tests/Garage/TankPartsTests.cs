@@ -38,19 +38,99 @@ public sealed class TankPartsTests : HostTest
     [MemberData(nameof(Tanks))]
     public void LampsShineOutOfTheArmour(string name)
     {
-        var (dark, lit) = (Read(name), Read(name));
-        dark.Fittings.RemoveAll(IsLamp);
-        lit.Fittings = [.. dark.Fittings, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight];
-        var kit = Host.Get<ModelKit>();
-        foreach (var (without, with) in MeshesOf(kit.MakeTank(dark, isForShow: true)).Zip(MeshesOf(kit.MakeTank(lit, isForShow: true))))
+        foreach (var (lamps, others) in Mount(name, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight))
         {
-            var others = MeshPiece.Split(without).ToList();
-            var lamps = MeshPiece.Split(with).ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}").ToList();
             Assert.NotEmpty(lamps);
             Assert.All(lamps, lamp => Assert.DoesNotContain(others, other => other.Holds(lamp.Front)));
         }
+    }
 
-        static bool IsLamp(TankDesign.Fitting fitting) => fitting is TankDesign.Fitting.Lamps or TankDesign.Fitting.Searchlight;
+    [Theory]
+    [MemberData(nameof(Tanks))]
+    public void CargoLeavesTheTurretItsPlace(string name)
+    {
+        const float seen = 0.04f;
+        var (kit, design) = (Host.Get<ModelKit>(), Read(name));
+        var cargo = Mount(name, TankDesign.Fitting.Cargo, TankDesign.Fitting.Drums, TankDesign.Fitting.Stacks)[0].Added;
+        var tank = kit.MakeTank(design, isForShow: true);
+        kit.Fit(tank, new(1, 1, 1, 1, 1));
+        var turret = MeshPiece.Split(MeshesOf(tank)[1], design.TurretPlace).ToList();
+        Assert.All(cargo, thing => Assert.All(turret, part => Assert.True(MeshPiece.IsApart(thing, part, -seen), $"{thing} is in {part}")));
+    }
+
+    /// <summary>A decal is seen whole, from the side and as the tank stands in the garage.</summary>
+    [Theory]
+    [MemberData(nameof(Tanks))]
+    public void NothingCutsOrCoversADecal(string name)
+    {
+        const int points = 6;
+        var (kit, faults) = (Host.Get<ModelKit>(), new HashSet<string>());
+        var tank = kit.MakeTank(Read(name), isForShow: true);
+        for (var step = 0; step <= Steps; step++)
+        {
+            var part = step / (float)Steps;
+            kit.Fit(tank, new(part, part, part, part, part));
+            var (hull, turret) = (MeshesOf(tank)[0], MeshesOf(tank)[1]);
+            var walls = TrianglesOf(hull, -tank.Design.TurretPlace).Concat(TrianglesOf(turret, default)).ToList();
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var i = 0; i < points * points; i++)
+                {
+                    var at = new Vector2((i % points) + 0.1f, (i / points) + 0.1f) / (points - 0.8f);
+                    if (FindOnDecal(turret, at, side) is not { } place)
+                        faults.Add($"step {step}: cut at {at:0.0}");
+                    else if (walls.Any(wall => IsBefore(wall, place, new(side, 0, 0)) || IsBefore(wall, place, new(side * 0.83f, 0, 0.56f))))
+                        faults.Add($"step {step}: covered at {at:0.0}");
+                }
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static Vector3? FindOnDecal(Mesh turret, Vector2 at, int side)
+    {
+        for (var i = 0; i < turret.Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (turret.Triangles[i], turret.Triangles[i + 1], turret.Triangles[i + 2]);
+            var (from, right, up) = (turret.Uvs2[a], turret.Uvs2[b] - turret.Uvs2[a], turret.Uvs2[c] - turret.Uvs2[a]);
+            var area = Cross(right, up);
+            var (u, v) = (Cross(at - from, up) / area, Cross(right, at - from) / area);
+            var place = turret.Vertices[a] + (u * (turret.Vertices[b] - turret.Vertices[a])) + (v * (turret.Vertices[c] - turret.Vertices[a]));
+            if (u >= 0 && v >= 0 && u + v <= 1 && place.X * side > 0)
+                return place;
+        }
+        return null;
+
+        static float Cross(Vector2 a, Vector2 b) => (a.X * b.Y) - (a.Y * b.X);
+    }
+
+    private static bool IsBefore((Vector3 A, Vector3 B, Vector3 C) wall, Vector3 place, Vector3 way)
+    {
+        const float touching = 0.005f;
+        var (right, up) = (wall.B - wall.A, wall.C - wall.A);
+        var across = Vector3.Cross(way, up);
+        var area = Vector3.Dot(right, across);
+        if (MathF.Abs(area) < 1e-9f)
+            return false;
+        var (from, turned) = (place - wall.A, Vector3.Cross(place - wall.A, right));
+        var (u, v) = (Vector3.Dot(from, across) / area, Vector3.Dot(way, turned) / area);
+        return u >= 0 && v >= 0 && u + v <= 1 && Vector3.Dot(up, turned) / area > touching;
+    }
+
+    private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(Mesh mesh, Vector3 at) => mesh.Triangles.Chunk(3)
+        .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
+
+    /// <summary>What these fittings add to hull and turret, and what is there without them.</summary>
+    private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(string name, params TankDesign.Fitting[] fittings)
+    {
+        var (bare, fitted, kit) = (Read(name), Read(name), Host.Get<ModelKit>());
+        bare.Fittings.RemoveAll(fittings.Contains);
+        fitted.Fittings = [.. bare.Fittings, .. fittings];
+        return [.. MeshesOf(kit.MakeTank(bare, isForShow: true)).Zip(MeshesOf(kit.MakeTank(fitted, isForShow: true)), static (without, with) =>
+        {
+            var others = MeshPiece.Split(without).ToList();
+            return (MeshPiece.Split(with).ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}").ToList(), others);
+        })];
     }
 
     private static TankDesign Read(string name) =>
