@@ -11,6 +11,9 @@ public sealed partial class Player
 {
     private const int BestPlaces = 3;
 
+    /// <summary>There may be such a letter every day.</summary>
+    private const int DaysToReadOfMissions = 3;
+
     /// <summary>Nobody is sent back to a tank that is further below his best one.</summary>
     private const int LowerTiers = 2;
 
@@ -67,13 +70,15 @@ public sealed partial class Player
             Pay(set);
     }
 
-    /// <summary>Answers whether there was something left to pay.</summary>
+    /// <summary>Pays what was done and not collected, and tells him so. Answers whether there was something left to pay.</summary>
     private bool Pay(DailyMissions? former)
     {
         var left = former?.missions!.Values.Where(
             mission => mission.progress >= mission.targetValue && !mission.rewardCollected
                 && (!mission.isEvent || SeasonShop.HasCoinsOf(former.lastUpdate))).ToList() ?? [];
         left.ForEach(Pay);
+        if (left.Count > 0)
+            Post.TellOfGains(this, "career.missions", DaysToReadOfMissions);
         return left.Count > 0;
     }
 

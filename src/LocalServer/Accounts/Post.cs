@@ -50,9 +50,9 @@ internal static class Post
     public static void Bring(Player player, string title, Email.Annex gains) =>
         Send(player, Find(Uncollected) with { Title = ServerTexts.Say(title), Annex = gains });
 
-    /// <summary>He has it already, and hears where that comes from.</summary>
-    public static void TellOfGains(Player player, string title) =>
-        Send(player, Find("granted") with { Title = ServerTexts.Say(title) });
+    /// <summary>He has it already, and hears where that comes from. The letter goes after so many days; with 0 it stays.</summary>
+    public static void TellOfGains(Player player, string title, int days = 0) =>
+        Send(player, Find("granted") with { Title = ServerTexts.Say(title), Days = days });
 
     private static Draft Find(string name) => _drafts.Value.First(draft => draft.Name == name);
 

@@ -85,6 +85,7 @@ public sealed class CrateSlotTests : AccountServerTest
         Fetch();
         Fetch();
         Assert.Equal(silver + done.Sum(mission => Data.Missions[mission.missionId].Rewards.SoftCurrency), Profile.SoftCurrency);
+        Assert.Single(Result(Client.GetUserEmails())!.emails!, static letter => letter.title == "Missions");
     }
 
     [Fact]
