@@ -6,7 +6,8 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Finds texts that are too long for their place, without drawing them: each page opens in one language after the other.</summary>
+/// <summary>Finds texts that are too long for their place, or still have a gap to be filled, without drawing them: each page opens in one
+/// language after the other.</summary>
 public sealed class Fitting
 {
     /// <summary>Seconds a step. Only what comes to rest counts, so a few are enough.</summary>
@@ -16,7 +17,7 @@ public sealed class Fitting
     {
     }
 
-    /// <summary>The page's texts that are cut off or smaller than one can read, a line each. What players write themselves isn't
+    /// <summary>The page's texts that are cut off, smaller than one can read or unfinished, a line each. What players write themselves isn't
     /// told. What the page complains of is: it may not have shown its texts.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
@@ -44,10 +45,14 @@ public sealed class Fitting
                 time.Advance(TimeSpan.FromSeconds(Step));
                 host.Step();
             }
-            found.AddRange(host.Scenes.FindAll<Label>().Where(IsTight).Select(label => Describe(language, label)).Distinct());
+            found.AddRange(host.Scenes.FindAll<Label>().Where(static label => IsTight(label) || HasGap(label))
+                .Select(label => Describe(language, label)).Distinct());
         }
         return found;
     }
+
+    /// <summary>Nobody has put in what the text is about.</summary>
+    private static bool HasGap(Label label) => label is { ActiveInScene: true, HasMarkup: true } && label.ShownText.Contains('{');
 
     private static bool IsTight(Label label) =>
         label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 }

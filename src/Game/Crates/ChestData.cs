@@ -61,7 +61,8 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     [Unused]
     public Picture? BackgroundGlow => _backgroundGlow;
 
-    public string Title => TextOf(_title);
+    /// <summary>Without the level of the war in which it was won.</summary>
+    public string Title => GetTitle();
 
     public string TitleZhs => ChineseTextOf(_title);
 
@@ -148,6 +149,10 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     /// <summary>The chest that a review in the store earns.</summary>
     public bool Review => _review;
+
+    /// <summary>With the level of the war in which it was won; 0 or less where there is none or nobody knows it.</summary>
+    public string GetTitle(long warLevel = 0) =>
+        TextOf(_title, warLevel > 0 ? $"{warLevel:00}" : "").TrimEnd();
 
     public Item CreateItem() => new(this);
 

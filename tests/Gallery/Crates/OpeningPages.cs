@@ -35,7 +35,7 @@ public sealed class OneCratePage() : OpeningPage("opening", 5, static _ => [Fill
 
 public sealed class FullCratePage() : OpeningPage("opening-full", 6, static _ => [Fill(4, 12)]);
 
-public sealed class SeveralCratesPage() : OpeningPage("opening-several", 1.4f, static _ => [Fill(1, 3), Fill(3, 6), Fill(0, 1)]);
+public sealed class SeveralCratesPage() : OpeningPage("opening-several", 1.4f, static _ => [Fill(9, 3), Fill(3, 6), Fill(0, 1)]);
 
 public sealed class PaintCratePage() : OpeningPage("opening-paint", 4.4f, static data => [Fill(3, 4, new()
 {

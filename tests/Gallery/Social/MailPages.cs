@@ -23,7 +23,7 @@ internal class MailboxPage : WindowPage
     [
         Make("waited", 0, 1, new()
         {
-            chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10,
+            chests = [App.Chests.First(static chest => chest.Name == "War Silver Crate").UniqueId], hardCurrency = 10,
             powerUpCards =
             {
                 [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 },

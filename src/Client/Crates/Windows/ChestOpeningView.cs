@@ -66,7 +66,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         App.FadeMusicVolumeTo(0.2f);
         // Nobody tells what is in it before it is open.
         Toasts?.Locked = true;
-        _title.Text = slotData == null ? "" : warLevel > 0 ? string.Format(slotData.Title, warLevel.ToString("00")) : slotData.Title;
+        _title.Text = slotData?.GetTitle(warLevel) ?? "";
         StartRoutine(InstantiateChest(slotData));
     }
 

@@ -63,7 +63,7 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
 
     protected override void Fill(Crate crate)
     {
-        _frame.Title = GetTitle(crate.Data, crate.WarLevel);
+        _frame.Title = crate.Data?.GetTitle(crate.WarLevel) ?? "";
         _crate.Show(crate.Data);
         _crate.Unrest = 0.25f;
     }
@@ -80,9 +80,6 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     protected override void GoOn()
     {
     }
-
-    private static string GetTitle(ChestData? chest, long warLevel) =>
-        chest == null ? "" : string.Format(chest.Title, warLevel >= 0 ? warLevel.ToString("00") : "");
 
     /// <summary>One crate, what was in it, and whose profile does not know of that yet.</summary>
     public sealed record Crate(ChestRewards Contents, ChestData? Data, long WarLevel, LocalProfile? Owner);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -39,7 +38,7 @@ public sealed class ClanWarChestDetails : Widget
     {
         if (chest == null)
             return;
-        _name.Text = string.Format(CultureInfo.CurrentCulture, chest.Title, warLevel.ToString("00", CultureInfo.InvariantCulture));
+        _name.Text = chest.GetTitle(warLevel);
         _cardsAmount.Text = Texts.CardsInside.GetLocalized($"{chest.NCards}") + (multiple > 0 ? $"  ·  +{Wording.Percent(multiple)}" : "");
         if (_chest == chest)
             return;
