@@ -52,7 +52,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         var type = news.What switch
         {
             LegionNews.Kind.Applied => ChatMessageType.MembershipCreated,
-            LegionNews.Kind.Joined when server.Data.Clans.GetType(news.Legion.Type).autoJoin => ChatMessageType.MembershipCreated,
+            LegionNews.Kind.Joined when isOwn && server.Data.Clans.GetType(news.Legion.Type).autoJoin => ChatMessageType.MembershipCreated,
             LegionNews.Kind.Joined => ChatMessageType.MembershipApproved,
             LegionNews.Kind.Denied => ChatMessageType.MembershipDenied,
             LegionNews.Kind.Promoted => ChatMessageType.MemberPromoted,

@@ -139,10 +139,52 @@ public sealed class LegionWindowTests : WindowTest
         Press("Leave");
         Assert.Contains(Manager.Object.GetAllBelow<Label>(), static label => label is
         {
-            ActiveInScene: true, Text: "Leave Night Owls? Your share in its war and its mission is still yours. Marta will lead it then.",
+            ActiveInScene: true,
+            Text: "Leave Night Owls? Your share in its war and its mission is still yours. Marta will lead it then. "
+                + "You can only ask to come back after 24 hours.",
         });
         Press("Yes, leave");
         Assert.Equal("Marta", Server.FindUser(Server.Legions.Find(id)!.Owner)!.name);
+    }
+
+    /// <summary>He can't come back for a day. He reads that before he goes, and afterwards for how long still.</summary>
+    [Fact]
+    public void WhoLeavesReadsWhenHeCanComeBack()
+    {
+        var legion = Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25).Id;
+        Result(Client.ApplyForMembership(legion));
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        Press("Leave");
+        Assert.Contains(
+            Manager.Object.GetAllBelow<Label>(),
+            static label => label.ActiveInScene && label.Text.EndsWith("You can only ask to come back after 24 hours.", StringComparison.Ordinal));
+        Press("Yes, leave");
+        Assert.DoesNotContain(Result(Client.GetSuggestedClans(0, 50))!.clans!, clan => clan.publicId == legion);
+        LegionWindow.Open(legion);
+        Settle();
+        Frames(30, 0.02);
+        var join = Manager.Take<LegionWindow>().GetBelow<MainButton>()!;
+        Assert.False(join.Interactable);
+        Assert.Matches("ask them again in (1d|23h 59m)", join.Note);
+        Time.Offset += TimeSpan.FromDays(1);
+        Frames(60, 0.02);
+        Assert.Equal((true, "You’re in right away"), (join.Interactable, join.Note));
+    }
+
+    /// <summary>It waits for an answer where nobody gives one any more.</summary>
+    [Fact]
+    public void WhoStillWaitsAtAnOpenLegionCanJoin()
+    {
+        var legion = Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25);
+        legion.Applications.Add(new(Profile.PublicId, Server.Now));
+        LegionWindow.Open(legion.Id);
+        Settle();
+        Frames(30, 0.02);
+        Press("Join");
+        FramesUntil(() => Profile.HasClan);
     }
 
     /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>

@@ -18,6 +18,7 @@ namespace Duskroll.Tests.Social;
 /// <summary>Two whole games on one server, as two friends play them: what one does, the other sees by itself.</summary>
 public sealed class TwoGamesTests : OnlineRunTest
 {
+    private const int TakesEverybody = 0;
     private const int AsksFirst = 1;
 
     private readonly Host _friend;
@@ -49,20 +50,7 @@ public sealed class TwoGamesTests : OnlineRunTest
     [Fact]
     public void FriendsFindOneAnotherAndFightTogether()
     {
-        // One founds a legion that asks first, the other asks.
-        In(Host, static () =>
-        {
-            CreateLegion.Open("Two of Us");
-            var founding = App.ScreenManager!.Take<CreateLegion>();
-            founding.GetAllBelow<Stepper>()[0].Chosen = AsksFirst;
-            founding.GetBelow<MainButton>()!.Click();
-        });
-        Until(Host, static () => App.UserProfile!.HasClan);
-        var legion = App.UserProfile!.ClanId;
-        In(_friend, () => LegionWindow.Open(legion));
-        Until(_friend, static () => App.ScreenManager!.IsOnTop(App.ScreenManager!.Take<LegionWindow>()));
-        In(_friend, static () => App.ScreenManager!.Take<LegionWindow>().GetBelow<MainButton>()!.Click());
-        Until(Host, static () => LegionButton.WaitingFor(App.UserProfile!) == 1);
+        var legion = FoundAndAsk();
         In(Host, () => App.ApproveOrDenyMembershipApplication(
             legion, App.UserProfile!.PlayerClan!.Clan!.pendingApplications![0].publicId, true));
         Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
@@ -82,6 +70,17 @@ public sealed class TwoGamesTests : OnlineRunTest
         Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 1);
     }
 
+    /// <summary>Nobody would ever answer him: who leads has no button for it where everybody comes in at once.</summary>
+    [Fact]
+    public void WhoWaitsComesInWhenTheLegionOpensToEverybody()
+    {
+        var legion = FoundAndAsk();
+        In(Host, static () => SaveLegion(TakesEverybody));
+        Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
+        Until(Host, static () => App.UserProfile!.PlayerClan?.Clan is { membershipCount: 2, pendingApplications.Count: 0 });
+        Assert.Equal(legion, Accounts.Legions.Of(App.UserProfile!.PlayerClan!.Clan!.members![0].publicId)!.Id);
+    }
+
     protected override void Prepare(LocalServer.Accounts.Player player) => player.User.levelId = player.Data.PlayerLevels[^1].UniqueId;
 
     private static MainButton ToBattle => App.ScreenManager!.LevelSelect.GetAllBelow<MainButton>()[^1];
@@ -89,6 +88,28 @@ public sealed class TwoGamesTests : OnlineRunTest
     private static bool IsAtLegion =>
         App.ScreenManager!.Take<LocalUserProfileWindow>() is { CurrentWindow: LocalUserProfileWindows.Legion } hub
         && App.ScreenManager!.IsOnTop(hub);
+
+    /// <summary>Founds a legion, or changes who may come into one's own.</summary>
+    private static void SaveLegion(int type)
+    {
+        CreateLegion.Open("Two of Us");
+        var founding = App.ScreenManager!.Take<CreateLegion>();
+        founding.GetAllBelow<Stepper>()[0].Chosen = type;
+        founding.GetBelow<MainButton>()!.Click();
+    }
+
+    /// <summary>One founds a legion that asks first, the other asks to join.</summary>
+    private UniqueId FoundAndAsk()
+    {
+        In(Host, static () => SaveLegion(AsksFirst));
+        Until(Host, static () => App.UserProfile!.HasClan);
+        var legion = App.UserProfile!.ClanId;
+        In(_friend, () => LegionWindow.Open(legion));
+        Until(_friend, static () => App.ScreenManager!.IsOnTop(App.ScreenManager!.Take<LegionWindow>()));
+        In(_friend, static () => App.ScreenManager!.Take<LegionWindow>().GetBelow<MainButton>()!.Click());
+        Until(Host, static () => LegionButton.WaitingFor(App.UserProfile!) == 1);
+        return legion;
+    }
 
     private static void In(Host game, Action what)
     {

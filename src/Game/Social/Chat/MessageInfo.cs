@@ -1,3 +1,4 @@
+using Duskroll.Social.Legions;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
@@ -35,8 +36,10 @@ public sealed class MessageInfo
 
     public string Message { get; set; } = "";
 
-    /// <summary>The player can let somebody into the clan, or decline.</summary>
-    public bool ShowDialog { get; init; }
+    /// <summary>The player can let somebody into the clan, or decline. His role there may change, and who may come.</summary>
+    public bool ShowDialog => IsApplication && App.AnswersApplications;
+
+    private bool IsApplication { get; init; }
 
     /// <summary>Where all belong to one clan it needn't be told.</summary>
     public bool HideClanInfo { get; set; }
@@ -45,7 +48,7 @@ public sealed class MessageInfo
     public bool IsGM { get; init; }
 
     /// <summary>Fills what all messages have: who wrote it, his clan, and what it says.</summary>
-    internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool showDialog = false, bool isGM = false)
+    internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool isApplication = false, bool isGM = false)
     {
         var (sender, clan) = (message.requestor ?? message.newOwner, message.clan);
         var notice = message.notification?.notificationType ?? NotificationType.None;
@@ -65,7 +68,7 @@ public sealed class MessageInfo
             ClanBadgePatternID = clan?.metadata?.icon?.pattern ?? default,
             ClanBadgeBackgroundID = clan?.metadata?.icon?.background ?? default,
             Message = ChatText.Clean(text, notice == NotificationType.None ? ChatText.LongestMessage : ChatText.LongestNotice),
-            ShowDialog = showDialog,
+            IsApplication = isApplication,
             IsGM = isGM,
         };
     }

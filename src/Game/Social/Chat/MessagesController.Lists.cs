@@ -137,7 +137,7 @@ public sealed partial class MessagesController
         };
         if (text == null)
             return null;
-        var asks = message.type == ChatMessageType.MembershipCreated && message.clan is not { autoJoin: true } && CanLetIn();
+        var asks = message.type == ChatMessageType.MembershipCreated && message.clan is not { autoJoin: true };
         return MessageInfo.Of(
             message, text, asks,
             (message.requestor ?? message.newOwner) is { } sender && App.KnowsServers && App.Env.isGM(sender.publicID));
@@ -152,7 +152,4 @@ public sealed partial class MessagesController
             && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
             ? translated
             : message.message ?? "";
-
-    private static bool CanLetIn() => App.UserProfile is { PlayerClan: { Clan: { } clan } dealings } profile
-        && !App.Clan.GetType(clan.clanType).autoJoin && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
 }

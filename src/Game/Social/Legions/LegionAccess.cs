@@ -20,6 +20,11 @@ public static class LegionAccess
 
         public static UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => GameData.Current.ClanBadgePatterns;
 
+        /// <summary>Whether the player lets others into his legion, or declines. Nobody does where everybody comes in at once.</summary>
+        public static bool AnswersApplications => App.UserProfile is { PlayerClan: { Clan: { } clan } dealings } profile
+            && !App.Clan.GetType(clan.clanType).autoJoin
+            && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
+
         /// <summary>What a legion of this place wins more, or 0.</summary>
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;

@@ -41,7 +41,7 @@ public sealed partial class LegionBook
         return legion;
     }
 
-    /// <summary>Its name stays.</summary>
+    /// <summary>Its name stays. Once it takes everybody in, those who were waiting for an answer are in.</summary>
     public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, LevelToEdit);
@@ -49,6 +49,8 @@ public sealed partial class LegionBook
         if (about.description == DescribeTo(player, legion))
             about.description = legion.Description;
         Describe(legion, type, about);
+        if (Rules.GetType(type).autoJoin)
+            AdmitApplicants(draft, legion, player.User.publicId);
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });
 
@@ -64,8 +66,7 @@ public sealed partial class LegionBook
         if (player.Data.Ranks.Get(legion.MinimumRank) is { } rank && player.Rank < rank)
             throw Refuse(HandlerErrorCode.ClanRankTooLow, "His rank is too low for this legion");
         RequireRoom(legion);
-        if (legion.Denied.Concat(legion.Banned).Where(wish => wish.PublicId == id && wish.Time > Now).Select(static wish => wish.Time)
-            .DefaultIfEmpty().Max() is var end && end != default)
+        if (FindCooldownEnd(legion, id) is { } end)
             throw Refuse(HandlerErrorCode.ClanCooldown, "He has to wait before he asks again", end);
         if (Rules.GetType(legion.Type).autoJoin)
         {
@@ -187,6 +188,11 @@ public sealed partial class LegionBook
         .OrderBy(member => IsPerson(member.PublicId)).ThenByDescending(static member => member.Level)
         .ThenBy(static member => member.Since).FirstOrDefault();
 
+    /// <summary>Until when a player may not ask to join again, after he left, was refused or was sent away. Null when he may.</summary>
+    public DateTime? FindCooldownEnd(Legion legion, UniqueId publicId) =>
+        legion.Denied.Concat(legion.Banned).Where(wish => wish.PublicId == publicId && wish.Time > Now)
+            .Max(static wish => (DateTime?)wish.Time);
+
     internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) =>
         new(text, payload: (int)reason, until: until);
 
@@ -205,6 +211,19 @@ public sealed partial class LegionBook
         ForgetWishes(draft, id);
         legion.Members.Add(new() { PublicId = id, Since = Now });
         draft.Tell(legion, LegionNews.Kind.Joined, id, by);
+    }
+
+    /// <summary>In the order in which they asked, as far as there is room. The others can join by themselves later.</summary>
+    private void AdmitApplicants(Draft draft, Legion legion, UniqueId by)
+    {
+        var ranks = _server.Data.Ranks;
+        foreach (var wish in legion.Applications.ToList())
+        {
+            if (legion.Members.Count < Rules.MaxMembers
+                && ranks.IndexOf(_server.FindUser(wish.PublicId)?.rankId ?? default) >= ranks.IndexOf(legion.MinimumRank))
+                Join(draft, legion, wish.PublicId, by);
+        }
+        legion.Applications.Clear();
     }
 
     private void Answer(Draft draft, Legion legion, UniqueId applicantId, bool isWelcome, UniqueId by)

@@ -65,7 +65,7 @@ public static class ClanRoutes
             memberships = new()
             {
                 pendingApplications = ListOf(legion.Applications), pendingInvites = ListOf(legion.Invitations),
-                denied = ListOf(legion.Denied), banned = ListOf(legion.Banned),
+                denied = ListOf(legion.Denied, areCooldowns: true), banned = ListOf(legion.Banned, areCooldowns: true),
             },
             clanWar = new()
             {
@@ -73,9 +73,9 @@ public static class ClanRoutes
             },
         };
 
-        List<Membership> ListOf(IEnumerable<Legion.Wish> wishes) =>
-            [.. wishes.Where(wish => isMember || wish.PublicId == player.User.publicId)
-                .Select(wish => new Membership { user = MemberOf(wish.PublicId) })];
+        List<Membership> ListOf(IEnumerable<Legion.Wish> wishes, bool areCooldowns = false) =>
+            [.. wishes.Where(wish => (isMember || wish.PublicId == player.User.publicId) && (!areCooldowns || wish.Time > server.Now))
+                .Select(wish => new Membership { user = MemberOf(wish.PublicId), until = areCooldowns ? wish.Time : null })];
 
         Member MemberOf(UniqueId id) => server.FindUser(id) is not { } user ? new() { publicId = id } : new()
         {
@@ -120,7 +120,8 @@ public static class ClanRoutes
     {
         var (rules, ranks) = (player.Data.Clans, player.Data.Ranks);
         var open = server.Legions.Ranked().Where(legion => legion.Id != player.Legion?.Id && legion.Members.Count < rules.MaxMembers
-            && rules.GetType(legion.Type).allowApplication && ranks.IndexOf(legion.MinimumRank) <= ranks.IndexOf(player.Rank.UniqueId));
+            && rules.GetType(legion.Type).allowApplication && ranks.IndexOf(legion.MinimumRank) <= ranks.IndexOf(player.Rank.UniqueId)
+            && server.Legions.FindCooldownEnd(legion, player.User.publicId) == null);
         return new()
         {
             clans = [.. open.OrderByDescending(legion => rules.GetType(legion.Type).autoJoin)

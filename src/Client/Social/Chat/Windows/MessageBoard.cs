@@ -48,6 +48,9 @@ public sealed class MessageBoard : RecyclingList, IRowSource
         // What is in sight keeps its place, also when the oldest messages go.
         var anchor = stays ? FindFirstSeen() : null;
         var above = anchor == null ? 0 : StartOf(anchor) - Content.Position.Y;
+        // Applications are higher for who answers them.
+        if (clan != _clan)
+            _heights.Clear();
         (_messages, _clan) = ([.. messages], clan);
         foreach (var gone in _heights.Keys.Except(messages).ToList())
             _heights.Remove(gone);

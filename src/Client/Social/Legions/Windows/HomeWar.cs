@@ -191,8 +191,7 @@ public sealed class LegionButton : HomeButton
 
     /// <summary>How many want to come in and wait for the player's answer, which he gives in the legion's chat.</summary>
     public static int WaitingFor(LocalProfile profile) =>
-        profile.PlayerClan is { Clan: { } clan } dealings
-            && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
+        App.AnswersApplications ? profile.PlayerClan?.Clan?.pendingApplications?.Count ?? 0 : 0;
 
     /// <summary>Invitations, who wants to come in, and crates of a war; and for who is alone, that he may join one now.</summary>
     protected override void Refresh(LocalProfile profile)

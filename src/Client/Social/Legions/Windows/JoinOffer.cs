@@ -26,7 +26,7 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
             return new(Way.None, "");
         if (Has(clan.memberships?.pendingInvites))
             return new(Way.Invited, Texts.TheyInvitedYou);
-        if (Has(clan.memberships?.pendingApplications))
+        if (!type.autoJoin && Has(clan.memberships?.pendingApplications))
             return new(Way.Closed, Texts.YouHaveAsked);
         if (player.PlayerLevel.Level < rules.MinLevelToJoinClan)
             return new(Way.Closed, Texts.FromLevel.GetLocalized($"{rules.MinLevelToJoinClan}"));
@@ -37,8 +37,13 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
                 Way.Closed, Texts.FromRankToGo.GetLocalized(rank.Title, $"{App.Ranks.IndexOf(rank) - App.Ranks.IndexOf(player.Rank)}"));
         if (clan.membershipCount >= rules.MaxMembers)
             return new(Way.Closed, Texts.FullOf.GetLocalized($"{clan.membershipCount}", $"{rules.MaxMembers}"));
+        if ((clan.memberships?.denied ?? []).Concat(clan.memberships?.banned ?? []).Where(IsHis).Max(static entry => entry.until) is { } end
+            && end > App.ServerTime)
+            return new(Way.Closed, Texts.WaitToAsk.GetLocalized(Utils.FormatTimeSpanShorter(end - App.ServerTime).Trim()));
         return type.autoJoin ? new(Way.Join, Texts.InAtOnce) : new(Way.Ask, Texts.TheyAnswer);
 
-        bool Has(List<Membership>? list) => list?.Exists(entry => entry.user?.publicId == player.PublicId) == true;
+        bool Has(List<Membership>? list) => list?.Exists(IsHis) == true;
+
+        bool IsHis(Membership entry) => entry.user?.publicId == player.PublicId;
     }
 }

@@ -87,6 +87,8 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
                 question += " " + (clan.members?.Find(member => member.publicId == clan.heirId)?.name is { } heir
                     ? Texts.HeirLeads.GetLocalized(Markup.Escape(heir))
                     : Texts.EndsWithYou);
+            if (clan.membershipCount > 1)
+                question += " " + Texts.NoWayBack.GetLocalized($"{App.Clan.CooldownAfterDelete}");
             PopUp.Build().WithChoice(Texts.LeaveLegion, question, Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
             return null;
         }

@@ -19,12 +19,16 @@ public sealed partial class LegionWindow : ProfileWindow
         (new(0.1f, -0.6f), 158), (new(-2.6f, 8), 160), (new(5.2f, 8.4f), 162), (new(1.9f, 16), 162),
     ];
 
+    /// <summary>Seconds after which the time until the player may ask again is shown anew.</summary>
+    private const float RefreshTime = 10;
+
     private UniqueId _clanId;
     private Clan? _clan;
     private List<LegionMember> _memberInfos = [];
     private ClanWarResults? _clanWarResults;
     private Action? _joining;
     private bool _isShown;
+    private DelayedCall? _timer;
 
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Other legion").Add(new UIScreen { Windows = { this } });
@@ -72,11 +76,13 @@ public sealed partial class LegionWindow : ProfileWindow
         base.Show();
         _banner.Unroll();
         _isShown = false;
+        _timer = Every(RefreshTime, RefreshTime, Refresh);
     }
 
     public override void Dismiss()
     {
         base.Dismiss();
+        _timer?.Cancel();
         Parade.Current?.End();
     }
 

@@ -5,4 +5,7 @@ public sealed class Membership
 {
     public int level;
     public Player? user;
+
+    /// <summary>Until when somebody who was refused or sent away, or who left, may not ask to join again.</summary>
+    public DateTime? until;
 }
