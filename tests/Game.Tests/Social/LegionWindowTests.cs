@@ -187,6 +187,35 @@ public sealed class LegionWindowTests : WindowTest
         FramesUntil(() => Profile.HasClan);
     }
 
+    /// <summary>What he has seen stays until there is something newer, and no answer isn't "none".</summary>
+    [Fact]
+    public void TheLegionsWarsStandThereAtEachVisit()
+    {
+        Result(Client.ApplyForMembership(Server.Legions.Ranked().First(static legion => legion is { Type: 0, Members.Count: < 25 }).Id));
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        foreach (var known in (int[])[0, 10])
+        {
+            var answer = HoldAnswers();
+            LocalUserProfileWindow.Open(LocalUserProfileWindows.BattlesLegion);
+            Frames(30, 0.02);
+            Assert.Equal((known, false), Look());
+            answer.Set();
+            Settle();
+            Frames(5);
+            Assert.Equal((10, false), Look());
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+
+        (int Wars, bool SaysNone) Look()
+        {
+            var page = Manager.Take<LocalUserProfileWindow>().GetBelow<BattlesLegionPage>()!;
+            return (page.GetAllBelow<ClanWarCellView>().Count(static row => row.ActiveInScene),
+                page.GetAllBelow<Label>().Exists(static label => label is { ActiveInScene: true, Text: "They haven’t fought yet" }));
+        }
+    }
+
     /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>
     [Fact]
     public void WhoLooksElsewhereHearsThatTheWarHasBegun()

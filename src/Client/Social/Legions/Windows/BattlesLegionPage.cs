@@ -11,8 +11,11 @@ public sealed class BattlesLegionPage : ProfileWidget
 {
     private readonly RowList<ClanWarCellView> _wars = new(static () => new ClanWarCellView(), new VerticalLayout { Spacing = 10 });
     private readonly Label _nothing = new(Look.Note with { Size = 27 }) { Anchor = Anchor.Fill, Align = Anchor.Centre };
-    private ClanWarResults _clanWarResults = new();
-    private UniqueId _askedFor;
+
+    /// <summary>Null until the server has told them.</summary>
+    private ClanWarResults? _clanWarResults;
+    private UniqueId _clan;
+    private bool _isAsked;
 
     public BattlesLegionPage()
     {
@@ -20,20 +23,21 @@ public sealed class BattlesLegionPage : ProfileWidget
         Children = [new ScrollView { Anchor = Anchor.Fill, Margins = new(40, 196, 40, 20), Content = _wars }, _nothing];
     }
 
-    /// <summary>A failed question leaves what was known.</summary>
-    protected override void OnEnabled() => _askedFor = UniqueId.Empty;
+    /// <summary>Asks anew at each visit. Until the answer is there, or when it fails, the former results stay.</summary>
+    protected override void OnEnabled() => _isAsked = false;
 
     protected override void Refresh(LocalProfile profile)
     {
         var clan = profile.PlayerClan?.Clan?.publicId ?? UniqueId.Empty;
-        if (clan != _askedFor)
+        if (clan != _clan)
+            (_clan, _clanWarResults, _isAsked) = (clan, null, false);
+        if (clan != UniqueId.Empty && !_isAsked)
         {
-            (_askedFor, _clanWarResults) = (clan, new());
-            if (clan != UniqueId.Empty)
-                App.GetLastClanWarsResults(clan).Then(results => _clanWarResults = clan == _askedFor ? results! : _clanWarResults);
+            _isAsked = true;
+            App.GetLastClanWarsResults(clan).Then(results => _clanWarResults = clan == _clan ? results : _clanWarResults);
         }
-        var wars = _clanWarResults.clanWarBattles ?? [];
+        var wars = _clanWarResults?.clanWarBattles ?? [];
         _wars.Show(wars, static (row, war) => row.Setup(war));
-        _nothing.Text = clan == UniqueId.Empty ? Texts.NoLegionNoWar : wars.Count == 0 ? Texts.NotFoughtYet : "";
+        _nothing.Text = clan == UniqueId.Empty ? Texts.NoLegionNoWar : _clanWarResults != null && wars.Count == 0 ? Texts.NotFoughtYet : "";
     }
 }
