@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
 using Duskroll.Core;
@@ -510,6 +511,28 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Leave squad");
         FramesUntil(() => Server.Parties.Of(legion).parties!.Count == 0);
         Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
+    }
+
+    /// <summary>Who has joined a party fights where its lowest member may go, and asks before he changes the map.</summary>
+    [Fact]
+    public void APlaysItemAnswersToTheParty()
+    {
+        var (late, heard) = (Data.Plays.MaxBy(static play => play.UnlockedLevel?.Level ?? 0)!, new List<object>());
+        var item = new LevelListItem(late, () => heard.Add("party"));
+        Manager.Object.AddChild(item.Object);
+        Frames(30, 0.02);
+        Press(item);
+        item.EventItemSelected += heard.Add;
+        Press(item);
+        Assert.True(LevelListItem.CheckLevelUnlocked(late));
+        Profile.CurrentParty = new() { members = [new() { levelId = Data.PlayerLevels[0].UniqueId }] };
+        Press(item);
+        Assert.False(LevelListItem.CheckLevelUnlocked(late));
+        Assert.Equal([item, "party"], heard);
+        var picture = item.GetBelow<Image>()!;
+        Assert.True(picture.Grey);
+        item.Selected(true);
+        Assert.False(picture.Grey);
     }
 
     /// <summary>The player is in one legion with these, and hears what becomes of its squads.</summary>
