@@ -29,6 +29,10 @@ public sealed class NameAndFlagTests : WindowTest
             window.GetAllBelow<Label>(),
             static label => label.ActiveInScene && label.Text.StartsWith("Free changes", StringComparison.Ordinal));
         Assert.Equal("Wren", Kept().name);
+        // He can write on at once.
+        Host.Get<Devices>().Post(InputEvent.Typed("!"));
+        Frames(3);
+        Assert.Equal(name + "!", window.GetBelow<InputField>()!.Text);
     }
 
     /// <summary>The last free change is told before it is used up; then one more costs gold, and only for another name.</summary>

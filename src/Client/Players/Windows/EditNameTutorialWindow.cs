@@ -62,9 +62,8 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _flags.Chosen = _flagData;
         _flags.Show();
         _banner.Unroll();
-        // Whoever has a keyboard can write at once.
-        if (isFirst && !Device.IsPhone)
-            _inputField.Edit();
+        if (isFirst)
+            EditWithKeyboard();
     }
 
     public void SetFlag(FlagData? flagData)
@@ -83,6 +82,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             _messageWarning.Active = true;
             _flashed = 0;
             Refresh();
+            EditWithKeyboard();
             return;
         }
         // Enter buys nothing.
@@ -136,6 +136,13 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         (_okButton.Active, _iapOkButton.Active) = (!HasToPay, HasToPay);
         if (HasToPay)
             ShowPrice(NicknameChangeBuyable!.CreatePackItem());
+    }
+
+    /// <summary>Whoever has a keyboard can write at once; on a phone one would cover the window.</summary>
+    private void EditWithKeyboard()
+    {
+        if (!Device.IsPhone)
+            _inputField.Edit();
     }
 
     private static string DescribeFault(string text) =>
