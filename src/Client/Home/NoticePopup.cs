@@ -1,6 +1,5 @@
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Web;
 using Duskroll.Events;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -31,7 +30,7 @@ public sealed class NoticePopup : Window
             this, Texts.News, _noticeContent = new Label(Look.Body), _more = new SmallButton(Texts.ReadMore) { Clicked = OnClickHandle }),
     ];
 
-    private void OnClickHandle() => Host.Get<Browser>().Open(App.ActivityData.noticeActivity?.url ?? "");
+    private static void OnClickHandle() => GamePages.Visit(App.ActivityData.noticeActivity?.url ?? "");
 }
 
 /// <summary>There while a notice is.</summary>

@@ -1,3 +1,4 @@
+using Duskroll.Home;
 using Duskroll.Services;
 
 namespace Duskroll.Shell;
@@ -9,7 +10,7 @@ public sealed class GameUpdate : NoticeScreen
         (Headline, Sentence, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, OpenUpdateURL);
 
     /// <summary>Where the game is to be had.</summary>
-    public void OpenUpdateURL() => AppRater.OpenAppPage();
+    public void OpenUpdateURL() => GamePages.Visit(AppRater.StoreUrl);
 
     /// <summary>The server tells the address, if there is one.</summary>
     protected override void OnEnabled()

@@ -7,9 +7,5 @@ public sealed class RecordingBrowser : Browser
 {
     public string? Opened { get; private set; }
 
-    protected override bool Launch(string address)
-    {
-        Opened = address;
-        return true;
-    }
+    protected override void Launch(string address, Action? failed) => Opened = address;
 }

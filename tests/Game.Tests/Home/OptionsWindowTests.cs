@@ -3,10 +3,12 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
 using Duskroll.Engine.Storage;
+using Duskroll.Engine.Web;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Home;
@@ -45,6 +47,23 @@ public sealed class OptionsWindowTests : WindowTest
             options.Object.GetAllBelow<Label>().First(label => label.Text == quality).GetAbove<Button>()!.Click();
             Frames(3, 0.02);
         }
+    }
+
+    /// <summary>He can open the page on another machine.</summary>
+    [Theory]
+    [InlineData("Website", "game.html")]
+    [InlineData("Privacy", "privacy.html")]
+    public void WithoutABrowserAPagesAddressCanBeCopied(string link, string page)
+    {
+        Host.Put<Browser>(new MissingBrowser());
+        App.Env._assetsUrl = "http://127.0.0.1/";
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Press(link);
+        var popup = Host.Scenes.FindAll<PopUpBuilder>()[^1];
+        var address = Assert.Single(popup.GetAllBelow<Label>(), label => label.Text.Contains(page)).Text;
+        Press(popup.GetAllBelow<Label>().Single(static label => label.Text == "Copy").GetAbove<Button>()!);
+        Assert.Equal(address, IClipboard.Of(Host).Text);
     }
 
     [Fact]
@@ -101,4 +120,9 @@ public sealed class OptionsWindowTests : WindowTest
     }
 
     private string Kept(string key) => Host.Get<Preferences>() is var kept && kept.Has(key) ? $"{kept.GetInt(key)}" : "";
+
+    private sealed class MissingBrowser : Browser
+    {
+        protected override void Launch(string address, Action? failed) => throw new InvalidOperationException("There is none");
+    }
 }

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Web;
+using Duskroll.Home;
 using Duskroll.Services;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -64,9 +64,9 @@ public sealed class AnnouncementItem : Panel
             _img.Picture = picture;
     }
 
-    private void Lead(SmallButton button, string address)
+    private static void Lead(SmallButton button, string address)
     {
         button.Active = address.Length > 0;
-        button.Clicked = () => Host.Get<Browser>().Open(address);
+        button.Clicked = () => GamePages.Visit(address);
     }
 }
