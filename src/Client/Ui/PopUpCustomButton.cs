@@ -11,7 +11,7 @@ public sealed class PopUpCustomButton : PopUpButton
 
     private readonly CurrencyThumbs _currencyThumbs = new();
     private readonly List<(PopUpLabel Label, Label Text)> _labels = [];
-    private Button _button = null!;
+    private Plate _button = null!;
     private PopUpButtonFace _face = null!;
     private PopUpButtonFace _fullPriceFace = null!;
     private Widget _prices = null!;
@@ -40,6 +40,7 @@ public sealed class PopUpCustomButton : PopUpButton
         _fullPriceFace.Clear();
         _labels.Clear();
         var elements = buttonData?.Elements ?? [];
+        _button.HasPrice = elements.Exists(static element => element is PopUpImgElement);
         var size = buttonData?.Caption == null ? SizeAlone : SizeWithCaption;
         var isActivity = buttonData?.Style == PopUpButtonData.StyleType.Activity;
         var used = _face.Fill(elements.Take(isActivity ? elements.Count / 2 : elements.Count), size, _currencyThumbs, Write);
@@ -57,7 +58,7 @@ public sealed class PopUpCustomButton : PopUpButton
 
     protected override void Build()
     {
-        Components.Add(_button = new Button(Look.Plain) { Size = new(290, 96), Grow = 1 });
+        Components.Add(_button = new Plate(Look.Plain) { Size = new(290, 96), Grow = 1 });
         _button.Children =
         [
             _caption = new Label(Look.Action) { Scale = 0.5f, Wraps = false },
@@ -78,5 +79,12 @@ public sealed class PopUpCustomButton : PopUpButton
     {
         label.Start(text);
         _labels.Add((label, text));
+    }
+
+    private sealed class Plate(ButtonStyle style) : Button(style)
+    {
+        public bool HasPrice { get; set; }
+
+        protected override bool IsPaid => HasPrice;
     }
 }

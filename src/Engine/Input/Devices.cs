@@ -8,6 +8,9 @@ namespace Duskroll.Engine.Input;
 /// While a text field is edited the game sees no key but Escape.</summary>
 public sealed class Devices
 {
+    /// <summary>Seconds between two presses that don't belong to one burst, such as shots.</summary>
+    private const double PressPause = 0.5;
+
     private static readonly int _keyCount = Enum.GetValues<Key>().Length;
 
     private readonly Host _host;
@@ -17,6 +20,8 @@ public sealed class Devices
     private readonly List<Touch> _touches = [];
     private bool _isEditing;
     private double _lastInput;
+    private double _lastPress = double.NegativeInfinity;
+    private double _pausedAt = double.NegativeInfinity;
 
     public Devices(Host host)
     {
@@ -45,7 +50,12 @@ public sealed class Devices
     public bool IsAnythingPressed { get; private set; }
 
     /// <summary>For how many seconds nobody has touched anything, not even moved the mouse.</summary>
-    public double RestTime => _host.Clock.UnscaledTime - _lastInput;
+    public double RestTime => Now - _lastInput;
+
+    /// <summary>The last unscaled time at which the player had pressed nothing for half a second: neither the left button, the screen nor
+    /// the keys that press a control. What he presses after that begins anew.</summary>
+    internal double PausedAt =>
+        Now - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space) ? Now : _pausedAt;
 
     /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
@@ -82,6 +92,8 @@ public sealed class Devices
     [ForTests]
     public bool IsReleased(MouseButton button) => _buttons.IsReleased((int)button);
 
+    private double Now => _host.Clock.UnscaledTime;
+
     private void Advance()
     {
         _keys.NextFrame();
@@ -89,15 +101,27 @@ public sealed class Devices
         Wheel = MouseWay = default;
         IsAnythingPressed = false;
         if (_queue.Count > 0)
-            _lastInput = _host.Clock.UnscaledTime;
+            _lastInput = Now;
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
             touch = touch with { Phase = TouchPhase.Stationary, Delta = default };
         for (var left = _queue.Count; left > 0; left--)
         {
             var input = _queue.Dequeue();
+            FollowPresses(input);
             Apply(input);
             Received.Raise(input);
+        }
+    }
+
+    private void FollowPresses(InputEvent input)
+    {
+        if (input is { Kind: InputEventKind.Down or InputEventKind.Up, Button: MouseButton.Left }
+            or { Kind: InputEventKind.KeyDown or InputEventKind.KeyUp, Key: Key.Space or Key.Enter or Key.KeypadEnter, Repeated: false })
+        {
+            if (input.Kind is InputEventKind.Down or InputEventKind.KeyDown)
+                _pausedAt = PausedAt;
+            _lastPress = Now;
         }
     }
 

@@ -4,10 +4,11 @@ using Duskroll.Engine.Interface.Painting;
 namespace Duskroll.Engine.Interface;
 
 /// <summary>Something to press. A press that comes before anybody can have read it was meant for what was there before, and does
-/// nothing. What has turned into something else, or lies where another one was pressed, is dim until it listens.</summary>
+/// nothing. What has turned into something else, or lies where another one was pressed, is dim until it listens. One that costs something
+/// listens only after a pause between the presses: who fires on buys nothing, however long he does.</summary>
 public class Button : Control, IPointerClick
 {
-    /// <summary>Who hammers on is believed after so many times that he could have read it.</summary>
+    /// <summary>Who hammers on is believed after so many times that he could have read it, unless it costs something.</summary>
     private const double Insistence = 3.3;
 
     /// <summary>Seconds that it takes to see that it isn't any more what was just pressed.</summary>
@@ -154,12 +155,19 @@ public class Button : Control, IPointerClick
 
     private void Press(double time)
     {
-        if (IsNewAt(time))
-            _hurriedAt = time;
-        else if (Placement.IsInteractable)
-            Click();
+        if (!IsNewAt(time))
+        {
+            if (Placement.IsInteractable)
+                Click();
+            return;
+        }
+        _hurriedAt = time;
+        // Nobody need wonder why it doesn't sell.
+        IsDim |= IsPaid;
+        Move();
     }
 
-    private bool IsNewAt(double time) => time < _deafUntil
-        || (time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime);
+    private bool IsNewAt(double time) => time < _deafUntil || (IsPaid
+        ? Host.Get<Devices>().PausedAt < Math.Max(_deafUntil, _shownAt + ReadTime)
+        : time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime);
 }

@@ -155,6 +155,61 @@ public sealed class PointerTests : IDisposable
         }
     }
 
+    /// <summary>It comes where somebody goes on firing, and then asks in the same place whether he means it. However long he fires: only
+    /// what he presses after a pause is meant for it.</summary>
+    [Theory]
+    [InlineData("mouse")]
+    [InlineData("finger")]
+    [InlineData("Space")]
+    [InlineData("Enter")]
+    public void WhatCostsWaitsUntilNobodyFiresAnyMore(string by)
+    {
+        var offer = new Promising("Buy", isPaid: true) { Active = false };
+        offer.Clicked = () =>
+        {
+            _log.Add(offer.Text);
+            offer.Text = "Pay";
+        };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [offer] });
+        offer.Active = true;
+        _player.Step();
+        Fire();
+        Assert.Empty(_log);
+        _player.Step(26);
+        Fire();
+        Assert.Equal(["Buy"], _log);
+        _player.Step(26);
+        Press();
+        Assert.Equal(["Buy", "Pay"], _log);
+
+        void Fire()
+        {
+            for (var shot = 0; shot < 40; shot++)
+            {
+                Press();
+                _player.Step(shot % 20);
+            }
+        }
+
+        void Press()
+        {
+            var at = _player.Canvas.Placement.GetBounds().Centre;
+            var (down, up) = by switch
+            {
+                "mouse" => (InputEvent.MouseDown(at), InputEvent.MouseUp(at)),
+                "finger" => (InputEvent.TouchDown(1, at), InputEvent.TouchUp(1, at)),
+                _ => (InputEvent.KeyDown(Enum.Parse<Key>(by)), InputEvent.KeyUp(Enum.Parse<Key>(by))),
+            };
+            // The keyboard has gone there before.
+            if (by is "Space" or "Enter" && !Focus.Current.IsAt(offer))
+                _player.Press(Key.Tab);
+            _player.Devices.Post(down);
+            _player.Step();
+            _player.Devices.Post(up);
+            _player.Step();
+        }
+    }
+
     [Fact]
     public void FingersPressApartFromOneAnother()
     {

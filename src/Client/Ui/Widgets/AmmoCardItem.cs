@@ -35,6 +35,8 @@ public sealed class AmmoCardItem : Button
 
     public int PackageBulletAmmount { get; private set; }
 
+    protected override bool IsPaid => PackageBulletAmmount > 0;
+
     public void SetUp(AmmoData ammo, int amount)
     {
         Data = ammo;

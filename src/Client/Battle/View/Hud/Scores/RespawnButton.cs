@@ -39,6 +39,8 @@ public sealed class RespawnButton : Button
     /// <summary>He has never paid for it.</summary>
     public bool IsPriceNew => _cost.Number > 0 && Host.Get<Preferences>().GetText(PriceKey).Length == 0;
 
+    protected override bool IsPaid => !_offersStore && _cost.Number > 0;
+
     /// <summary>Each player of this machine learns it for himself.</summary>
     private static string PriceKey => $"{App.UserProfile?.PublicId.ToGuid():N}_respawn_price";
 

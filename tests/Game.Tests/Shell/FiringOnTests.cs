@@ -1,0 +1,74 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Engine.Input;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+
+namespace Duskroll.Tests.Shell;
+
+/// <summary>A destroyed player is offered to come back at once for gold, right where the mouse is that fired a moment ago.</summary>
+public sealed class FiringOnTests : OnlineRunTest
+{
+    private const int Gold = 100;
+
+    private ScoresWindow Scores => Host.Scenes.Find<ScoresWindow>()!;
+
+    [Fact]
+    public void OnlyWhoMeansItPaysToComeBack()
+    {
+        GoIntoBattle();
+        var cost = ScoresWindow.RespawnCost;
+        Assert.True(cost > 0);
+        Die();
+        LiveOn(shotEvery: 8);
+        Assert.Equal((Gold, true), (Kept().hardCurrency, Scores.Respawn.IsPriceNew));
+
+        // The first press only asks.
+        Die();
+        LiveOn(shotEvery: 90);
+        Assert.Equal((Gold - cost, false), (Kept().hardCurrency, Scores.Respawn.IsPriceNew));
+
+        Die();
+        LiveOn(shotEvery: 8);
+        Assert.Equal((Gold - cost, Gold - cost), (Kept().hardCurrency, App.UserProfile!.HardCurrency));
+    }
+
+    protected override void Prepare(Player player)
+    {
+        var rank = player.Data.Ranks.First(static rank => !rank.FreeEnergy);
+        (player.User.hardCurrency, player.User.rankId, player.User.totalScore) = (Gold, rank.UniqueId, rank.ScoreNeeded);
+    }
+
+    /// <summary>Until the shield of a new life has worn off nothing harms him.</summary>
+    private void Die()
+    {
+        var room = Rooms.Rooms.Running.Single().Host;
+        FramesUntil(() =>
+        {
+            room.Post(static () =>
+            {
+                if (App.NetworkManager.Participants.Single().TankController is { IsAlive: true } own)
+                    own.InflictDamage(own.Energy, own, null);
+            });
+            return App.NetworkManager.LocalController!.IsDead;
+        });
+    }
+
+    /// <summary>Presses once in so many frames until the tank is back.</summary>
+    private void LiveOn(int shotEvery)
+    {
+        var devices = Host.Get<Devices>();
+        for (var frame = 1; App.NetworkManager.LocalController!.IsDead; frame++)
+        {
+            Assert.True(frame < 3000, "The tank doesn't come back");
+            devices.IsMouseCaught = devices.CatchesMouse;
+            var at = Scores.Respawn.Placement.GetBounds().Centre;
+            if (frame % shotEvery == 0)
+                devices.Post(InputEvent.MouseDown(at));
+            else if (frame % shotEvery == 2)
+                devices.Post(InputEvent.MouseUp(at));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(2));
+            Frame(0.03);
+        }
+    }
+}
