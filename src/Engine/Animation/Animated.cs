@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// <summary>A component that moves on in the frame's animation phase. Switched off, it holds its pose and its place in time.</summary>
+/// <summary>Base of components that advance in the frame's animation phase. Disabling one freezes its pose and time.</summary>
 public abstract class Animated : Component
 {
     private protected Animated()

@@ -11,7 +11,7 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 
     public bool Loops { get; init; }
 
-    /// <summary>Seconds; as long as its longest curve and its last call, if not set.</summary>
+    /// <summary>Duration in seconds; by default the end of the longest curve or last call.</summary>
     public float Length { get; set; }
 
     public void Add(Curve curve, Action<float> set)
@@ -20,14 +20,14 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
         Length = MathF.Max(Length, curve.Length);
     }
 
-    /// <summary>Calls code whenever the clip passes this time.</summary>
+    /// <summary>Adds a call that is made each time the clip passes this time.</summary>
     public void Add(float time, Action call)
     {
         _calls.Add((time, call));
         Length = MathF.Max(Length, time);
     }
 
-    /// <summary>Sets all properties as they are at a time of the clip.</summary>
+    /// <summary>Sets all animated properties to their values at a time.</summary>
     public void Apply(float time)
     {
         time = Wrap(time);
@@ -37,7 +37,8 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => _tracks.GetEnumerator();
 
-    /// <summary>Makes the calls between two times, the first included and the second not, but for the clip's end.</summary>
+    /// <summary>Makes the calls from <paramref name="from"/> (inclusive) to <paramref name="to"/> (exclusive, except at the clip's
+    /// end).</summary>
     internal void Call(float from, float to)
     {
         for (var i = 0; i < _calls.Count; i++)

@@ -10,12 +10,12 @@ public sealed class AnimationPlayer : Animated
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Plays the first clip whenever it is switched on.</summary>
+    /// <summary>Whether the first clip plays each time the component is enabled.</summary>
     public bool PlaysWhenEnabled { get; set; }
 
     public bool IsPlaying => _clip != null && (_clip.Loops || _time < _clip.Length);
 
-    /// <summary>Plays a clip from its start; false when there is none of this name.</summary>
+    /// <summary>Plays a clip from its start; false when no clip has this name.</summary>
     public bool Play(string name) => Play(Clips.Find(c => c.Name == name));
 
     public bool Play(AnimationClip? clip)

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// <summary>Moves on all that is animated, once a frame.</summary>
+/// <summary>Advances all enabled <see cref="Animated"/> components once a frame.</summary>
 internal sealed class AnimationRound
 {
     private readonly Host _host;

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Animation;
 
-/// <summary>A state machine: bools and triggers lead from state to state, and each state plays its clip. It starts in the first
-/// state. While its object is off, state, time and parameters are kept; while the component is off, the pose is held.</summary>
+/// <summary>An animation state machine: bools and triggers cause transitions, and each state plays its clip. It starts in the first state
+/// and keeps its state, time and parameters while its object is inactive.</summary>
 public sealed class Animator : Animated
 {
     private readonly HashSet<string> _bools = [];
@@ -10,15 +10,15 @@ public sealed class Animator : Animated
 
     public List<AnimatorState> States { get; } = [];
 
-    /// <summary>In the order in which they are tried.</summary>
+    /// <summary>Transitions, in the order in which they are checked.</summary>
     public List<AnimatorLink> Links { get; } = [];
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>The name of the state it is in; empty without states.</summary>
+    /// <summary>Name of the current state; empty when there are no states.</summary>
     public string State => Current?.Name ?? "";
 
-    /// <summary>0 at the state's start, 1 at its end; it grows on after that.</summary>
+    /// <summary>Progress through the state: 0 at its start, 1 at its end, and more after that.</summary>
     public float NormalizedTime { get; private set; }
 
     private AnimatorState? Current => _state ??= States.Count > 0 ? States[0] : null;
@@ -33,10 +33,10 @@ public sealed class Animator : Animated
             _bools.Remove(name);
     }
 
-    /// <summary>Stays set until a link uses it up.</summary>
+    /// <summary>Sets a trigger until a transition consumes it.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
 
-    /// <summary>Goes to a state at once, whatever the links say; an unknown one only leaves a warning.</summary>
+    /// <summary>Switches to a state without a transition.</summary>
     public void Play(string state, float normalizedTime = 0)
     {
         if (FindState(state) is not { } found)
@@ -47,7 +47,7 @@ public sealed class Animator : Animated
         (_state, NormalizedTime) = (found, normalizedTime);
     }
 
-    /// <summary>Shows the pose of now without waiting for the frame's animation phase.</summary>
+    /// <summary>Applies the current pose without waiting for the animation phase.</summary>
     public void Evaluate() => Current?.Clip?.Apply(NormalizedTime * Current.Length);
 
     internal override void Advance(float seconds)

@@ -2,17 +2,18 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Animation;
 
-/// <summary>A value that changes smoothly from key to key. Before its first key and after its last one it stays, or repeats.</summary>
+/// <summary>A curve of cubic segments between keys. <see cref="Repeat"/> defines its value before the first and after the last
+/// key.</summary>
 public sealed class Curve
 {
-    /// <summary>In the order of their times.</summary>
+    /// <summary>Sorted by time.</summary>
     public List<Key> Keys = [];
 
     public RepeatMode Repeat;
 
     public enum RepeatMode { Hold, Loop, PingPong }
 
-    /// <summary>How the asset store reads curves; a missing one rises from 0 to 1 in a second.</summary>
+    /// <summary>How the asset store loads curves; a missing one rises from 0 to 1 in a second.</summary>
     public static AssetKind<Curve> Kind { get; } = new()
     {
         Folder = "curves/",
@@ -22,12 +23,12 @@ public sealed class Curve
         LoadsApart = true,
     };
 
-    /// <summary>The time of the last key.</summary>
+    /// <summary>Time of the last key.</summary>
     public float Length => Keys.Count > 0 ? Keys[^1].Time : 0;
 
     public static Curve Constant(float value) => new() { Keys = { new Key(0, value) } };
 
-    /// <summary>Straight from point to point.</summary>
+    /// <summary>Straight lines between points.</summary>
     public static Curve Linear(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var curve = new Curve();
@@ -40,7 +41,7 @@ public sealed class Curve
         return curve;
     }
 
-    /// <summary>Rounded through the points; it overshoots none of them.</summary>
+    /// <summary>A smooth curve through points that doesn't overshoot them.</summary>
     public static Curve Smooth(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var curve = new Curve();
@@ -57,7 +58,7 @@ public sealed class Curve
         return curve;
     }
 
-    /// <summary>Starts and ends gently.</summary>
+    /// <summary>Eases in and out.</summary>
     public static Curve Ease(float from, float to, float seconds) => Smooth((0, from), (seconds, to));
 
     public float At(float time)
@@ -104,7 +105,7 @@ public sealed class Curve
             + (((3 * t2) - (2 * t3)) * b.Value) + ((t3 - t2) * span * b.In);
     }
 
-    /// <summary>In and Out are the slopes before and after the key, as value a second; an infinite one makes a step.</summary>
+    /// <summary><c>In</c> and <c>Out</c> are the slopes before and after the key, in value per second; infinity makes a step.</summary>
     public struct Key(float time, float value)
     {
         public float Time = time;

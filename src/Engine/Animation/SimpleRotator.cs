@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// <summary>Turns its object about an axis for as long as it is switched on.</summary>
+/// <summary>Rotates its object around an axis while enabled.</summary>
 public class SimpleRotator : Component
 {
     private Quaternion _orignalRotation;
@@ -8,10 +8,10 @@ public class SimpleRotator : Component
 
     public Vector3 Axis { get; init; } = Vector3.UnitY;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float RotationSpeed { get; set; }
 
-    /// <summary>Stands as it stood at first.</summary>
+    /// <summary>Stops and restores the initial rotation.</summary>
     [Unused]
     public void Stop()
     {

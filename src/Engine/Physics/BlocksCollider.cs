@@ -1,11 +1,12 @@
 namespace Duskroll.Engine.Physics;
 
-/// <summary>Boxes that are one solid, like the pieces of a fence: whoever slides along it from one to the next meets nothing new.</summary>
+/// <summary>Several boxes that form one collider, like the pieces of a fence: sliding from one to the next reports no new
+/// contact.</summary>
 public sealed class BlocksCollider : Collider
 {
     private readonly List<(Vector3 Center, Vector3 Size, Quaternion Turn)> _blocks = [];
 
-    /// <summary>Adds a box, told in the object's own space.</summary>
+    /// <summary>Adds a box, in the object's local space.</summary>
     public void Add(Vector3 center, Vector3 size, Quaternion turn)
     {
         _blocks.Add((center, size, turn));

@@ -1,12 +1,12 @@
 namespace Duskroll.Engine.Physics;
 
-/// <summary>A cylinder with round ends, standing along the object's y axis.</summary>
+/// <summary>A capsule along the object's y axis.</summary>
 [Unused]
 public sealed class CapsuleCollider : Collider
 {
     public float Radius { get; set => SetShape(ref field, value); } = 0.5f;
 
-    /// <summary>The whole height, round ends included.</summary>
+    /// <summary>Total height, including the round ends.</summary>
     public float Height { get; set => SetShape(ref field, value); } = 2;
 
     internal override void BuildShapes(Vector3 scale)

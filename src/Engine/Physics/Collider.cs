@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Physics;
 
-/// <summary>A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.</summary>
+/// <summary>Base of solids and trigger volumes. Sizes are in local space and scale with the object.</summary>
 public abstract class Collider : Component
 {
     private PhysicsWorld? _world;
@@ -11,16 +11,16 @@ public abstract class Collider : Component
     {
     }
 
-    /// <summary>The middle, in the object's own space.</summary>
+    /// <summary>Centre in local space.</summary>
     public Vector3 Center { get; set => SetShape(ref field, value); }
 
-    /// <summary>A trigger volume blocks nothing and answers no ray; it reports what comes in and goes out.</summary>
+    /// <summary>A trigger volume blocks nothing and is ignored by rays; it reports the colliders that enter and leave it.</summary>
     public bool IsTrigger { get; set => SetShape(ref field, value); }
 
-    /// <summary>The body that it moves with: the nearest one on its object or above.</summary>
+    /// <summary>The body that this collider moves with: the nearest one on its object or above; null for static colliders.</summary>
     public RigidBody? Body { get; internal set; }
 
-    /// <summary>The box around it in the world; empty at the object's place while it is off.</summary>
+    /// <summary>Bounding box in world space; empty while the collider is disabled.</summary>
     public Bounds Bounds
     {
         get
@@ -37,13 +37,13 @@ public abstract class Collider : Component
 
     internal List<ColliderShape> Shapes { get; } = [];
 
-    /// <summary>The solver's body that holds the shapes, unless they are part of a compound.</summary>
+    /// <summary>The solver's body that holds the shapes; null when they are part of a compound.</summary>
     internal Jitter2.Dynamics.RigidBody? Holder { get; set; }
 
-    /// <summary>The body that physics moves and that the shapes are part of.</summary>
+    /// <summary>The dynamic body that the shapes are part of, if any.</summary>
     internal RigidBody? Compound { get; set; }
 
-    /// <summary>Tells colliders apart in an order that is the same in every run.</summary>
+    /// <summary>Number that orders colliders identically in every run, which keeps the simulation deterministic.</summary>
     internal int Serial { get; set; }
 
     internal bool IsStale { get; set; }
@@ -69,7 +69,7 @@ public abstract class Collider : Component
         _world = null;
     }
 
-    /// <summary>Adds the convex parts, in the object's own space, at a scale.</summary>
+    /// <summary>Adds the convex shapes in local space, at the given scale.</summary>
     internal abstract void BuildShapes(Vector3 scale);
 
     internal void MarkStale() => _world?.MarkStale(this);

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;
 
-/// <summary>One convex part of a collider: a box, sphere or capsule (a core with a radius around it), or the hull of points.</summary>
+/// <summary>One convex shape of a collider: a box, sphere or capsule (a core with a radius), or a convex hull.</summary>
 internal sealed class ColliderShape : RigidBodyShape
 {
     private readonly Vector3 _core;
@@ -14,7 +14,7 @@ internal sealed class ColliderShape : RigidBodyShape
     public ColliderShape(Collider owner, Vector3 core, float radius)
     {
         Owner = owner;
-        // A flat or empty part would leave the solver without a volume.
+        // The solver needs a volume, so flat shapes get a minimum thickness.
         _core = radius > 0 ? Vector3.Abs(core) : Vector3.Max(Vector3.Abs(core), new Vector3(0.001f));
         _radius = radius;
     }
@@ -27,10 +27,10 @@ internal sealed class ColliderShape : RigidBodyShape
 
     public Collider Owner { get; }
 
-    /// <summary>The place in the collider's object, scale included.</summary>
+    /// <summary>Position in the collider's object, including scale.</summary>
     public Vector3 Offset { get; init; }
 
-    /// <summary>The turn in the collider's object.</summary>
+    /// <summary>Rotation in the collider's object.</summary>
     public Quaternion OwnTurn { get; init; } = Quaternion.Identity;
 
     public Bounds Bounds => Bounds.FromMinMax(WorldBoundingBox.Min.ToVector(), WorldBoundingBox.Max.ToVector());
@@ -50,7 +50,7 @@ internal sealed class ColliderShape : RigidBodyShape
 
     private Vector3 LocalSize => _points == null ? 2 * (_core + new Vector3(_radius)) : Bounds.Of(_points).Size;
 
-    /// <summary>Sets the place within the body that holds the shape.</summary>
+    /// <summary>Sets the pose within the body that holds the shape.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Turn = rotation * OwnTurn;
@@ -65,7 +65,7 @@ internal sealed class ColliderShape : RigidBodyShape
 
     public override void GetCenter(out JVector point) => point = PlacedOffset.ToJitter();
 
-    /// <summary>Exact for boxes, and near enough for debris of any other form.</summary>
+    /// <summary>Exact for boxes, an approximation for other shapes.</summary>
     public override void CalculateMassInertia(out JSymmetricMatrix inertia, out JVector com, out float mass)
     {
         mass = Volume;

@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Physics;
 
-/// <summary>A component that hears when colliders of its object meet others. It is told on the collider's own object and on the
-/// object of the body that the collider belongs to, also while the component is switched off. Whatever began also
-/// ends, be it that the other collider was destroyed: ask <c>Exists()</c> then.</summary>
+/// <summary>Receives contact and trigger events, on the collider's own object and on the object of its body, even while the component is
+/// disabled. Each begin event is followed by an end event, also when the other collider was destroyed: check it with
+/// <c>Exists()</c>.</summary>
 public interface ITouchListener
 {
-    /// <summary>Two solid colliders met.</summary>
+    /// <summary>Called when two solid colliders begin to touch.</summary>
     void ContactBegan(Collider own, Collider other) { }
 
     void ContactEnded(Collider own, Collider other) { }
 
-    /// <summary>A collider came into a trigger volume; either of both can be the own one.</summary>
+    /// <summary>Called when a collider enters a trigger volume; <paramref name="own"/> can be either of them.</summary>
     void TriggerEntered(Collider own, Collider other) { }
 
     void TriggerLeft(Collider own, Collider other) { }

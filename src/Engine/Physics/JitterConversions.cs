@@ -2,7 +2,7 @@ using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;
 
-/// <summary>Between the game's vectors and those of the solver.</summary>
+/// <summary>Converts vectors between the game and the physics solver.</summary>
 internal static class JitterConversions
 {
     public static Vector3 ToVector(this in JVector v) => new(v.X, v.Y, v.Z);

@@ -1,26 +1,26 @@
 namespace Duskroll.Engine.Physics;
 
-/// <summary>The numbers of the layers that objects are on, and masks of them.</summary>
+/// <summary>Layer numbers and masks.</summary>
 public static class Layers
 {
     public const int Default = 0;
     public const int ExplodingTank = 2;
     public const int Interface = 5;
     public const int Tank = 8;
-    /// <summary>A dead tank: it touches nothing but ground and walls.</summary>
+    /// <summary>Destroyed tanks: they collide with ground and walls only.</summary>
     public const int IgnoreTank = 10;
     public const int Bump = 11;
-    /// <summary>Stops tanks, but no shells.</summary>
+    /// <summary>Blocks tanks, but not shells.</summary>
     public const int ShortWall = 19;
     public const int Wall = 20;
-    /// <summary>What lies about to be taken. Exists for drawing only.</summary>
+    /// <summary>Items that tanks collect. Used for drawing only.</summary>
     public const int Loot = 21;
-    /// <summary>Exists for drawing only.</summary>
+    /// <summary>Used for drawing only.</summary>
     public const int BoxLight = 22;
 
     public const int Count = 32;
 
-    /// <summary>The mask of every layer.</summary>
+    /// <summary>The mask that contains every layer.</summary>
     public const int All = -1;
 
     public static int Mask(params ReadOnlySpan<int> layers)

@@ -6,7 +6,7 @@ using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;
 
-// Rays, overlaps and ways out. Trigger volumes never answer.
+// Ray casts, sweeps, overlaps and penetration queries. All of them ignore trigger volumes.
 public sealed partial class PhysicsWorld
 {
     private const float FarUp = 20;
@@ -14,7 +14,7 @@ public sealed partial class PhysicsWorld
     private readonly List<ColliderShape> _near = [];
     private readonly List<RayHit> _hits = [];
 
-    /// <summary>The nearest collider along a ray. One that contains the ray's start doesn't count.</summary>
+    /// <summary>Finds the nearest collider along a ray. Colliders that contain the origin are ignored.</summary>
     public bool RayCast(Vector3 origin, Vector3 direction, out RayHit hit, float length = 1000, int mask = Layers.All)
     {
         RayCastAll(origin, direction, _hits, length, mask);
@@ -22,7 +22,7 @@ public sealed partial class PhysicsWorld
         return _hits.Count > 0;
     }
 
-    /// <summary>Fills the list with what lies along a ray, nearest first and each collider once.</summary>
+    /// <summary>Finds all colliders along a ray, nearest first, each once.</summary>
     public void RayCastAll(Vector3 origin, Vector3 direction, List<RayHit> hits, float length = 1000, int mask = Layers.All)
     {
         hits.Clear();
@@ -47,8 +47,9 @@ public sealed partial class PhysicsWorld
         });
     }
 
-    /// <summary>How far a ball can be moved along a way of unit length, at most so far, until it meets a collider. One that it touches
-    /// where it begins doesn't count, nor does what is slimmer than asked for on all sides.</summary>
+    /// <summary>Sphere cast: returns how far the sphere can move along a unit vector before it hits a collider, at most
+    /// <paramref name="length"/>. Ignores colliders that it touches at the start, and those thinner than <paramref name="slimmest"/> on all
+    /// sides.</summary>
     public float MoveSphere(Vector3 origin, float radius, Vector3 direction, float length, int mask = Layers.All, float slimmest = 0)
     {
         Refresh();
@@ -66,7 +67,7 @@ public sealed partial class PhysicsWorld
         return room;
     }
 
-    /// <summary>Fills the list with the colliders that a sphere touches, in the order in which they came into the world.</summary>
+    /// <summary>Finds the colliders that overlap a sphere, in the order in which they were added to the world.</summary>
     public void OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.All)
     {
         found.Clear();
@@ -84,8 +85,8 @@ public sealed partial class PhysicsWorld
         CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Serial.CompareTo(b.Serial));
     }
 
-    /// <summary>The shortest level way that takes an upright box, put at a pose, out of another collider; false when they don't
-    /// overlap. The pose is that of the box's object.</summary>
+    /// <summary>Shortest horizontal vector that moves an upright box out of another collider; false when they don't overlap. The pose is
+    /// that of the box's object.</summary>
     public bool FindWayOut(
         BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
     {
@@ -96,13 +97,13 @@ public sealed partial class PhysicsWorld
         var reach = half.Length();
         foreach (var shape in other.Shapes)
         {
-            // Rows have many shapes, and nearly all of them are elsewhere.
+            // Early out: most of a large collider's shapes are far away.
             var (least, most) = (shape.WorldBoundingBox.Min, shape.WorldBoundingBox.Max);
             if (center.X + reach < least.X || center.X - reach > most.X || center.Z + reach < least.Z || center.Z - reach > most.Z)
                 continue;
             if (!FindWayOut(half, shape, out var normal, out var depth))
                 continue;
-            // From a box that reaches far above and below the other, no way up or down is the shortest.
+            // The box is extended far up and down, so that the shortest way out is horizontal.
             if (MathF.Abs(normal.Y) > 0.01f)
                 FindWayOut(half + new Vector3(0, FarUp, 0), shape, out normal, out depth);
             if (depth > distance)
@@ -120,7 +121,7 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    /// <summary>The solids that belong to no body: what the map is made of.</summary>
+    /// <summary>Finds the solid colliders without a body: the static map.</summary>
     internal void FindStatic(List<Collider> found)
     {
         found.Clear();

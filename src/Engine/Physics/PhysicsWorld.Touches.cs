@@ -2,13 +2,14 @@ using Jitter2.Collision;
 
 namespace Duskroll.Engine.Physics;
 
-// What met and what parted since the last step. A pair counts when at least one of both belongs to a body.
+// Contact tracking: compares touching pairs with those of the last step. At least one collider of a pair must belong to a body.
 public sealed partial class PhysicsWorld
 {
-    /// <summary>Solids that are pushed apart end up this near to each other.</summary>
+    /// <summary>Distance up to which solids count as touching, since the solver pushes them slightly apart.</summary>
     private const float ContactGap = 0.01f;
 
-    /// <summary>How far they must part before they can meet again, so that leaning on a wall is one contact.</summary>
+    /// <summary>Distance at which a contact ends. It is larger than <see cref="ContactGap"/>, so that leaning on a wall is one contact
+    /// (hysteresis).</summary>
     private const float PartingGap = 0.03f;
 
     private readonly Dictionary<long, Touch> _touches = [];
@@ -31,7 +32,7 @@ public sealed partial class PhysicsWorld
         }
         foreach (var touch in _ended)
             _touches.Remove(touch.Key);
-        // What is told may change the world: the lists are complete by now.
+        // Listeners may change the world, so the lists are complete before any is called.
         _ended.Sort(Touch.Order);
         foreach (var touch in _ended)
             Tell(touch, began: false);
@@ -49,7 +50,7 @@ public sealed partial class PhysicsWorld
         foreach (var near in _near)
         {
             var other = near.Owner;
-            // A pair of bodies is looked at once.
+            // Each pair of bodies is only checked from one side.
             if (other.Body == collider.Body || (other.Body != null && other.Serial < collider.Serial)
                 || (other.IsTrigger && collider.IsTrigger))
                 continue;

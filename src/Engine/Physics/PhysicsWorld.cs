@@ -5,8 +5,7 @@ using JitterBody = Jitter2.Dynamics.RigidBody;
 
 namespace Duskroll.Engine.Physics;
 
-/// <summary>The solids of one host. It steps with the host's physics steps; what it is asked always counts the poses that were
-/// written last.</summary>
+/// <summary>The physics simulation of one host, stepped by its physics steps. Queries always use the poses that were set last.</summary>
 public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
 {
     private readonly World _solver = new() { SolveMode = SolveMode.Deterministic };
@@ -40,7 +39,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         set => _solver.Gravity = value.ToJitter();
     }
 
-    /// <summary>Counts how often a solid that belongs to no body came, went or moved.</summary>
+    /// <summary>Increases when a static collider is added, removed or moved.</summary>
     internal int StaticVersion
     {
         get
@@ -50,7 +49,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         }
     }
 
-    /// <summary>Whether colliders of two layers block one another and report that they met.</summary>
+    /// <summary>Whether colliders on two layers block each other and report contacts.</summary>
     public bool AreTouching(int layer, int other) => Layers.Has(_touching[layer], other);
 
     public void SetTouching(int layer, int other, bool touching)
@@ -118,7 +117,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             _solver.Remove(holder);
     }
 
-    /// <summary>Takes over the poses and shapes that changed since it was last asked.</summary>
+    /// <summary>Applies the poses and shapes that changed since the last query or step.</summary>
     internal void Refresh()
     {
         if (_refreshing || (_staleColliders.Count == 0 && _staleBodies.Count == 0))
@@ -159,7 +158,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             new Vector3(world.M11, world.M12, world.M13).Length(),
             new Vector3(world.M21, world.M22, world.M23).Length(),
             new Vector3(world.M31, world.M32, world.M33).Length());
-        // What turns changes its scale by rounding.
+        // Rotation changes the scale slightly by rounding; that needs no new shapes.
         if (collider.ShapeIsStale || (scale - collider.BuiltScale).LengthSquared() > 1e-6f)
         {
             Detach(collider);

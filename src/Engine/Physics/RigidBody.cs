@@ -5,8 +5,8 @@ using JitterBody = Jitter2.Dynamics.RigidBody;
 
 namespace Duskroll.Engine.Physics;
 
-/// <summary>Makes the colliders on its object and below it one body. It is moved by writing the object's pose, or by physics
-/// once it is not kinematic. Either way its colliders report contacts and triggers.</summary>
+/// <summary>Combines the colliders on its object and below into one body, which is moved by code while kinematic and by physics
+/// otherwise.</summary>
 public sealed class RigidBody : Component
 {
     private readonly List<Collider> _parts = [];
@@ -18,7 +18,7 @@ public sealed class RigidBody : Component
     private bool _kinematic = true;
     private bool _writing;
 
-    /// <summary>Whether only code moves it.</summary>
+    /// <summary>True when only code moves the body.</summary>
     public bool Kinematic
     {
         get => _kinematic;
@@ -35,17 +35,17 @@ public sealed class RigidBody : Component
 
     public float Mass { get; set => Set(ref field, value); } = 1;
 
-    /// <summary>The share of the speed that is lost in a second.</summary>
+    /// <summary>Share of the speed that is lost per second.</summary>
     public float Drag { get; set => Set(ref field, value); }
 
     public float AngularDrag { get; set => Set(ref field, value); } = 0.05f;
 
     public bool UseGravity { get; set => Set(ref field, value); } = true;
 
-    /// <summary>The world's axes about which physics may not turn it.</summary>
+    /// <summary>World axes around which physics can't rotate the body.</summary>
     public Axes FrozenRotation { get; set => Set(ref field, value); }
 
-    /// <summary>Metres a second; zero while kinematic.</summary>
+    /// <summary>Metres per second; zero while kinematic.</summary>
     public Vector3 Velocity
     {
         get => _kinematic ? Vector3.Zero : _holder?.Velocity.ToVector() ?? _velocity;
@@ -58,7 +58,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// <summary>Degrees a second about the world's axes; zero while kinematic.</summary>
+    /// <summary>Degrees per second around the world axes; zero while kinematic.</summary>
     public Vector3 AngularVelocity
     {
         get => _kinematic ? Vector3.Zero : (_holder?.AngularVelocity.ToVector() ?? _spin) * Maths.ToDegrees;
@@ -71,7 +71,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// <summary>The middle of its mass in the world.</summary>
+    /// <summary>Centre of mass in world space.</summary>
     public Vector3 CenterOfMass
     {
         get
@@ -87,7 +87,7 @@ public sealed class RigidBody : Component
 
     internal bool IsStale { get; set; }
 
-    /// <summary>Whether its parts changed, not only its pose.</summary>
+    /// <summary>True when colliders were added or removed, not only moved.</summary>
     internal bool NeedsRebuild { get; set; }
 
     public void AddForceAt(Vector3 force, Vector3 point)
@@ -96,15 +96,15 @@ public sealed class RigidBody : Component
         _holder?.AddForce(force.ToJitter(), point.ToJitter());
     }
 
-    /// <summary>Changes its velocity at once by impulse / mass.</summary>
+    /// <summary>Changes the velocity at once, by impulse / mass.</summary>
     public void AddImpulseAt(Vector3 impulse, Vector3 point)
     {
         _world?.Refresh();
         _holder?.ApplyImpulse(impulse.ToJitter(), point.ToJitter());
     }
 
-    /// <summary>Throws it away from a point with an impulse that falls to nothing at the radius; radius 0 means everywhere in
-    /// full. Lift moves the origin of the push that far below the point, so that things fly up.</summary>
+    /// <summary>Applies an impulse away from a point, which falls off linearly to zero at <paramref name="radius"/>; 0 means no falloff.
+    /// <paramref name="lift"/> lowers the origin of the impulse by that many metres, so that things fly up.</summary>
     public void AddExplosion(float impulse, Vector3 point, float radius, float lift = 0)
     {
         _world?.Refresh();
@@ -157,7 +157,7 @@ public sealed class RigidBody : Component
         _world?.MarkStale(this, rebuild: true);
     }
 
-    /// <summary>Brings the solver's body in line with the parts, the settings and the written pose.</summary>
+    /// <summary>Updates the solver's body with the colliders, settings and pose.</summary>
     internal void Place()
     {
         if (NeedsRebuild)
@@ -170,7 +170,7 @@ public sealed class RigidBody : Component
         _holder.Orientation = rotation.ToJitter();
     }
 
-    /// <summary>Takes over the pose that the solver found.</summary>
+    /// <summary>Copies the pose from the solver to the object.</summary>
     internal void Follow()
     {
         if (_holder is not { IsActive: true } || Destroyed)
@@ -242,7 +242,7 @@ public sealed class RigidBody : Component
             _holder.SetMassInertia(JSymmetricMatrix.CreateScale(mass, mass, mass), mass);
         _holder.Damping = (Maths.Clamp01(Drag * Clock.PhysicsDelta), Maths.Clamp01(AngularDrag * Clock.PhysicsDelta));
         _holder.AffectedByGravity = UseGravity;
-        // The solver's angular flags follow the linear ones in the same order.
+        // The solver's angular flags are the linear ones, shifted.
         _holder.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)FrozenRotation * (int)MotionAxes.AngularX);
     }
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>A <see cref="Tunable{T}"/> of any type.</summary>
+/// <summary>Non-generic access to a <see cref="Tunable{T}"/>.</summary>
 internal interface ITunable
 {
     Type Type { get; }

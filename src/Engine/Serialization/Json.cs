@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>JSON as values, which keep their order, and as records. <see cref="JsonStrategy"/> tells how records are mapped.</summary>
+/// <summary>Parses and writes JSON, as nodes that keep their order or as records mapped by <see cref="JsonStrategy"/>.</summary>
 public static class Json
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -14,12 +14,11 @@ public static class Json
 
     private static readonly JsonSerializerOptions _indented = new(_compact) { WriteIndented = true };
 
-    /// <summary>How this program maps records; a game that has types of its own sets it once, at start-up.</summary>
+    /// <summary>The mapping between JSON and records. A game with types of its own sets it once, at startup.</summary>
     public static JsonStrategy Strategy { get; set; } = new();
 
-    /// <summary>The value that a text holds. Of a member that is there twice the last counts. Comments are skipped.
-    /// Throws a <see cref="JsonException"/> when the text is no JSON. It tells the place, but never quotes the text: that may
-    /// hold what belongs in no log.</summary>
+    /// <summary>Parses JSON; comments and trailing commas are allowed, and the last of duplicate members wins. Throws a
+    /// <see cref="JsonException"/> that names the position but doesn't quote the text, since that may contain secrets.</summary>
     public static JsonNode? Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
 
     public static JsonNode? Parse(ReadOnlySpan<byte> utf8)
@@ -34,18 +33,18 @@ public static class Json
         }
         catch (InvalidOperationException)
         {
-            // Some bytes or escapes in it stand for no letter.
+            // Invalid UTF-8 or escape sequence.
             throw new JsonException($"The text that begins at byte {FindUnreadable(utf8) + 1} can't be read");
         }
     }
 
-    /// <summary>A value as a record, list, dictionary or plain value of type T. Throws an <see cref="InvalidCastException"/>
-    /// that names the member when something does not fit its type.</summary>
+    /// <summary>Converts a node to type T. Throws an <see cref="InvalidCastException"/> that names the member when a value doesn't
+    /// fit.</summary>
     public static T? Read<T>(JsonNode? value) => (T?)Strategy.DeserializeObject(value, typeof(T));
 
     public static T? Read<T>(string text) => Read<T>(Parse(text));
 
-    /// <summary>A new record of type T, filled by the names of its stored members like <see cref="Overwrite"/> does.</summary>
+    /// <summary>Creates a record of type T from its stored fields, private ones included; see <see cref="Overwrite"/>.</summary>
     public static T ReadStored<T>(string text) where T : new()
     {
         object record = new T();
@@ -53,16 +52,15 @@ public static class Json
         return (T)record;
     }
 
-    /// <summary>Any value as JSON; a record by its public fields, or by all that are stored.</summary>
+    /// <summary>Converts a value to JSON: a record's public fields or, with <paramref name="stored"/>, all stored ones.</summary>
     public static JsonNode? Write(object? value, bool stored = false) => Strategy.SerializeObject(value, stored);
 
-    /// <summary>The text of a value or record, in one line unless indented.</summary>
+    /// <summary>Converts a value to JSON text, on one line unless indented.</summary>
     public static string Text(object? value, bool indented = false) =>
         Write(value)?.ToJsonString(indented ? _indented : _compact) ?? "null";
 
-    /// <summary>Writes an object's values over a living record by the names of its stored members, private ones too. Nested
-    /// records are written over member by member, lists are replaced; what has no name here stays. A value that does
-    /// not fit its member is left out with a warning.</summary>
+    /// <summary>Copies values into an existing record, by the names of its stored fields, private ones included. Nested records are updated
+    /// field by field, lists are replaced, and unknown names are ignored. Values that don't fit are skipped with a warning.</summary>
     public static void Overwrite(object record, JsonObject values) => Strategy.Overwrite(record, values);
 
     private static JsonNode? Build(JsonElement element)
@@ -100,7 +98,7 @@ public static class Json
         }
         catch (InvalidOperationException)
         {
-            // This is the one.
+            // The reader failed at this token.
         }
         return reader.TokenStartIndex;
     }

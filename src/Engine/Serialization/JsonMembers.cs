@@ -3,15 +3,15 @@ using System.Reflection;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>What JSON sees of a type: its fields, the items of a list, the keys and values of a dictionary.</summary>
+/// <summary>Reflection cache for JSON: a type's fields, item types of lists, key and value types of dictionaries.</summary>
 internal static class JsonMembers
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<(Type, bool), Dictionary<string, StoredMember>> _fields = new();
 
-    /// <summary>The public fields by name, the base class's first; or all that are stored: private ones too, but neither events
-    /// nor what is marked <see cref="NonSerializedAttribute"/>.</summary>
+    /// <summary>The public fields by name, base class first; with <paramref name="stored"/> also private ones, except events and fields
+    /// marked <see cref="NonSerializedAttribute"/>.</summary>
     public static Dictionary<string, StoredMember> Of(Type type, bool stored) =>
         _fields.GetOrAdd((type, stored), static key => Find(key.Item1, key.Item2));
 

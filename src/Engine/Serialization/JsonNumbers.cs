@@ -4,11 +4,11 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>JSON has one kind of number, records have many: 3.0 fits an int, 3.5 is rounded to the even neighbour, and what is
-/// too large fits nothing.</summary>
+/// <summary>Converts JSON numbers to the field's type: 3.0 fits an int, 3.5 is rounded to even, and values out of range are
+/// rejected.</summary>
 internal static class JsonNumbers
 {
-    /// <summary>The value as a number or bool of this type; null when it does not fit.</summary>
+    /// <summary>The value as a number or bool of this type; null when it doesn't fit.</summary>
     public static object? Convert(JsonNode value, Type type)
     {
         var kind = value.GetValueKind();

@@ -6,17 +6,17 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>Maps JSON values to records and back. A game derives from it to teach it types of its own, which then also work as
-/// keys of dictionaries.</summary>
+/// <summary>Maps JSON to records and back. Derive from it to support more types, which then also work as dictionary keys.</summary>
 public class JsonStrategy
 {
     private const string DateForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFF";
 
-    /// <summary>A value as the given type. Members of records are matched by public field name, case-sensitively; unknown ones
-    /// are ignored, absent ones keep what the constructor gave them.</summary>
+    /// <summary>Converts a value to the given type. Fields are matched by public name, case-sensitively; unknown members are ignored, and
+    /// missing ones keep the constructor's value.</summary>
     public object? DeserializeObject(JsonNode? value, Type type) => Convert(value, type, stored: false);
 
-    /// <summary>A value as JSON: records by their public fields, or by all that are stored; enumerations by name, dates in UTC.</summary>
+    /// <summary>Converts a value to JSON: records by their public fields or, with <paramref name="stored"/>, all stored ones; enums by
+    /// name, dates in UTC.</summary>
     public JsonNode? SerializeObject(object? value, bool stored = false)
     {
         switch (value)
@@ -75,9 +75,8 @@ public class JsonStrategy
         }
     }
 
-    /// <summary>Converts values to types that this strategy knows better than the rules for records do. The value may also be the
-    /// name of an object's member that becomes a key. Throws an <see cref="InvalidCastException"/> for a value that
-    /// does not fit.</summary>
+    /// <summary>Converts values to types that need special handling. The value can also be a member name that becomes a dictionary key.
+    /// Throws an <see cref="InvalidCastException"/> when it doesn't fit.</summary>
     protected internal virtual bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
     {
         result = null;
@@ -90,7 +89,7 @@ public class JsonStrategy
         return result != null;
     }
 
-    /// <summary>The other way: what <see cref="TryDeserializeKnownTypes"/> reads.</summary>
+    /// <summary>The inverse of <see cref="TryDeserializeKnownTypes"/>.</summary>
     protected virtual bool TrySerializeKnownTypes(object value, out JsonNode? result)
     {
         result = value switch

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Values;
 
-/// <summary>A colour as red, green, blue and alpha from 0 to 1, not premultiplied.</summary>
+/// <summary>An RGBA colour with components from 0 to 1 and straight (not premultiplied) alpha.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>A colour written as 0xRRGGBB.</summary>
+    /// <summary>Creates a colour from 0xRRGGBB.</summary>
     public Color(uint rgb, float alpha = 1)
         : this(((rgb >> 16) & 255) / 255f, ((rgb >> 8) & 255) / 255f, (rgb & 255) / 255f, alpha)
     {
     }
 
-    /// <summary>The bytes R, G, B, A in memory order, the colour multiplied by its alpha.</summary>
+    /// <summary>Premultiplied RGBA bytes, in memory order.</summary>
     public uint Premultiplied
     {
         get
@@ -25,7 +25,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
-    /// <summary>The bytes R, G, B, A in memory order.</summary>
+    /// <summary>RGBA bytes in memory order, not premultiplied.</summary>
     public uint Bytes => Byte(R) | (Byte(G) << 8) | (Byte(B) << 16) | (Byte(A) << 24);
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
@@ -36,7 +36,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return new(a.R + ((b.R - a.R) * t), a.G + ((b.G - a.G) * t), a.B + ((b.B - a.B) * t), a.A + ((b.A - a.A) * t));
     }
 
-    /// <summary>Reads RRGGBB or RRGGBBAA, with or without a leading #.</summary>
+    /// <summary>Parses RRGGBB or RRGGBBAA, with or without a leading #.</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = default;
@@ -52,7 +52,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static explicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
-    /// <summary>The same colour with this alpha.</summary>
+    /// <summary>The same colour with another alpha.</summary>
     public Color Fade(float alpha) => this with { A = alpha };
 
     public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";

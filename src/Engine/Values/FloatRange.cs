@@ -2,12 +2,12 @@ using static System.FormattableString;
 
 namespace Duskroll.Engine.Values;
 
-/// <summary>All values between two ends, both included; a plain number is a range of one value.</summary>
+/// <summary>A range of values, both ends included. A number converts to a range of one value.</summary>
 public readonly struct FloatRange(float min, float max) : IEquatable<FloatRange>
 {
     public static readonly FloatRange Normal = new(0, 1);
 
-    // Records are stored by these names.
+    // Records are saved by these field names.
     private readonly float _min = min;
     private readonly float _max = max;
 

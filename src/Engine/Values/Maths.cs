@@ -9,7 +9,7 @@ public static class Maths
 
     public static float Clamp01(float x) => x > 0 ? x < 1 ? x : 1 : 0;
 
-    /// <summary>Whether two numbers differ by no more than their rounding.</summary>
+    /// <summary>Whether two numbers are equal up to rounding errors.</summary>
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8);
 
@@ -19,13 +19,13 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + ((b - a) * Clamp01(t));
 
-    /// <summary>Where x lies between a and b, clamped; 0 when both are equal.</summary>
+    /// <summary>Position of x between a and b, clamped to 0..1; 0 when a equals b.</summary>
     public static float InverseLerp(float a, float b, float x) => a == b ? 0 : Clamp01((x - a) / (b - a));
 
-    /// <summary>x wrapped into 0..length.</summary>
+    /// <summary>Wraps x into 0..length.</summary>
     public static float Repeat(float x, float length) => Math.Clamp(x - (MathF.Floor(x / length) * length), 0, length);
 
-    /// <summary>The shortest turn from one angle to another, -180 to 180.</summary>
+    /// <summary>Shortest signed difference between two angles, -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {
         var delta = Repeat(to - from, 360);
@@ -44,7 +44,7 @@ public static class Maths
         return length <= most || length == 0 ? to : from + (way / length * most);
     }
 
-    /// <summary>Eases a value towards a goal like a critically damped spring; velocity is the caller's to keep.</summary>
+    /// <summary>Critically damped spring towards a goal. The caller keeps <paramref name="velocity"/> between calls.</summary>
     public static float SmoothDamp(float from, float to, ref float velocity, float time, float delta, float most = float.PositiveInfinity)
     {
         if (delta <= 0)
@@ -66,17 +66,17 @@ public static class Maths
         return result;
     }
 
-    /// <summary>A rotation by roll (z), then pitch (x, positive looks down), then yaw (y, positive turns right).</summary>
+    /// <summary>Rotation from Euler angles, applied as roll (z), pitch (x, positive looks down), yaw (y, positive turns right).</summary>
     public static Quaternion Euler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
 
     public static Quaternion Euler(Vector3 angles) => Euler(angles.X, angles.Y, angles.Z);
 
-    /// <summary>The angles of a rotation, each 0 to 360.</summary>
+    /// <summary>Euler angles of a rotation, each 0 to 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var sinPitch = 2 * ((q.W * q.X) - (q.Y * q.Z));
-        // Looking straight up or down, yaw and roll turn the same way: all of it is told as yaw.
+        // Gimbal lock: looking straight up or down, yaw and roll are the same rotation, which is returned as yaw.
         var angles = MathF.Abs(sinPitch) > 0.99999f
             ? new Vector3(MathF.CopySign(MathF.PI / 2, sinPitch), YawAtPole(q), 0)
             : new Vector3(
@@ -98,7 +98,7 @@ public static class Maths
         }
     }
 
-    /// <summary>The rotation that turns +z to the direction, with +y as near to up as can be; identity for no direction.</summary>
+    /// <summary>Rotation that turns +z to the direction, with +y as close to up as possible; identity for a zero vector.</summary>
     public static Quaternion LookRotation(Vector3 direction, Vector3? up = null)
     {
         if (direction.LengthSquared() < 1e-12f)
@@ -115,7 +115,7 @@ public static class Maths
 
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Clamp01(t));
 
-    /// <summary>Normalised linear interpolation by the shorter way.</summary>
+    /// <summary>Normalised linear interpolation along the shorter arc.</summary>
     public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Clamp01(t));
 
     public static float Angle(Quaternion a, Quaternion b) =>
@@ -127,7 +127,7 @@ public static class Maths
         return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
     }
 
-    /// <summary>The vector without its part along the normal.</summary>
+    /// <summary>Removes the part of a vector along the normal.</summary>
     public static Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal)
     {
         var square = normal.LengthSquared();

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Values;
 
-/// <summary>An area in whole pixels. In a window y counts from the lower edge, in a picture from the upper one.</summary>
+/// <summary>A rectangle in whole pixels. In a window y counts from the bottom, in a picture from the top.</summary>
 public readonly record struct PixelRect(int X, int Y, int Width, int Height)
 {
     public int Right => X + Width;
@@ -15,7 +15,7 @@ public readonly record struct PixelRect(int X, int Y, int Width, int Height)
         return new(x, y, Math.Max(0, Math.Min(Right, other.Right) - x), Math.Max(0, Math.Min(Top, other.Top) - y));
     }
 
-    /// <summary>The smallest area that holds both.</summary>
+    /// <summary>The smallest rectangle that contains both.</summary>
     public PixelRect Union(PixelRect other)
     {
         if (IsEmpty)

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Values;
 
-/// <summary>The host's one source of chance. The same seed gives the same run.</summary>
+/// <summary>Deterministic random numbers: the same seed gives the same sequence.</summary>
 public sealed class RandomSource(ulong seed)
 {
     private ulong _state = seed;
 
-    /// <summary>0 to 1, both included.</summary>
+    /// <summary>A number from 0 to 1, both included.</summary>
     public float Value => (Next() >> 8) / (float)0xFFFFFF;
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>A number from min to max, both included.</summary>
     public float Range(float min, float max) => min + ((max - min) * Value);
 
-    /// <summary>The upper end excluded; min when the range is empty.</summary>
+    /// <summary>An integer from min (inclusive) to max (exclusive); min when the range is empty.</summary>
     public int Range(int min, int max) =>
         max <= min ? min : (int)(min + (long)(((ulong)Next() * (ulong)((long)max - min)) >> 32));
 
@@ -35,7 +35,7 @@ public sealed class RandomSource(ulong seed)
         }
     }
 
-    /// <summary>32 random bits (SplitMix64, upper half).</summary>
+    /// <summary>Returns 32 random bits (SplitMix64, upper half).</summary>
     public uint Next()
     {
         var z = _state += 0x9E3779B97F4A7C15;

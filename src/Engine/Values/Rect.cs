@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Values;
 
-/// <summary>An upright rectangle; x and y are its lower left corner.</summary>
+/// <summary>An axis-aligned rectangle; x and y are its lower left corner.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -21,7 +21,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    /// <summary>Touching is not enough.</summary>
+    /// <summary>Whether the rectangles share an area; touching edges don't count.</summary>
     public bool Overlaps(Rect other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     public Rect Inset(float by) => new(X + by, Y + by, Width - (2 * by), Height - (2 * by));
@@ -30,6 +30,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public Rect Move(Vector2 by) => this with { X = X + by.X, Y = Y + by.Y };
 
-    /// <summary>A point of the rectangle: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
+    /// <summary>A point relative to the rectangle: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     public Vector2 At(Vector2 part) => new(X + (Width * part.X), Y + (Height * part.Y));
 }
