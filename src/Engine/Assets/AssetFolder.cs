@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>A folder of the content as it is.</summary>
+/// <summary>Assets that lie as plain files in a folder.</summary>
 public sealed class AssetFolder(string folder) : IAssetSource
 {
     public string Name => folder;

@@ -1,20 +1,20 @@
 namespace Duskroll.Engine.Assets;
 
-/// <summary>How one kind of asset is made from the files of the content.</summary>
+/// <summary>Defines how assets of one type are found and loaded.</summary>
 public sealed class AssetKind<T> where T : class
 {
-    /// <summary>Where its files lie, with a slash at the end; names of assets leave it out.</summary>
+    /// <summary>Folder of the files, with a trailing slash. Asset names don't contain it.</summary>
     public string Folder { get; init; } = "";
 
-    /// <summary>The endings that its files may have, the preferred one first; names of assets leave them out, too.</summary>
+    /// <summary>File extensions, the preferred one first. Asset names don't contain them.</summary>
     public string[] Endings { get; init; } = [""];
 
-    /// <summary>Makes the asset from its name and its file; none when the file is no such thing.</summary>
+    /// <summary>Creates the asset from its name and file content; returns null when the file has another format.</summary>
     public required Func<string, byte[], T?> Load { get; init; }
 
-    /// <summary>What is shown when there is no such asset. It should be seen.</summary>
+    /// <summary>Creates the placeholder for missing assets; it should be noticeable.</summary>
     public Func<T>? StandIn { get; init; }
 
-    /// <summary>Whether it can be made on any thread, that is, from nothing but its file.</summary>
+    /// <summary>Whether <see cref="Load"/> is thread-safe, so that it can run in the background.</summary>
     public bool LoadsApart { get; init; }
 }

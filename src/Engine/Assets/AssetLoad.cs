@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Assets;
 
-/// <summary>The loading of one asset, or of all of a bundle.</summary>
+/// <summary>Asynchronous loading of one asset, or of all assets of a bundle.</summary>
 public class AssetLoad : Operation
 {
     private object[] _all = [];
@@ -17,7 +17,7 @@ public class AssetLoad : Operation
 
     internal AssetLoad(params object[] loaded) => End(loaded);
 
-    /// <summary>What was loaded, once it is done; none when there is no such asset.</summary>
+    /// <summary>The loaded asset; null until done, or when there is no such asset.</summary>
     [Unused]
     public object? Asset => _all.FirstOrDefault();
 

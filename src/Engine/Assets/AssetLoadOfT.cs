@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Assets;
 
-/// <summary>The loading of an asset of a known kind.</summary>
+/// <summary>Asynchronous loading of an asset of type T.</summary>
 public sealed class AssetLoad<T> : AssetLoad where T : class
 {
     internal AssetLoad(AssetStore store, string name) : base(store, typeof(T), name)

@@ -1,15 +1,15 @@
 namespace Duskroll.Engine.Assets;
 
-// Assets by their path in the content, without its ending: pictures/maps/quarry is the picture maps/quarry.
+// Access by content path without extension: pictures/maps/quarry is the picture maps/quarry.
 public sealed partial class AssetStore
 {
-    /// <summary>The folder of bundles that came with the program; it may also be a web address.</summary>
+    /// <summary>Folder or web address of the bundles that are shipped with the program.</summary>
     public string ShippedAssets { get; set; } = AppContext.BaseDirectory;
 
-    /// <summary>Finds the templates that code has registered.</summary>
+    /// <summary>Looks up templates, which are registered by code.</summary>
     public Func<string, Template?> Templates { get; set; } = _ => null;
 
-    /// <summary>The asset at a path, if it is of the type.</summary>
+    /// <summary>The asset at a path, or null when there is none of this type.</summary>
     public object? FindAt(string path, Type type) =>
         IsWanted(typeof(Template), type) && Templates(path) is { } template ? template
             : Resolve(path, type) is var (kind, name) ? Find(kind, name)
@@ -19,7 +19,7 @@ public sealed partial class AssetStore
     public AssetLoad LoadAt(string path, Type type) =>
         Resolve(path, type) is var (kind, name) ? new(this, kind, name) : FindAt(path, type) is { } found ? new(found) : new();
 
-    /// <summary>The same of an open bundle alone; of the templates only those that it unlocks.</summary>
+    /// <summary>Like <see cref="FindAt"/>, but only in one open bundle, including the templates that it unlocks.</summary>
     public object? FindIn(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? FindAt(path, type) : null;
 
     [Unused]

@@ -8,8 +8,8 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
-/// gives the same object as long as its place is open.</summary>
+/// <summary>Loads and caches assets from the open folders and bundles. The same name returns the same object as long as its source is
+/// open.</summary>
 public sealed partial class AssetStore
 {
     private readonly Dictionary<Type, Kind> _kinds = [];
@@ -41,7 +41,7 @@ public sealed partial class AssetStore
         Register(TankDesign.Kind);
     }
 
-    /// <summary>Adds a place to look for files; what was opened last is asked first.</summary>
+    /// <summary>Adds a source; the one opened last is searched first.</summary>
     public void Open(IAssetSource source)
     {
         _open.RemoveAll(o => o.Source == source || o.Source is Bundle { IsOpen: false });
@@ -49,7 +49,7 @@ public sealed partial class AssetStore
         _missed.Clear();
     }
 
-    /// <summary>Takes a place away. What was made from it stays usable, but is made anew when it is asked for again.</summary>
+    /// <summary>Removes a source. Assets loaded from it stay usable, but are loaded again on the next request.</summary>
     public void Close(IAssetSource source)
     {
         _open.RemoveAll(o => o.Source == source);
@@ -60,7 +60,7 @@ public sealed partial class AssetStore
         }
     }
 
-    /// <summary>Lets go of what nobody uses any more; it is made anew when it is needed.</summary>
+    /// <summary>Allows the garbage collector to free assets that are no longer referenced.</summary>
     public void ForgetUnused()
     {
         foreach (var made in _made.Values)
@@ -71,20 +71,20 @@ public sealed partial class AssetStore
 
     public bool Has<T>(string name) where T : class => _kinds.TryGetValue(typeof(T), out var kind) && Locate(kind, name) != null;
 
-    /// <summary>The asset of this name, or none.</summary>
+    /// <summary>The asset with this name, or null.</summary>
     public T? Find<T>(string name) where T : class => (T?)Find(typeof(T), name);
 
-    /// <summary>The asset of this name. In place of a missing one comes a visible stand-in and, once, a line in the log.</summary>
+    /// <summary>The asset with this name. A missing one is logged once and replaced by a placeholder.</summary>
     public T Load<T>(string name) where T : class => Find<T>(name) ?? StandIn<T>(name);
 
-    /// <summary>The same without holding up the frame, where the kind of asset allows it.</summary>
+    /// <summary>Loads an asset in the background if its type allows it.</summary>
     public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
 
-    /// <summary>An asset from a file that came another way; none when it is no such thing.</summary>
+    /// <summary>Creates an asset from file content that didn't come from a source; null when the format is wrong.</summary>
     [Unused]
     public T? Read<T>(string name, byte[] file) where T : class => KindOf(typeof(T)).Make(name, file) as T;
 
-    /// <summary>A file's text as it is, from the place that was opened last; none when no place has it.</summary>
+    /// <summary>The text of a content file, from the source opened last; null when no source has it.</summary>
     public string? ReadText(string file) =>
         _open.Find(o => o.Source.Has(file))?.Source.Read(file) is { } content ? Encoding.UTF8.GetString(content) : null;
 
@@ -104,7 +104,8 @@ public sealed partial class AssetStore
             ?? throw new FileNotFoundException($"There is no {typeof(T).Name} '{name}', and nothing to show in its place");
     }
 
-    /// <summary>What makes an asset on another thread, if it is not there yet and can be made so.</summary>
+    /// <summary>Returns the background work that loads an asset, or null when it is loaded already or its type must be loaded on the host's
+    /// thread.</summary>
     internal Func<Action>? Prepare(Type type, string name)
     {
         var kind = KindOf(type);
@@ -121,7 +122,7 @@ public sealed partial class AssetStore
         };
     }
 
-    /// <summary>The asset, or the error that came instead.</summary>
+    /// <summary>Returns the asset, or the exception that prevented loading.</summary>
     private static object? Make(Kind kind, string name, Opened opened, string file)
     {
         try
@@ -166,7 +167,7 @@ public sealed partial class AssetStore
 
     private sealed record Opened(IAssetSource Source);
 
-    /// <summary>An asset that was made, and whether the store itself keeps it.</summary>
+    /// <summary>A cached asset. <c>Keeper</c> is null once the garbage collector may free it.</summary>
     private sealed class Made(Opened place, object asset)
     {
         public Opened Place => place;

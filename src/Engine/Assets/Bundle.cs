@@ -5,16 +5,16 @@ using System.Text.Json;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>A file that holds files of the content and lists the templates and scenes that it unlocks. It is told from others by a
-/// hash and a checksum of all its bytes.</summary>
+/// <summary>An archive of content files, with a list of the templates and scenes that it unlocks. Identified by a hash and a checksum of
+/// its bytes.</summary>
 public sealed class Bundle : IAssetSource, IDisposable
 {
     internal const string ManifestFile = "manifest.json";
 
-    // An archive may announce any length for what is in it.
-    private const int MostReserved = 1 << 20;
+    // Upper limit for memory reserved by an entry's announced length, which can't be trusted.
+    private const int MaxReserved = 1 << 20;
 
-    // The container's dates say nothing, so that the same files always give the same bytes.
+    // All entries get the same date, so that the same files always produce the same bytes.
     private static readonly DateTimeOffset _noDate = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly ZipArchive _files;
@@ -33,7 +33,7 @@ public sealed class Bundle : IAssetSource, IDisposable
 
     public bool IsOpen { get; private set; } = true;
 
-    /// <summary>The files that it holds.</summary>
+    /// <summary>Names of the files in the bundle.</summary>
     [Unused]
     public IEnumerable<string> Files
     {
@@ -44,8 +44,8 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// <summary>Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not the one of this
-    /// checksum and hash.</summary>
+    /// <summary>Opens a bundle file. Logs the reason and returns null when it is missing, damaged, or has another checksum or
+    /// hash.</summary>
     public static Bundle? Open(string path, uint crc = 0, string? hash = null) =>
         Open(
             () => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete),
@@ -75,7 +75,7 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// <summary>Writes a bundle of these files, by name, with their contents.</summary>
+    /// <summary>Writes a bundle with the given files, by name.</summary>
     public static void Write(Stream target, BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files)
     {
         using var archive = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
@@ -92,7 +92,7 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// <summary>The 128 bits, as 32 hexadecimal digits, and the checksum that tell a bundle file from every other.</summary>
+    /// <summary>Computes the hash (128 bits as 32 hexadecimal digits) and checksum that identify a bundle file.</summary>
     public static (string Hash, uint Crc) Measure(Stream file)
     {
         var crc = new Crc32();
@@ -119,7 +119,7 @@ public sealed class Bundle : IAssetSource, IDisposable
             if (!IsOpen || _files.GetEntry(file) is not { } entry)
                 return null;
             using var stream = entry.Open();
-            using var content = new MemoryStream((int)Math.Clamp(entry.Length, 0, MostReserved));
+            using var content = new MemoryStream((int)Math.Clamp(entry.Length, 0, MaxReserved));
             stream.CopyTo(content);
             return content.ToArray();
         }

@@ -2,8 +2,8 @@ using System.Threading;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>Downloaded bundles, kept on disk by name and version. When they take more room than allowed, those go first that were
-/// not used for the longest time. It can be asked from any thread.</summary>
+/// <summary>Disk cache of downloaded bundles, by name and version. Evicts the least recently used ones when it exceeds its limit.
+/// Thread-safe.</summary>
 public sealed class BundleCache : IDisposable
 {
     private const string Unfinished = ".part";
@@ -15,7 +15,7 @@ public sealed class BundleCache : IDisposable
     private long _limit = long.MaxValue;
     private int _downloads;
 
-    /// <summary>A cache that lasts as long as the run.</summary>
+    /// <summary>Creates a temporary cache that is deleted at the end of the run.</summary>
     public BundleCache() : this(Directory.CreateTempSubdirectory("bundles").FullName, Host.Current.Clock.Source) => _isTemporary = true;
 
     public BundleCache(string folder, TimeProvider time)
@@ -26,7 +26,7 @@ public sealed class BundleCache : IDisposable
             File.Delete(rest);
     }
 
-    /// <summary>The most bytes that it may take; the bundle that came last stays in any case.</summary>
+    /// <summary>Maximum size in bytes. The newest bundle is kept even if it alone exceeds it.</summary>
     public long Limit
     {
         get => _limit;
@@ -42,7 +42,7 @@ public sealed class BundleCache : IDisposable
 
     public bool Has(string name, string version) => File.Exists(PathOf(name, version));
 
-    /// <summary>Has it kept longer than what is not used.</summary>
+    /// <summary>Marks a bundle as recently used.</summary>
     public void MarkUsed(string name, string version)
     {
         lock (_lock)
@@ -58,7 +58,7 @@ public sealed class BundleCache : IDisposable
             Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>Opens a kept bundle; a damaged one is forgotten.</summary>
+    /// <summary>Opens a cached bundle; deletes it and returns null when it is damaged.</summary>
     internal Bundle? Open(string name, string version, uint crc)
     {
         if (!Has(name, version))
@@ -70,10 +70,10 @@ public sealed class BundleCache : IDisposable
         return null;
     }
 
-    /// <summary>Where a download may be written.</summary>
+    /// <summary>A new file name for a download in progress.</summary>
     internal string NewFile() => Path.Combine(_folder, Interlocked.Increment(ref _downloads) + Unfinished);
 
-    /// <summary>Takes over a download that is whole.</summary>
+    /// <summary>Adds a completed download to the cache.</summary>
     internal void Keep(string file, string name, string version)
     {
         lock (_lock)
@@ -82,7 +82,7 @@ public sealed class BundleCache : IDisposable
         MakeRoom();
     }
 
-    /// <summary>What an address and the name of a file have in common is their last part.</summary>
+    /// <summary>Only the last part of an address counts, so that a bundle is found from any server.</summary>
     private string PathOf(string name, string version) =>
         Path.Combine(_folder, $"{Uri.EscapeDataString(name[(name.LastIndexOf('/') + 1)..])}_{Uri.EscapeDataString(version)}");
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>Takes a bundle out of the cache, or downloads it into it. What is not the bundle that was asked for is refused.</summary>
+/// <summary>Gets a bundle from the cache, or downloads it into the cache. Rejects a download with the wrong hash or checksum.</summary>
 public sealed class BundleDownload : DownloadHandler
 {
     private const int HashLength = 32;
@@ -13,18 +13,18 @@ public sealed class BundleDownload : DownloadHandler
     private readonly uint _crc;
     private string _file = "";
 
-    /// <summary>The version is the hash of the bundle, or a number that its maker counts; without one it is not kept. The checksum
-    /// is not looked at when it is 0.</summary>
+    /// <summary><paramref name="version"/> is the bundle's hash or a version number; without it the bundle isn't cached. A checksum of 0
+    /// isn't verified.</summary>
     public BundleDownload(string name, string? version = null, uint crc = 0)
     {
         (_name, _version, _crc) = (name, version, crc);
         IsCached = version != null && _cache.Has(name, version);
     }
 
-    /// <summary>Whether this version was in the cache when it was asked for.</summary>
+    /// <summary>True when this version was cached at the time of the request.</summary>
     public bool IsCached { get; }
 
-    /// <summary>Open, once the request has succeeded; it belongs to whoever asked.</summary>
+    /// <summary>The open bundle, once the request has succeeded. The caller disposes it.</summary>
     public Bundle? Bundle { get; private set; }
 
     protected internal override bool TryServe() => _version != null && (Bundle = _cache.Open(_name, _version, _crc)) != null;

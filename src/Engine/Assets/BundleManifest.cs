@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Assets;
 
-/// <summary>What a bundle tells about itself.</summary>
+/// <summary>The description that a bundle contains of itself.</summary>
 #pragma warning disable IDE1006 // the names that stand in the file
 public sealed class BundleManifest
 {
     public string name = "";
 
-    /// <summary>The templates and scenes, made by code, that come with the bundle's data.</summary>
+    /// <summary>Templates and scenes, defined in code, that become available with the bundle.</summary>
     public List<string> templates = [], scenes = [];
 }

@@ -1,12 +1,12 @@
 namespace Duskroll.Engine.Assets;
 
-/// <summary>Holds files of the content, by their path with slashes. It can be asked from any thread.</summary>
+/// <summary>A source of content files, by relative path with slashes. Thread-safe.</summary>
 public interface IAssetSource
 {
     string Name { get; }
 
     bool Has(string file);
 
-    /// <summary>The file's bytes, or none when it is not there.</summary>
+    /// <summary>The content of a file, or null when it doesn't exist.</summary>
     byte[]? Read(string file);
 }

@@ -3,11 +3,11 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Assets;
 
-/// <summary>Reads sounds as files hold them: WAV with 16-bit samples.</summary>
+/// <summary>Reads WAV files with 16-bit samples.</summary>
 [Unused]
 public static class WaveFile
 {
-    /// <summary>None when it is something else.</summary>
+    /// <summary>Returns null when the format isn't supported.</summary>
     public static AudioClip? Read(byte[] file, string name)
     {
         var data = file.AsSpan();

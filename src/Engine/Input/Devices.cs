@@ -2,10 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Input;
 
-/// <summary>The run's input. Whoever owns the devices (the window, a test) posts events; everybody else asks for the state of this
-/// frame. A key that went down and up between two frames is pressed and released in the same frame.
-///
-/// While a text field is edited the game sees no key but Escape.</summary>
+/// <summary>The input state of a run. The window, or a test, posts events; everyone else reads the state of the current frame. A key that
+/// went down and up between two frames counts as pressed and released in that frame. While a text field is edited, the game only sees
+/// Escape.</summary>
 public sealed class Devices
 {
     /// <summary>Seconds between two presses that don't belong to one burst, such as shots.</summary>
@@ -31,25 +30,25 @@ public sealed class Devices
 
     public static Devices Current => Host.Current.Get<Devices>();
 
-    /// <summary>Where the mouse is, in window pixels from the lower left.</summary>
+    /// <summary>Mouse position in window pixels from the lower left.</summary>
     public Vector2 MousePosition { get; private set; }
 
-    /// <summary>Notches of the wheel in this frame, up and right positive.</summary>
+    /// <summary>Wheel notches in this frame; up and right are positive.</summary>
     public Vector2 Wheel { get; private set; }
 
-    /// <summary>The game wants the mouse to itself: out of sight, held in its place, telling only how it is moved.</summary>
+    /// <summary>Whether the game wants mouse capture: a hidden cursor that only reports relative movement.</summary>
     public bool CatchesMouse { get; set; }
 
-    /// <summary>Whether the devices' owner holds the mouse; then it reaches no element of the interface.</summary>
+    /// <summary>Whether the mouse is captured. A captured mouse doesn't reach the interface.</summary>
     public bool IsMouseCaught { get; set; }
 
-    /// <summary>How far the caught mouse was moved in this frame, in its own steps, up and right positive.</summary>
+    /// <summary>Relative movement of the captured mouse in this frame; up and right are positive.</summary>
     public Vector2 MouseWay { get; private set; }
 
-    /// <summary>Whether anything at all was pressed in this frame: a key, a button of the mouse, the screen.</summary>
+    /// <summary>True when a key, mouse button or finger was pressed in this frame.</summary>
     public bool IsAnythingPressed { get; private set; }
 
-    /// <summary>For how many seconds nobody has touched anything, not even moved the mouse.</summary>
+    /// <summary>Seconds since the last input of any kind.</summary>
     public double RestTime => Now - _lastInput;
 
     /// <summary>The last unscaled time at which the player had pressed nothing for half a second: neither the left button, the screen nor
@@ -57,13 +56,13 @@ public sealed class Devices
     internal double PausedAt =>
         Now - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space) ? Now : _pausedAt;
 
-    /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
+    /// <summary>All touches, including those that ended in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
-    /// <summary>Each event, after it changed the state.</summary>
+    /// <summary>Raised for each event, after the state has been updated.</summary>
     internal event Action<InputEvent>? Received;
 
-    /// <summary>A text field takes the keys.</summary>
+    /// <summary>True while a text field has the keyboard.</summary>
     internal bool IsEditing
     {
         get => _isEditing;
@@ -75,12 +74,12 @@ public sealed class Devices
         }
     }
 
-    /// <summary>Hands an event over; it counts from the next frame on. Only on the host's own thread.</summary>
+    /// <summary>Queues an event for the next frame. Call it on the host's thread only.</summary>
     public void Post(InputEvent input) => _queue.Enqueue(input);
 
     public bool IsHeld(Key key) => _keys.IsHeld((int)key);
 
-    /// <summary>Whether the key went down in this frame.</summary>
+    /// <summary>True in the frame in which the key went down.</summary>
     public bool IsPressed(Key key) => _keys.IsPressed((int)key);
 
     public bool IsReleased(Key key) => _keys.IsReleased((int)key);
@@ -183,7 +182,7 @@ public sealed class Devices
         };
     }
 
-    /// <summary>Keys or buttons: what is held, and what changed in this frame.</summary>
+    /// <summary>State of a set of keys or buttons, with the changes of this frame.</summary>
     private sealed class Switches(int count)
     {
         private readonly bool[] _held = new bool[count];

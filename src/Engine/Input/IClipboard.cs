@@ -1,10 +1,10 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>The system's clipboard. The window puts its own into the host; without one, copied text stays inside the game.</summary>
+/// <summary>The clipboard. The window provides the system's; without a window, copied text stays in the game.</summary>
 public interface IClipboard
 {
     string Text { get; set; }
 
-    /// <summary>The system's, or one of the run's own where there is none.</summary>
+    /// <summary>The host's clipboard: the system's if there is one.</summary>
     static IClipboard Of(Host host) => host.Has<IClipboard>() ? host.Get<IClipboard>() : host.Get<LocalClipboard>();
 }

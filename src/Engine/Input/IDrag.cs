@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears each movement while its object is dragged.</summary>
+/// <summary>Receives every movement while the object is being dragged.</summary>
 public interface IDrag
 {
     void OnDrag(PointerEvent pointer);

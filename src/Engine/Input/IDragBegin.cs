@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when its object begins to be dragged.</summary>
+/// <summary>Called when dragging of the object begins.</summary>
 public interface IDragBegin
 {
     void OnDragBegin(PointerEvent pointer);

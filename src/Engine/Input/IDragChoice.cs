@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that can be dragged in some directions only, and leaves the others to its parents.</summary>
+/// <summary>Decides by direction whether to handle a drag or leave it to a parent.</summary>
 public interface IDragChoice
 {
     bool WantsDrag(Vector2 way);

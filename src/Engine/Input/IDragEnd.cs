@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when its object was dropped.</summary>
+/// <summary>Called when the object is dropped.</summary>
 public interface IDragEnd
 {
     void OnDragEnd(PointerEvent pointer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when its object was pressed and released. Runs after all components saw the release.</summary>
+/// <summary>Called when the object was pressed and released, after all <see cref="IPointerUp"/> calls.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent pointer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when a pointer comes over its object or something below it.</summary>
+/// <summary>Called when a pointer moves over the object or a descendant.</summary>
 public interface IPointerEnter
 {
     void OnPointerEnter(PointerEvent pointer);

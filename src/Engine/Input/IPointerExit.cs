@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when a pointer leaves its object.</summary>
+/// <summary>Called when a pointer leaves the object.</summary>
 public interface IPointerExit
 {
     void OnPointerExit(PointerEvent pointer);

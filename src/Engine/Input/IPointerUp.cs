@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that hears when the pointer that pressed its object is released, wherever that is, or was taken away.</summary>
+/// <summary>Called when the pointer that pressed the object is released anywhere, or cancelled.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent pointer);

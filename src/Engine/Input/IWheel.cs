@@ -1,8 +1,8 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A component that answers the wheel over its object.</summary>
+/// <summary>Handles the mouse wheel over its object.</summary>
 public interface IWheel
 {
-    /// <summary>False leaves it to the parents.</summary>
+    /// <summary>Returns false to pass the event on to the parents.</summary>
     bool OnWheel(PointerEvent pointer);
 }

@@ -1,40 +1,40 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>Something that a device reports. Positions are window pixels from the lower left.</summary>
+/// <summary>An event from an input device. Positions are window pixels from the lower left.</summary>
 public readonly record struct InputEvent(InputEventKind Kind)
 {
-    /// <summary>The finger's number; the mouse's pointer has none.</summary>
+    /// <summary>Id of the finger; -1 for the mouse.</summary>
     public int Touch { get; init; } = -1;
 
     public Vector2 Position { get; init; }
 
-    /// <summary>How far the caught mouse was moved.</summary>
+    /// <summary>Relative movement of the captured mouse.</summary>
     public Vector2 Way { get; init; }
 
-    /// <summary>How hard the finger presses.</summary>
+    /// <summary>Pressure of the finger; 1 is an ordinary touch.</summary>
     public float Pressure { get; init; }
 
     public MouseButton Button { get; init; }
 
-    /// <summary>Notches of the wheel, up and right positive; parts of one from a touchpad.</summary>
+    /// <summary>Wheel notches, up and right positive; touchpads send fractions.</summary>
     public Vector2 Wheel { get; init; }
 
     public Key Key { get; init; }
 
     public KeyModifiers Modifiers { get; init; }
 
-    /// <summary>The key is held and repeats.</summary>
+    /// <summary>True for the repeats of a held key.</summary>
     public bool Repeated { get; init; }
 
-    /// <summary>Typed text, or text that an input method still composes.</summary>
+    /// <summary>Typed text, or text that an input method is composing.</summary>
     public string Text { get; init; } = "";
 
-    /// <summary>Where the caret stands in composed text.</summary>
+    /// <summary>Caret position in the composed text.</summary>
     public int Caret { get; init; }
 
     public static InputEvent MouseMove(Vector2 position) => new(InputEventKind.Move) { Position = position };
 
-    /// <summary>The mouse was moved while the game holds it in its place.</summary>
+    /// <summary>Relative movement of the captured mouse.</summary>
     public static InputEvent MousePush(Vector2 way) => new(InputEventKind.Push) { Way = way };
 
     public static InputEvent MouseDown(Vector2 position, MouseButton button = MouseButton.Left) =>
@@ -54,7 +54,7 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public static InputEvent TouchUp(int touch, Vector2 position) => new(InputEventKind.Up) { Touch = touch, Position = position };
 
-    /// <summary>The system took the finger away from the game.</summary>
+    /// <summary>The system cancelled the touch.</summary>
     public static InputEvent TouchCancelled(int touch) => new(InputEventKind.Cancelled) { Touch = touch };
 
     public static InputEvent KeyDown(Key key, KeyModifiers modifiers = KeyModifiers.None, bool repeated = false) =>
@@ -65,6 +65,6 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public static InputEvent Typed(string text) => new(InputEventKind.Text) { Text = text };
 
-    /// <summary>What an input method shows while it composes; empty when it is done or given up.</summary>
+    /// <summary>Text that an input method is composing; empty when it is finished or cancelled.</summary>
     public static InputEvent Composing(string text, int caret) => new(InputEventKind.Composition) { Text = text, Caret = caret };
 }

@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A key by what it types on the player's layout; the places of W, A, S and D follow the layout's owner, the window.</summary>
+/// <summary>A key by its position, named after an American keyboard. Combined with Control or Command, letters follow the player's layout
+/// instead.</summary>
 public enum Key
 {
     None,
@@ -12,6 +13,6 @@ public enum Key
     Minus, Equal, LeftBracket, RightBracket, Backslash, Semicolon, Quote, Backquote, Comma, Period, Slash,
     Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
     KeypadEnter, KeypadPlus, KeypadMinus, KeypadMultiply, KeypadDivide, KeypadPeriod,
-    /// <summary>The device's own back button.</summary>
+    /// <summary>The device's back button.</summary>
     Back,
 }

@@ -1,13 +1,12 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>What is written on the player's keys. The game's keys are places on the keyboard, and other layouts have other letters there:
-/// where Americans find W, the French find Z. The window tells them, also when another layout is chosen; without one they are
-/// American.</summary>
+/// <summary>Labels of the keys in the player's keyboard layout. The game's key codes are positions, which have other letters in other
+/// layouts: W is Z on a French keyboard. The window sets the layout; the default is American.</summary>
 public sealed class KeyNames
 {
     private IReadOnlyDictionary<Key, string> _letters = new Dictionary<Key, string>();
 
-    /// <summary>Another layout was chosen.</summary>
+    /// <summary>Raised when the layout changes.</summary>
     public event Action? Changed;
 
     public string this[Key key] => _letters.GetValueOrDefault(key) ?? key switch
@@ -18,7 +17,7 @@ public sealed class KeyNames
         _ => key.ToString(),
     };
 
-    /// <summary>Takes over a layout: the letters of those keys that have others than an American keyboard.</summary>
+    /// <summary>Sets the letters of those keys that differ from an American keyboard.</summary>
     public void Set(IReadOnlyDictionary<Key, string> letters)
     {
         _letters = letters;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>Keeps copied text inside the game.</summary>
+/// <summary>A clipboard that is only visible to this game.</summary>
 internal sealed class LocalClipboard : IClipboard
 {
     public string Text { get; set; } = "";

@@ -1,5 +1,5 @@
 namespace Duskroll.Engine.Input;
 
-/// <summary>A finger on the screen: its number, where it is now, how far it moved in this frame, the game's unscaled time at which
-/// it came down, and how hard it presses (1 is an ordinary touch; 0 where the device can't tell).</summary>
+/// <summary>A finger on the screen. <c>Delta</c> is its movement in this frame, <c>Began</c> the unscaled time of the press;
+/// <c>Pressure</c> is 1 for an ordinary touch and 0 where the device doesn't measure it.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta, double Began, float Pressure = 0);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Where the system passes nothing on: the text is copied, and the player does the rest.</summary>
+/// <summary>Sharing for systems without a share sheet: copies the text to the clipboard.</summary>
 public sealed class CopiedSharing : ISharing
 {
     public void Share(string title, string text, Action<SharingResult> ended)

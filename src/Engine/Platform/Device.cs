@@ -4,8 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Engine.Platform;
 
-/// <summary>What the system knows of the device's place, language and network. A preference of the name given with each value
-/// overrides it.</summary>
+/// <summary>Region, language, model and network of the device. A preference with the key given for each value overrides it.</summary>
 public sealed class Device(Host host)
 {
     public const string RegionKey = "Device.Region";
@@ -13,13 +12,13 @@ public sealed class Device(Host host)
     public const string ReachabilityKey = "Device.Reachability";
     public const string ModelKey = "Device.Model";
 
-    /// <summary>Two capital letters; empty when the system tells none.</summary>
+    /// <summary>Two-letter region code in capitals; empty when unknown.</summary>
     public string Region => Told(RegionKey) ?? (IsNeutral ? "" : RegionInfo.CurrentRegion.TwoLetterISORegionName);
 
-    /// <summary>Two or three small letters.</summary>
+    /// <summary>Language code of two or three lowercase letters.</summary>
     public string Language => Told(LanguageKey) ?? (IsNeutral ? "en" : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
 
-    /// <summary>Maker and model of a phone; empty for all others.</summary>
+    /// <summary>Manufacturer and model of a phone; empty on other devices.</summary>
     public string Model => Told(ModelKey) ?? "";
 
     public Reachability Reachability =>
@@ -28,10 +27,10 @@ public sealed class Device(Host host)
         : NetworkInterface.GetAllNetworkInterfaces().Any(IsCable) ? Reachability.LocalNetwork
         : Reachability.Carrier;
 
-    /// <summary>Whether it is held in the hands and has neither keys nor a mouse.</summary>
+    /// <summary>True on devices with a touch screen and neither keyboard nor mouse.</summary>
     public static bool IsPhone => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
 
-    /// <summary>The name of the system, as servers know it.</summary>
+    /// <summary>Name of the operating system, as the servers know it.</summary>
     public static string Platform =>
         OperatingSystem.IsAndroid() ? "Android"
         : OperatingSystem.IsIOS() ? "IPhonePlayer"

@@ -1,13 +1,13 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>What a player can boast of elsewhere, under the account that the system knows.</summary>
+/// <summary>The system's achievements service.</summary>
 public interface IAchievements
 {
     bool IsSignedIn { get; }
 
-    /// <summary>How far the player is, in percent. The same again changes nothing.</summary>
+    /// <summary>Reports progress towards an achievement, in percent. Idempotent.</summary>
     void Report(string id, double percent);
 
-    /// <summary>Shows him what he has reached, where he can boast of it.</summary>
+    /// <summary>Opens the system's list of achievements.</summary>
     void Show();
 }

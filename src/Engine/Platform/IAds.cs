@@ -1,33 +1,33 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>A network that brings advertisements. It may answer on any thread; an error in an answer is told in words.</summary>
+/// <summary>An ad network. Callbacks may come on any thread; their errors are messages in words.</summary>
 public interface IAds
 {
-    /// <summary>Whether it could answer now.</summary>
+    /// <summary>Whether the network is reachable.</summary>
     bool IsReachable { get; }
 
-    /// <summary>Whether what the player has agreed to lets it bring anything.</summary>
+    /// <summary>Whether the player's consent allows requesting ads.</summary>
     bool CanRequest { get; }
 
-    /// <summary>Finds out whether the player has to be asked.</summary>
+    /// <summary>Updates whether the player has to be asked for consent.</summary>
     void UpdateConsent(Action<string?> answered);
 
-    /// <summary>Asks him, if he has to be. Answered once nothing is open any more.</summary>
+    /// <summary>Shows the consent form if required. Called back when it is closed, or was not needed.</summary>
     void ShowConsentForm(Action<string?> answered);
 
-    /// <summary>Hands the player's answer on to the partners whose advertisements it brings, too.</summary>
+    /// <summary>Passes the player's consent on to the network's partners.</summary>
     void SetConsent(bool isGiven);
 
-    /// <summary>Answered with its partners, and which of them are ready.</summary>
+    /// <summary>Initialises the network. Called back with its partners and whether each is ready.</summary>
     void Start(Action<IReadOnlyDictionary<string, bool>> started);
 
-    /// <summary>Loads one for a unit, which is a place in the network's books.</summary>
+    /// <summary>Loads an ad for an ad unit.</summary>
     void Load(AdKind kind, string unit, string? keyword, Action<ILoadedAd?, string?> loaded);
 
-    /// <summary>Opens what the network shows developers.</summary>
+    /// <summary>Opens the network's debugging screen.</summary>
     void OpenInspector(Action<string?> closed);
 
-    /// <summary>These devices get advertisements that nobody pays for.</summary>
+    /// <summary>Sets the devices that receive test ads.</summary>
     void SetTestDevices(IReadOnlyList<string> devices);
 
     enum AdKind { Rewarded, Interstitial }

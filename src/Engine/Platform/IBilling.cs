@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>The system's store for real money, as its library speaks: an answer is a text with ";" between its fields, and what
-/// comes of a call is told later.</summary>
+/// <summary>The system's billing library. It answers with strings whose fields are separated by ";", and reports results as
+/// messages.</summary>
 public interface IBilling
 {
-    /// <summary>The name of a message and its text, on the host's thread.</summary>
+    /// <summary>Raised on the host's thread with a message's name and text.</summary>
     event Action<string, string>? Told;
 
     bool IsAvailable { get; }
 
     bool IsPayingUser { get; }
 
-    /// <summary>Ends in "onBillingStarted".</summary>
+    /// <summary>Ends with the message "onBillingStarted".</summary>
     void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts);
 
     void SetPayload(IReadOnlyDictionary<string, string> payload);
@@ -20,29 +20,29 @@ public interface IBilling
 
     void MarkAsPayingUser();
 
-    /// <summary>Ends in "onPurchaseFinished" or "onCancelProduct".</summary>
+    /// <summary>Ends with "onPurchaseFinished" or "onCancelProduct".</summary>
     void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters);
 
     void BuySubscription(
         string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters);
 
-    /// <summary>Uses up a purchase, so that the product can be bought again. Ends in "onConsumeFinished".</summary>
+    /// <summary>Consumes a purchase, so that the product can be bought again. Ends with "onConsumeFinished".</summary>
     void Consume(string product);
 
-    /// <summary>Reports subscriptions again, then ends in "onPurchasesUpdateFinished".</summary>
+    /// <summary>Reports all subscriptions again, then ends with "onPurchasesUpdateFinished".</summary>
     void UpdatePurchases();
 
-    /// <summary>Ends in "onProductsUpdateFinished".</summary>
+    /// <summary>Ends with "onProductsUpdateFinished".</summary>
     void UpdateProducts();
 
     void ResetSubscriptionExpirations();
 
-    /// <summary>Name, id, price as the store writes it, currency, and price in millionths; empty when it isn't on sale.</summary>
+    /// <summary>Name, id, formatted price, currency, and price in millionths; empty when the product isn't on sale.</summary>
     string GetProduct(string product);
 
-    /// <summary>Name, id and price of each, with "|" between them.</summary>
+    /// <summary>Name, id and price of all products, separated by "|".</summary>
     string GetProducts();
 
-    /// <summary>Id, order and token; empty when it isn't owned.</summary>
+    /// <summary>Product id, order id and token; empty when the product isn't owned.</summary>
     string GetPurchase(string product);
 }

@@ -1,12 +1,13 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>The library that knows whether the player agreed to the processing of their data, where the law asks for it.</summary>
+/// <summary>The consent library: whether the player agreed to data processing, where the law requires it.</summary>
 public interface IConsent
 {
-    /// <summary>"OnConsentResolved" with a status, "OnShouldAskForConsentUpdated" with "True" or "False"; on the host's thread.</summary>
+    /// <summary>Raised on the host's thread: "OnConsentResolved" with a status, or "OnShouldAskForConsentUpdated" with "True" or
+    /// "False".</summary>
     event Action<string, string>? Told;
 
-    /// <summary>The player has to be asked before data may be processed.</summary>
+    /// <summary>Whether the player must be asked before data is processed.</summary>
     bool ShouldAskForConsent();
 
     void GrantConsent();

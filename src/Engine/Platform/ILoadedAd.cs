@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>An advertisement that is there, and can be shown once.</summary>
+/// <summary>A loaded ad, which can be shown once.</summary>
 public interface ILoadedAd
 {
-    /// <summary>The class that speaks to the partner it comes from.</summary>
+    /// <summary>Class name of the partner's adapter.</summary>
     string Adapter { get; }
 
     bool CanShow { get; }
 
-    /// <summary>Tells what becomes of it, on any thread, with a few words for the log. It ends with <see cref="Step.Closed"/> or
+    /// <summary>Shows the ad and reports each step on any thread, with a text for the log. The last step is <see cref="Step.Closed"/> or
     /// <see cref="Step.Failed"/>.</summary>
     void Show(Action<Step, string> told);
 
@@ -18,14 +18,14 @@ public interface ILoadedAd
     {
         Opened,
 
-        /// <summary>Its advertiser pays for it.</summary>
+        /// <summary>The advertiser pays for this view.</summary>
         Paid,
 
-        /// <summary>The player has earned what it promised.</summary>
+        /// <summary>The player has earned the ad's reward.</summary>
         Rewarded,
         Closed,
 
-        /// <summary>It could not be shown.</summary>
+        /// <summary>The ad couldn't be shown.</summary>
         Failed,
     }
 }

@@ -1,10 +1,10 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Messages that the system shows the player, also while the game does not run.</summary>
+/// <summary>The system's notifications, which also appear while the game isn't running.</summary>
 public interface INotifications
 {
     void ShowLater(string id, string message, TimeSpan delay);
 
-    /// <summary>Takes back all that were not shown yet.</summary>
+    /// <summary>Cancels all scheduled notifications.</summary>
     void Clear();
 }

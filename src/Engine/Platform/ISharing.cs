@@ -1,8 +1,8 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>The system's way to pass a text on to friends.</summary>
+/// <summary>The system's share sheet.</summary>
 public interface ISharing
 {
-    /// <summary>Tells what became of it.</summary>
+    /// <summary>Shares a text and reports the result.</summary>
     void Share(string title, string text, Action<SharingResult> ended);
 }

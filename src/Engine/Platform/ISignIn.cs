@@ -1,31 +1,31 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Signing in with accounts that the player has elsewhere. Each provider knows one at a time. All answers come on the run's
-/// thread, and may take as long as the player does.</summary>
+/// <summary>Sign-in with accounts of other providers, one account per provider. Callbacks come on the host's thread and may take as long as
+/// the player does.</summary>
 public interface ISignIn
 {
-    /// <summary>He was signed out there, or has taken back what he allowed. Tells the provider.</summary>
+    /// <summary>Raised with the provider when the player signed out there or revoked the game's access.</summary>
     event Action<string>? Revoked;
 
     bool IsAvailable(string provider);
 
-    /// <summary>Who is signed in there, or none.</summary>
+    /// <summary>The signed-in account, or null.</summary>
     Account? Find(string provider);
 
-    /// <summary>Signs in unseen, which works where he did so before, or asks him.</summary>
+    /// <summary>Signs in silently, which works after an earlier sign-in, or with the provider's dialog.</summary>
     void SignIn(string provider, bool isSilent, Action<Answer> ended);
 
     void SignOut(string provider);
 
-    /// <summary>A fresh proof of the sign-in for the game's servers, or an empty text.</summary>
+    /// <summary>Gets a new token with which the game's servers verify the sign-in; empty when there is none.</summary>
     void RequestToken(string provider, Action<string> ended);
 
-    /// <summary>Asks the provider about its users, in its own words. The answer is what it says, or none.</summary>
+    /// <summary>Sends a query in the provider's own format. Returns its raw answer, or null.</summary>
     void Ask(string provider, string question, Action<string?> ended);
 
-    /// <summary>Some players keep their address to themselves: it is empty then.</summary>
+    /// <summary><c>Email</c> is empty when the player doesn't share it.</summary>
     sealed record Account(string Id, string Name, string Email = "");
 
-    /// <summary>Without an account it tells why there is none.</summary>
+    /// <summary><c>Fault</c> tells why there is no account.</summary>
     sealed record Answer(Account? Account, string Fault = "");
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Shows nobody anything, but keeps what it was told. Nobody is signed in until a test says so.</summary>
+/// <summary>Records reported achievements and shows nothing. Tests sign the player in.</summary>
 public sealed class KeptAchievements : IAchievements
 {
     public bool IsSignedIn { get; set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Sends nothing anywhere, but keeps the last events.</summary>
+/// <summary>Records the latest analytics events and sends nothing.</summary>
 public sealed class KeptAnalytics : IAnalytics
 {
     private const int Most = 1000;

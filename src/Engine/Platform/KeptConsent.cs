@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Keeps the player's answer for the run.</summary>
+/// <summary>Keeps the player's consent in memory.</summary>
 public sealed class KeptConsent(bool mustAsk = false) : IConsent
 {
     private bool _granted;

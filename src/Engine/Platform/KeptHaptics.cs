@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Moves nothing, but knows the last pulse.</summary>
+/// <summary>Records the last haptic pulse.</summary>
 public sealed class KeptHaptics : IHaptics
 {
     public IHaptics.Pulse? Last { get; private set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Shows nothing, but keeps what it was told.</summary>
+/// <summary>Records scheduled notifications and shows none.</summary>
 public sealed class KeptNotifications : INotifications
 {
     public List<(string Id, string Message, TimeSpan Delay)> Planned { get; } = [];

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>What a phone's system offers a game beside screen and sound. A desktop has none of it: each service says so, or keeps
-/// what it was told, until one is put in its place.</summary>
+/// <summary>Services of a phone's operating system. The defaults for the desktop report that they are unavailable, or only record their
+/// calls.</summary>
 public sealed class PlatformServices
 {
     public IBilling Billing { get; set; } = new NoBilling();

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>What the device's way to the internet is.</summary>
+/// <summary>Kind of the device's internet connection.</summary>
 public enum Reachability { None, Carrier, LocalNetwork }

@@ -1,30 +1,29 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>A network that does what it is told to. Its advertisements end at once, seen to their end, unless something else is
-/// said.</summary>
+/// <summary>An ad network for tests. By default its ads end at once and are watched to the end.</summary>
 [ForTests]
 public sealed class ScriptedAds : IAds
 {
     private Film? _running;
 
-    /// <summary>How the next ones end: whether they are seen to their end.</summary>
+    /// <summary>Whether the next ads are watched to the end, in order.</summary>
     public Queue<bool> Outcomes { get; } = new();
 
     public List<IAds.AdKind> Shown { get; } = [];
 
-    /// <summary>What was asked of it, in order.</summary>
+    /// <summary>All requests, in order.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>Off while nothing can be loaded, and what was loaded can't be shown.</summary>
+    /// <summary>When false, no ad can be loaded, and loaded ones can't be shown.</summary>
     public bool HasAds { get; set; } = true;
 
-    /// <summary>Those that are shown run until <see cref="End"/>.</summary>
+    /// <summary>When true, an ad runs until <see cref="End"/>.</summary>
     public bool IsSlow { get; set; }
 
-    /// <summary>Whose advertisements it brings.</summary>
+    /// <summary>Class name of the partner's adapter.</summary>
     public string Adapter { get; set; } = "";
 
-    /// <summary>What goes wrong when it is asked about the player's consent.</summary>
+    /// <summary>Error of consent requests; null for success.</summary>
     public string? ConsentError { get; set; }
 
     public bool IsReachable { get; set; } = true;
@@ -61,7 +60,7 @@ public sealed class ScriptedAds : IAds
 
     public void SetTestDevices(IReadOnlyList<string> devices) => Asked.Add($"test {string.Join(' ', devices)}");
 
-    /// <summary>Ends the one that runs.</summary>
+    /// <summary>Ends the running ad.</summary>
     public void End(bool isSeen) => _running?.End(isSeen);
 
     private sealed class Film(ScriptedAds network, IAds.AdKind kind) : ILoadedAd

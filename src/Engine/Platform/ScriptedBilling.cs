@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>A store without money, for trying purchases out. The next purchases end as told; others succeed. What comes of a call
-/// is told in the next frame, as a real store tells it later.</summary>
+/// <summary>A billing library without money, for trying out purchases. Purchases succeed unless <see cref="Outcomes"/> says otherwise.
+/// Results are reported in the next frame, as a real store reports them later.</summary>
 public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] products) : IBilling
 {
     private static readonly TimeSpan _month = TimeSpan.FromDays(30);
@@ -11,14 +11,14 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public event Action<string, string>? Told;
 
-    /// <summary>Asked before a purchase counts as made: an account server can be told of it first, and refuse it. The answer may come
+    /// <summary>Called before a purchase is completed, so that the account server can record or reject it. The callback may be called
     /// later, on the host's thread.</summary>
     public Action<string, Purchase, Action<bool>>? Buying { get; set; }
 
-    /// <summary>The store's own page, where the player pays or leaves. Without one everybody pays.</summary>
+    /// <summary>The store's payment dialog; without it every purchase is paid.</summary>
     public Action<Product, Action<bool>>? Page { get; set; }
 
-    /// <summary>How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".</summary>
+    /// <summary>Results of the next purchases, in the store's terms: "USER_CANCELED", "FAILED".</summary>
     public Queue<string> Outcomes { get; } = new();
 
     [ForTests]
@@ -79,7 +79,7 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     public string GetPurchase(string product) =>
         _purchases.TryGetValue(product, out var purchase) ? $"{product};{purchase.OrderId};{purchase.Token}" : "";
 
-    /// <summary>Has any message arrive in the next frame.</summary>
+    /// <summary>Raises a message in the next frame.</summary>
     public void Say(string message, string text) => host.Post(() => Told?.Invoke(message, text));
 
     private void Buy(string product, DateTime? expiration)
@@ -118,8 +118,7 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();
 
-    /// <summary>The price as the store writes it, and in millionths of its currency. A subscription lasts a month unless told
-    /// otherwise.</summary>
+    /// <summary><c>MicrosPrice</c> is the price in millionths of the currency. Subscriptions last a month by default.</summary>
     public sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice, TimeSpan? Subscription = null);
 
     public sealed record Purchase(string OrderId, string Token, DateTime? Expiration);

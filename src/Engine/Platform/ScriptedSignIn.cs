@@ -1,28 +1,28 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>Signs in with the accounts that it was given, by provider. Whoever has it says what the player answers.</summary>
+/// <summary>Signs in with predefined accounts, by provider.</summary>
 public sealed class ScriptedSignIn : ISignIn
 {
     public event Action<string>? Revoked;
 
-    /// <summary>Who the player is at each provider.</summary>
+    /// <summary>The player's account at each provider.</summary>
     public Dictionary<string, ISignIn.Account> Accounts { get; } = [];
 
-    /// <summary>As whom he is signed in now.</summary>
+    /// <summary>The accounts that are signed in now.</summary>
     public Dictionary<string, ISignIn.Account> SignedIn { get; } = [];
 
-    /// <summary>Asks the player whether the game may know of this account. The answer is as much of it as he lets it know, or
-    /// none.</summary>
+    /// <summary>Asks the player which data to share. Called back with the shared part of the account, or null when the player
+    /// declines.</summary>
     public Action<string, ISignIn.Account, Action<ISignIn.Account?>> Asking { get; set; } = static (_, account, answer) => answer(account);
 
-    /// <summary>Proves a sign-in to the game's servers.</summary>
+    /// <summary>Creates the token that proves the sign-in to the game's servers.</summary>
     public Action<string, ISignIn.Account, Action<string>> Proving { get; set; } =
         static (provider, account, answer) => answer($"{provider}:{account.Id}");
 
-    /// <summary>Told when somebody is signed in or out.</summary>
+    /// <summary>Called with the provider after each sign-in or sign-out.</summary>
     public Action<string>? Changed { get; set; }
 
-    /// <summary>What the providers say about their users.</summary>
+    /// <summary>Answers to <see cref="Ask"/>.</summary>
     [ForTests]
     public Func<string, string, string?> Answering { get; set; } = static (_, _) => null;
 
@@ -46,7 +46,7 @@ public sealed class ScriptedSignIn : ISignIn
         Changed?.Invoke(provider);
     }
 
-    /// <summary>The player does it, somewhere else.</summary>
+    /// <summary>Signs out as if the player had done it at the provider.</summary>
     [ForTests]
     public void SignOutOutside(string provider)
     {

@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Platform;
 
-/// <summary>What became of something that a player was to pass on.</summary>
+/// <summary>Result of sharing a text.</summary>
 public enum SharingResult
 {
     Nothing,
     Shared,
 
-    /// <summary>It left the game, and nobody can say whether it arrived.</summary>
+    /// <summary>The text left the game, but whether it was shared is unknown.</summary>
     Unknown,
 }

@@ -105,7 +105,7 @@ public class JsonStrategy
 
     protected virtual JsonNode? SerializeEnum(Enum value) => value.ToString();
 
-    /// <summary>The error of a value that cannot become the type.</summary>
+    /// <summary>Exception for a value that can't be converted to the type.</summary>
     protected static InvalidCastException Misfit(JsonNode? value, Type type)
     {
         var text = value?.ToJsonString() ?? "null";
@@ -170,7 +170,7 @@ public class JsonStrategy
             return EnumOf(value, type);
         if (type.IsPrimitive || type == typeof(decimal))
             return JsonNumbers.Convert(value, type) ?? throw Misfit(value, type);
-        // A known type stands behind its optional form too.
+        // Nullable types are converted like the type they wrap.
         if (TryDeserializeKnownTypes(value, type, out known))
             return known;
         return value switch
@@ -228,7 +228,7 @@ public class JsonStrategy
         return record;
     }
 
-    /// <summary>Converts a part of a larger value; an error then tells where it stood.</summary>
+    /// <summary>Converts a nested value; an error names its position.</summary>
     private object? Within(string place, JsonNode? value, Type type, bool stored)
     {
         try

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>A member of a record as files and servers fill it. Of a <see cref="Tunable{T}"/> they see the built-in value alone.</summary>
+/// <summary>A stored field of a record. For a <see cref="Tunable{T}"/> it accesses the default.</summary>
 public sealed class StoredMember
 {
     private readonly FieldInfo _field;

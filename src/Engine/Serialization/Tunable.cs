@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Engine.Serialization;
 
-/// <summary>A stored value that a server may change for the rest of the run. The built-in one stays beside it, and is what JSON
-/// fills and shows, as if the member held nothing else.</summary>
+/// <summary>A value with a built-in default that the server's configuration can override until the game ends. JSON reads and writes the
+/// default only.</summary>
 public struct Tunable<T>(T builtIn) : ITunable
 {
     private T? _served;
@@ -11,7 +11,7 @@ public struct Tunable<T>(T builtIn) : ITunable
 
     public T BuiltIn { get; set; } = builtIn;
 
-    /// <summary>The value in force. Setting one puts it over the built-in value; null gives that back.</summary>
+    /// <summary>The effective value. Setting it overrides the default; null removes the override.</summary>
     [AllowNull]
     public T Value
     {
@@ -29,6 +29,6 @@ public struct Tunable<T>(T builtIn) : ITunable
 
     public override readonly string ToString() => Value?.ToString() ?? "";
 
-    /// <summary>Puts a value over the built-in one where none is a value, too: a tank that needs no rank any more.</summary>
+    /// <summary>Overrides the default, also with null, for types where null is a valid value.</summary>
     public void Replace(T value) => (_served, _isServed) = (value, true);
 }

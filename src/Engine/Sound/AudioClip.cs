@@ -4,7 +4,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Sound;
 
-/// <summary>A piece of sound. Its length is known at once; its samples are made the first time it is played, on another thread.</summary>
+/// <summary>A sound. Its length is known at once; its samples are computed on another thread when it is first played.</summary>
 public sealed class AudioClip
 {
     public const int DefaultRate = 48000;
@@ -15,17 +15,17 @@ public sealed class AudioClip
     private bool _preparing;
     private int _plays;
 
-    /// <summary>Samples of all channels in turn.</summary>
+    /// <summary>Creates a clip from interleaved samples.</summary>
     public AudioClip(string name, short[] samples, int channels = 1, int rate = DefaultRate)
         : this(name, samples.Length / channels, channels, rate, () => samples) => _samples = samples;
 
-    /// <summary>Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread. Of
-    /// several takes the first is given all.</summary>
+    /// <summary>Creates a clip whose samples are computed on demand. <paramref name="make"/> returns frames × channels samples and must be
+    /// thread-safe. <paramref name="takes"/> are the variants of the sound; pass them to the first.</summary>
     public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make, IReadOnlyList<AudioClip>? takes = null) =>
         (Name, Frames, Channels, Rate, _make, Takes) = (name, frames, channels, rate, make, takes ?? [this]);
 
-    /// <summary>How the asset store reads them: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
-    /// <see cref="Score"/>. A missing one can't be overheard.</summary>
+    /// <summary>How the asset store loads clips: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
+    /// <see cref="Score"/>. The placeholder for a missing one is clearly audible.</summary>
     public static AssetKind<AudioClip> Kind { get; } = new()
     {
         Endings = [".json"],
@@ -49,26 +49,26 @@ public sealed class AudioClip
 
     public string Name { get; }
 
-    /// <summary>All recordings of the same sound, this one first. Whoever plays it hears them in turn.</summary>
+    /// <summary>All variants of the sound, this one first; they are played in turn.</summary>
     public IReadOnlyList<AudioClip> Takes { get; }
 
     public int Frames { get; }
 
     public int Channels { get; }
 
-    /// <summary>Frames a second.</summary>
+    /// <summary>Sample rate in Hz.</summary>
     public int Rate { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public double Length => (double)Frames / Rate;
 
-    /// <summary>Whether its end leads over into its beginning.</summary>
+    /// <summary>Whether the clip loops seamlessly.</summary>
     public bool Loops { get; init; }
 
-    /// <summary>Whether it can be heard at once.</summary>
+    /// <summary>True once the samples have been computed.</summary>
     public bool IsReady => _samples != null;
 
-    /// <summary>The samples; makes them now when nobody did yet.</summary>
+    /// <summary>The samples. Computes them on this thread if necessary.</summary>
     public short[] Samples
     {
         get
@@ -80,7 +80,7 @@ public sealed class AudioClip
         }
     }
 
-    /// <summary>Has the samples made on another thread.</summary>
+    /// <summary>Starts computing the samples on another thread.</summary>
     public void Prepare()
     {
         if (IsReady || Interlocked.Exchange(ref _preparing, true))
@@ -90,7 +90,7 @@ public sealed class AudioClip
 
     public override string ToString() => Name;
 
-    /// <summary>The recording to play now; the one after it is made meanwhile.</summary>
+    /// <summary>The variant to play now. Prepares the next one in the background.</summary>
     internal AudioClip NextTake()
     {
         var take = Takes[_plays % Takes.Count];

@@ -1,13 +1,13 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Groups of sounds whose volumes change together, as its snapshots tell.</summary>
+/// <summary>Groups of sounds, whose volumes can be changed together by snapshots.</summary>
 public sealed class AudioMixer
 {
     private readonly AudioOutput _output;
     private readonly List<AudioMixerGroup> _groups = [];
     private readonly List<AudioMixerSnapshot> _snapshots = [];
 
-    /// <summary>With an output group of another mixer, that one scales all of this mixer too.</summary>
+    /// <summary><paramref name="output"/>: a group of another mixer that this mixer's sounds go through.</summary>
     public AudioMixer(string name, AudioMixerGroup? output = null)
     {
         (Name, Output) = (name, output);
@@ -42,7 +42,7 @@ public sealed class AudioMixer
 
     public void TransitionTo(AudioMixerSnapshot snapshot, double seconds = 0) => TransitionTo([snapshot], [1], seconds);
 
-    /// <summary>Moves every group to the weighted mean of several snapshots.</summary>
+    /// <summary>Fades all groups to the weighted average of several snapshots.</summary>
     public void TransitionTo(ReadOnlySpan<AudioMixerSnapshot> snapshots, ReadOnlySpan<float> weights, double seconds = 0)
     {
         var sum = 0f;

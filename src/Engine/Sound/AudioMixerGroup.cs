@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Scales the sounds that are sent to it. Groups of a mixer sit below its master.</summary>
+/// <summary>A mixer channel: scales the volume of the sounds that are assigned to it.</summary>
 public sealed class AudioMixerGroup
 {
     private float _from = 1;
@@ -16,14 +16,14 @@ public sealed class AudioMixerGroup
 
     public AudioMixerGroup? Parent { get; }
 
-    /// <summary>Its own volume, 0 to 1; a snapshot changes it.</summary>
+    /// <summary>The group's own volume, 0 to 1. Snapshots change it.</summary>
     public float Volume
     {
         get => _duration <= 0 ? _goal : Maths.Lerp(_from, _goal, (float)((Mixer.Now - _start) / _duration));
         set => (_goal, _duration) = (Maths.Clamp01(value), 0);
     }
 
-    /// <summary>The volume with that of all groups above.</summary>
+    /// <summary>The volume multiplied by that of all parent groups.</summary>
     public float Gain => Volume * (Parent?.Gain ?? Mixer.Output?.Gain ?? 1);
 
     public override string ToString() => $"{Mixer.Name}/{Name}";

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Volumes for the groups of a mixer, by name. Groups that it doesn't name are at full volume.</summary>
+/// <summary>Volumes of a mixer's groups, by name. Groups that aren't listed have full volume.</summary>
 public sealed record AudioMixerSnapshot(string Name, IReadOnlyDictionary<string, float> Volumes);

@@ -3,16 +3,16 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Sound;
 
-/// <summary>All that a host sounds like, mixed into one stream. A sound device sets <see cref="HasDevice"/> and calls
-/// <see cref="Read"/> whenever it needs more; without one the clock runs with the frames and nothing is computed.</summary>
+/// <summary>Mixes all sounds of a host into one stereo stream. An audio device sets <see cref="HasDevice"/> and calls <see cref="Read"/>
+/// for more samples. Without a device, the audio clock follows the frames and nothing is mixed.</summary>
 public sealed class AudioOutput
 {
-    /// <summary>Frames a second of the stream.</summary>
+    /// <summary>Sample rate in Hz.</summary>
     public const int Rate = 48000;
 
-    private const int MostVoices = 64;
+    private const int MaxVoices = 64;
 
-    /// <summary>Louder peaks than this are turned down, smoothly, before they could clip.</summary>
+    /// <summary>Threshold of the limiter, which prevents clipping.</summary>
     private const float Ceiling = 0.94f;
 
     private readonly Host _host;
@@ -29,24 +29,24 @@ public sealed class AudioOutput
         host.Hook(FramePhase.Drawing, Update);
     }
 
-    /// <summary>Whether a device pulls the sound and thereby drives the clock.</summary>
+    /// <summary>Whether an audio device reads the stream and thereby drives the clock.</summary>
     public bool HasDevice
     {
         get => _hasDevice;
         set => _hasDevice = value;
     }
 
-    /// <summary>The audio clock in seconds.</summary>
+    /// <summary>Audio clock in seconds.</summary>
     public double Time
     {
         get => Volatile.Read(ref _time);
         private set => Volatile.Write(ref _time, value);
     }
 
-    /// <summary>Whose ears hear sounds that have a place; without one the first camera's.</summary>
+    /// <summary>Position from which spatial sounds are heard; the first camera's when null.</summary>
     public SceneObject? Listener { get; set; }
 
-    /// <summary>The volume of everything, 0 to 1.</summary>
+    /// <summary>Master volume, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
     [ForTests]
@@ -59,8 +59,8 @@ public sealed class AudioOutput
         }
     }
 
-    /// <summary>Fills a buffer with interleaved stereo samples from -1 to 1 and moves the clock on by it. Made for the device's
-    /// own thread; it fades out when the host is paused, and stays silent until the host goes on.</summary>
+    /// <summary>Fills a buffer with interleaved stereo samples and advances the clock. Called on the device's thread. Fades out while the
+    /// host is paused.</summary>
     public void Read(Span<float> buffer)
     {
         buffer.Clear();
@@ -91,7 +91,7 @@ public sealed class AudioOutput
         voice.Source.Tune(voice, this);
         lock (_gate)
         {
-            if (_voices.Count >= MostVoices)
+            if (_voices.Count >= MaxVoices)
                 DropQuietest();
             _voices.Add(voice);
         }
@@ -104,8 +104,8 @@ public sealed class AudioOutput
             voice.Stop(seconds);
     }
 
-    /// <summary>Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes
-    /// too early for that is rounded off.</summary>
+    /// <summary>Limiter: lowers the volume within a millisecond before a peak would clip, and restores it over a third of a second.
+    /// Remaining peaks are soft-clipped.</summary>
     private void Limit(Span<float> buffer, float most)
     {
         var peak = 0f;

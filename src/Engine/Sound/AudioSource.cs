@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Plays sounds at its object's place: one of its own, and any number of one-shots over it. It falls silent when its
-/// object is switched off or destroyed.</summary>
+/// <summary>Plays sounds at its object's position: one clip, and any number of one-shots on top. Stops when its object is deactivated or
+/// destroyed.</summary>
 public sealed class AudioSource : Component
 {
-    /// <summary>What is nearer than this surrounds the listener.</summary>
+    /// <summary>Distance within which a sound has no direction, in metres.</summary>
     private const float Surroundings = 8;
 
-    /// <summary>The air takes half of what is high on each of these stretches.</summary>
+    /// <summary>High frequencies are halved over this distance by the air, in metres.</summary>
     private const float HalfBrightness = 35;
 
-    /// <summary>Seconds in which a loop goes when its object does.</summary>
+    /// <summary>Fade-out of a loop whose object is deactivated, in seconds.</summary>
     private const float TimeToGo = 0.5f;
 
     private readonly List<AudioVoice> _shots = [];
@@ -21,14 +21,14 @@ public sealed class AudioSource : Component
 
     public AudioClip? Clip { get; set; }
 
-    /// <summary>0 to 1, clamped.</summary>
+    /// <summary>0 to 1.</summary>
     public float Volume
     {
         get => _volume;
         set => _volume = Maths.Clamp01(value);
     }
 
-    /// <summary>How fast it plays: 2 is an octave higher.</summary>
+    /// <summary>Playback speed; 2 is an octave higher.</summary>
     public float Pitch
     {
         get => _pitch;
@@ -50,22 +50,22 @@ public sealed class AudioSource : Component
 
     public bool PlaysWhenEnabled { get; set; }
 
-    /// <summary>0 for a sound without a place, 1 for one that the distance weakens and the direction moves aside.</summary>
+    /// <summary>0 for sounds without a position, 1 for full distance attenuation and panning.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Within this distance it is as loud as can be; it halves with each doubling beyond.</summary>
+    /// <summary>Distance up to which the volume is constant; beyond, it halves with each doubling.</summary>
     public float MinDistance { get; set; } = Surroundings;
 
-    /// <summary>From here on it can't be heard.</summary>
+    /// <summary>Distance from which the sound is inaudible.</summary>
     public float MaxDistance { get; set; } = 250;
 
-    /// <summary>The group that scales it; none for the plain output.</summary>
+    /// <summary>The mixer group; null for none.</summary>
     public AudioMixerGroup? Group { get; set; }
 
-    /// <summary>Whether its own clip plays, or is scheduled to. One-shots don't count.</summary>
+    /// <summary>True while the clip plays or is scheduled. One-shots don't count.</summary>
     public bool IsPlaying => _voice is { IsOver: false, Paused: false };
 
-    /// <summary>The clip's place in seconds.</summary>
+    /// <summary>Playback position in seconds.</summary>
     [ForTests]
     public double Time
     {
@@ -77,7 +77,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>Plays the clip from its start; a paused one goes on.</summary>
+    /// <summary>Plays the clip from the start, or resumes it when paused.</summary>
     public void Play()
     {
         if (_voice is { IsOver: false, Paused: true })
@@ -86,7 +86,7 @@ public sealed class AudioSource : Component
             PlayAt(0);
     }
 
-    /// <summary>Plays the clip from its start once the audio clock shows this time.</summary>
+    /// <summary>Schedules the clip to start at a time of the audio clock.</summary>
     public void PlayAt(double time)
     {
         StopClip();
@@ -94,14 +94,14 @@ public sealed class AudioSource : Component
             _voice = Output.Play(new AudioVoice(Clip.NextTake(), this, 1) { Loop = Loop, StartAt = time });
     }
 
-    /// <summary>Ends the clip once the audio clock shows this time.</summary>
+    /// <summary>Schedules the end of the clip at a time of the audio clock.</summary>
     public void EndAt(double time)
     {
         if (_voice != null)
             _voice.EndAt = time;
     }
 
-    /// <summary>Plays a clip once, over whatever else this source plays.</summary>
+    /// <summary>Plays a clip once, in addition to everything else.</summary>
     public void PlayOneShot(AudioClip clip, float volume = 1)
     {
         if (!ActiveInScene || !Enabled)
@@ -132,7 +132,7 @@ public sealed class AudioSource : Component
             Play();
     }
 
-    /// <summary>What went on and on doesn't break off with its object.</summary>
+    /// <summary>Loops fade out instead of stopping abruptly.</summary>
     protected override void OnDisabled()
     {
         if (_voice is { Loop: true, Paused: false })
@@ -143,7 +143,7 @@ public sealed class AudioSource : Component
         Stop();
     }
 
-    /// <summary>Tells a voice how loud it is on either side, now that things have moved.</summary>
+    /// <summary>Updates a voice's volume, panning and filter for the current positions.</summary>
     internal void Tune(AudioVoice voice, AudioOutput output)
     {
         if (voice.Stopping)
@@ -154,7 +154,7 @@ public sealed class AudioSource : Component
         gain *= near;
         voice.Brightness = AudioVoice.FullBrightness * MathF.Pow(0.5f, distance / HalfBrightness);
         voice.Width = 1 - MathF.Abs(side);
-        // Equal power: a sound in the middle is as loud as one at the side.
+        // Equal-power panning: the loudness doesn't depend on the direction.
         var angle = (side + 1) * MathF.PI / 4;
         voice.Left = gain * MathF.Min(1, MathF.Cos(angle) * MathF.Sqrt(2));
         voice.Right = gain * MathF.Min(1, MathF.Sin(angle) * MathF.Sqrt(2));

@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>One clip that is being played. The host's thread sets how it should sound; the mixing thread moves it on.</summary>
+/// <summary>A clip that is being played. The host's thread sets its parameters; the audio thread mixes it.</summary>
 internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale)
 {
-    /// <summary>Hertz that nobody misses.</summary>
+    /// <summary>Cutoff frequency in Hz at which the filter is inaudible.</summary>
     public const float FullBrightness = 24000;
 
     private const float Inaudible = 0.0002f;
 
-    /// <summary>How much the pitch of a loop moves in a second at most: engines don't jump from one speed to the next.</summary>
+    /// <summary>Maximum pitch change of a loop per second, so that engine sounds change smoothly.</summary>
     private const float FastestTurn = 0.4f;
 
     private double _position;
@@ -24,7 +24,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     public AudioSource Source { get; } = source;
 
-    /// <summary>The volume that the call which started it asked for, on top of the source's.</summary>
+    /// <summary>Volume of this playback, multiplied by that of the source.</summary>
     public float Scale { get; } = scale;
 
     public bool Loop { get; set; }
@@ -37,25 +37,25 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     public float Pitch { get; private set; } = 1;
 
-    /// <summary>What is above this many hertz doesn't reach the listener.</summary>
+    /// <summary>Cutoff frequency of the low-pass filter, in Hz.</summary>
     public float Brightness { get; set; } = FullBrightness;
 
-    /// <summary>How much the sides of a wide clip differ: what is far to the left has none.</summary>
+    /// <summary>Stereo width of the clip: 0 is mono, as for distant sounds at the side.</summary>
     public float Width { get; set; } = 1;
 
-    /// <summary>The gains that it moves to over the next stretch of samples.</summary>
+    /// <summary>Target volume of the left channel, reached at the end of the next buffer.</summary>
     public float Left { get; set; }
 
     public float Right { get; set; }
 
-    /// <summary>Fades out over the next stretch of samples, so that no click is heard.</summary>
+    /// <summary>True while the voice fades out.</summary>
     public bool Stopping { get; private set; }
 
     public bool Ended { get; set; }
 
     public bool IsOver => Ended || Stopping;
 
-    /// <summary>Seconds from the clip's start.</summary>
+    /// <summary>Playback position in seconds.</summary>
     [Unused]
     public double Position
     {
@@ -63,14 +63,14 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
         set => _position = Math.Clamp(value * Clip.Rate, 0, Clip.Frames);
     }
 
-    /// <summary>Sets the pitch; a loop that can be heard already moves there.</summary>
+    /// <summary>Sets the pitch; a loop that is already playing changes gradually.</summary>
     public void TurnTo(float pitch, double now)
     {
         Pitch = Loop && !double.IsNaN(_turnedAt) ? Maths.MoveTowards(Pitch, pitch, (float)(now - _turnedAt) * FastestTurn) : pitch;
         _turnedAt = now;
     }
 
-    /// <summary>Falls silent within the next stretch of samples, or over some seconds.</summary>
+    /// <summary>Fades out over the next buffer, or over some seconds.</summary>
     public void Stop(float seconds = 0)
     {
         (Stopping, _timeToGo) = (true, seconds);
@@ -78,7 +78,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             (Left, Right) = (0, 0);
     }
 
-    /// <summary>Passes time without making sound.</summary>
+    /// <summary>Advances the position without mixing.</summary>
     public void Skip(double now, double seconds)
     {
         var from = Math.Max(now, StartAt);
@@ -88,7 +88,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
         Ended |= Stopping || now + seconds >= EndAt;
     }
 
-    /// <summary>Adds its sound to interleaved stereo samples whose first is heard at a time of the audio clock.</summary>
+    /// <summary>Adds the voice to interleaved stereo samples; <paramref name="now"/> is the audio clock at the first.</summary>
     public void Mix(Span<float> buffer, double now, int rate)
     {
         var frames = buffer.Length / 2;
@@ -115,7 +115,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     private void Add(Span<float> buffer, int first, int last, int rate)
     {
-        // A loop begins amid its sound: it comes up as it goes away.
+        // Loops have no quiet beginning, so they fade in.
         if (!_isHeard)
             (_left, _right, _isHeard) = Loop ? (0, 0, true) : (Left, Right, true);
         var samples = Clip.Samples;

@@ -2,7 +2,7 @@ using static Duskroll.Engine.Sound.SoundDesign;
 
 namespace Duskroll.Engine.Sound;
 
-/// <summary>One voice of a layer while it is computed.</summary>
+/// <summary>Generates one voice of a sound layer.</summary>
 internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float seconds)
 {
     private const int Cylinders = 6;
@@ -25,7 +25,7 @@ internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float
         var pitch = layer.Pitch * factor;
         for (var i = 0; i < length && start + i < buffer.Length; i++)
         {
-            // Slow changes are computed once in a while.
+            // Slow modulations are updated every 16 samples.
             if (i % 16 == 0)
             {
                 var slid = 1 - MathF.Exp(-3 * i / (float)rate / MathF.Max(0.001f, layer.Slide));
@@ -56,7 +56,7 @@ internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float
         {
             _phase -= MathF.Floor(_phase);
             _turn++;
-            // Each cylinder has a strength of its own, and a loop's turns are the same in every round.
+            // Each cylinder has its own loudness, and the pattern is periodic so that the sound can loop.
             _strength = layer.Wave == Wave.Clatter ? 0.5f + (0.5f * Noise()) : 0.72f + (0.28f * MathF.Sin(_turn % Cylinders * 2.4f));
         }
         switch (layer.Wave)
@@ -84,7 +84,7 @@ internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float
         }
     }
 
-    /// <summary>Rounds off the jump of a wave, which would whistle at frequencies that it does not have.</summary>
+    /// <summary>Band-limits the step of a sawtooth or square wave (PolyBLEP), which would alias otherwise.</summary>
     private static float Smoothen(float phase, float step)
     {
         if (phase < step)

@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Plays scores into clips.</summary>
+/// <summary>Renders scores to audio clips.</summary>
 public static class Performer
 {
-    /// <summary>High enough for music, and a third smaller than the rate of effects.</summary>
+    /// <summary>Sample rate in Hz; sufficient for music, and a third less than for effects.</summary>
     private const int Rate = 32000;
 
     private const float Tail = 5;
 
-    /// <summary>A clip that is played through when it is first needed, on another thread.</summary>
+    /// <summary>Creates a clip that is rendered on another thread when it is first played.</summary>
     public static AudioClip MakeClip(Score score)
     {
         var frames = (int)((score.Bars * score.Beats * 60 / score.Tempo + (score.Loops ? 0 : Tail)) * Rate);
         return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames)) { Loops = score.Loops };
     }
 
-    /// <summary>Half-tones above the A of 440 Hz; none for what is no note.</summary>
+    /// <summary>Semitones above A4 (440 Hz); null when the text isn't a note.</summary>
     internal static int? HalfTones(ReadOnlySpan<char> note)
     {
         if (note is "x")
@@ -120,7 +120,7 @@ public static class Performer
     {
         if (score.Loops)
         {
-            // What rings on after the end is heard over the beginning.
+            // The reverb beyond the end is mixed into the beginning, for a seamless loop.
             for (var i = frames; i < left.Length; i++)
             {
                 left[i - frames] += left[i];
@@ -140,8 +140,8 @@ public static class Performer
         return Synthesizer.ToShorts(sides, frames);
     }
 
-    /// <summary>Plays the notes of one instrument. A note that comes again is not computed again, but each has two takes, so that
-    /// a roll does not sound like a machine.</summary>
+    /// <summary>Plays the notes of one instrument. Rendered notes are cached, in two variants each so that repetitions sound
+    /// natural.</summary>
     private sealed class Voice(Score.Instrument instrument, uint seed)
     {
         private readonly Dictionary<(int, float, int), float[]> _notes = [];

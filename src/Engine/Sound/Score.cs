@@ -1,23 +1,23 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>A piece of music as composers write it (content/music): patterns of notes for instruments, put together to
-/// sections. A <see cref="Performer"/> plays it.</summary>
+/// <summary>A piece of music (content/music): note patterns for instruments, arranged in sections. Rendered by
+/// <see cref="Performer"/>.</summary>
 public sealed class Score
 {
     public string Name = "Music";
 
-    /// <summary>Quarter notes a minute.</summary>
+    /// <summary>Quarter notes per minute.</summary>
     public float Tempo = 100;
 
-    /// <summary>Quarter notes a bar.</summary>
+    /// <summary>Quarter notes per bar.</summary>
     public int Beats = 4;
 
-    /// <summary>Whether its end leads over into its beginning; else it dies away.</summary>
+    /// <summary>Whether the music loops; otherwise it fades away at the end.</summary>
     public bool Loops = true;
 
     public float Peak = 0.7f;
 
-    /// <summary>Seconds of the hall's echo.</summary>
+    /// <summary>Reverb time in seconds.</summary>
     public float RoomLength = 2.4f;
 
     public Dictionary<string, Instrument> Instruments = [];
@@ -26,7 +26,7 @@ public sealed class Score
 
     public List<Section> Song = [];
 
-    /// <summary>Bars of all sections.</summary>
+    /// <summary>Length in bars.</summary>
     public int Bars => Song.Sum(s => s.Bars);
 
     public sealed class Instrument
@@ -34,22 +34,22 @@ public sealed class Score
         public List<SoundDesign.Layer> Layers = [];
         public float Volume = 1;
 
-        /// <summary>-1 is left, 1 is right.</summary>
+        /// <summary>Panning from -1 (left) to 1 (right).</summary>
         public float Pan;
 
-        /// <summary>Whether it comes from both sides, each a little different.</summary>
+        /// <summary>Whether the left and right channel differ slightly, for a wide stereo sound.</summary>
         public bool Wide;
 
-        /// <summary>How much of it the hall throws back.</summary>
+        /// <summary>Share of the sound that goes to the reverb.</summary>
         public float Room = 0.2f;
 
-        /// <summary>How much of it comes back three quarters of a beat later, again and again.</summary>
+        /// <summary>Volume of the delay effect, which repeats every three quarters of a beat.</summary>
         public float Echo;
     }
 
-    /// <summary>Notes begin one after the other: "D4:2" is a D that lasts two beats, "D3+A3:4" a chord, "-:1" a rest; "!" behind a
-    /// note makes it louder, "," softer. Without a length it has the pattern's step. "x" is for drums. Bars ("|") only help
-    /// the eye. A pattern repeats until its section ends.</summary>
+    /// <summary>Consecutive notes: "D4:2" is a D of two beats, "D3+A3:4" a chord, "-:1" a rest; "!" after a note makes it louder, ","
+    /// softer. Notes without a length last one <c>Step</c>; "x" is for drums; bar lines ("|") are ignored. The pattern repeats until its
+    /// section ends.</summary>
     public sealed class Pattern
     {
         public string Instrument = "";

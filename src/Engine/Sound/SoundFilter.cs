@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Takes away what is above or below a frequency; the edge can ring. Stable for any frequency that moves while it runs.</summary>
+/// <summary>State variable filter with resonance, a combined low-pass and high-pass. Stable while its frequency changes.</summary>
 internal struct SoundFilter(float ring)
 {
     private readonly float _damping = 1.8f - (1.7f * Maths.Clamp01(ring));
@@ -10,7 +10,7 @@ internal struct SoundFilter(float ring)
 
     public void Tune(float frequency, int rate) => _g = MathF.Tan(MathF.PI * Math.Clamp(frequency, 5, rate * 0.45f) / rate);
 
-    /// <summary>The parts of a sample below and above the frequency.</summary>
+    /// <summary>Returns the parts of a sample below and above the cutoff.</summary>
     public (float Low, float High) Split(float sample)
     {
         var high = (sample - ((_damping + _g) * _band) - _low) / (1 + (_g * (_g + _damping)));

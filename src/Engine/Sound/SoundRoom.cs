@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// <summary>The echo of a place: four long delays that feed one another, duller with every round.</summary>
+/// <summary>Reverb: a feedback delay network of four delay lines with damping.</summary>
 internal sealed class SoundRoom
 {
     private static readonly float[] _seconds = [0.0297f, 0.0371f, 0.0411f, 0.0437f];
@@ -13,11 +13,11 @@ internal sealed class SoundRoom
     public SoundRoom(float length, int rate, float size)
     {
         _lines = [.. _seconds.Select(s => new float[Math.Max(1, (int)(s * size * rate))])];
-        // Down to a thousandth at the end.
+        // Feedback for a decay to a thousandth within the reverb time.
         _keep = MathF.Pow(0.001f, 0.039f * size / MathF.Max(0.05f, length));
     }
 
-    /// <summary>The echoes on either side that are heard while a sample goes in.</summary>
+    /// <summary>Feeds a sample in and returns the reverb's next one for each channel.</summary>
     public (float Left, float Right) Next(float left, float right)
     {
         Span<float> heard = stackalloc float[4];

@@ -2,12 +2,12 @@ using static Duskroll.Engine.Sound.SoundDesign;
 
 namespace Duskroll.Engine.Sound;
 
-/// <summary>Makes sound from descriptions. The same description always gives the same samples.</summary>
+/// <summary>Generates sounds from <see cref="SoundDesign"/>s, deterministically.</summary>
 public static class Synthesizer
 {
     private const float Seam = 0.08f;
 
-    /// <summary>A clip that is computed when it is first played.</summary>
+    /// <summary>Creates a clip that is computed when it is first played.</summary>
     public static AudioClip MakeClip(SoundDesign design)
     {
         var takes = new AudioClip[Math.Max(1, design.Takes)];
@@ -16,7 +16,8 @@ public static class Synthesizer
         return takes[0] = MakeTake(design, 0, takes);
     }
 
-    /// <summary>Adds a layer to a buffer, from a frame on. The factor shifts its pitch; the note's seconds hold a sustained one.</summary>
+    /// <summary>Mixes a layer into a buffer. <paramref name="factor"/> multiplies its pitch; <paramref name="seconds"/> is the length of a
+    /// sustained note.</summary>
     internal static void Add(Span<float> buffer, int start, Layer layer, int rate, uint seed, float factor = 1, float seconds = 0)
     {
         var random = new RandomSource(seed);
@@ -38,13 +39,13 @@ public static class Synthesizer
         }
     }
 
-    /// <summary>Seconds until a layer is over.</summary>
+    /// <summary>Duration of a layer in seconds.</summary>
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack
             + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
-    /// <summary>Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been
-    /// heard.</summary>
+    /// <summary>Compresses and normalises all channels to a peak level. For loops, the compressor starts in the state that it has at the
+    /// end.</summary>
     internal static void Level(float[][] sides, float peak, float press, int rate, bool loops = false)
     {
         Scale(sides, 1);
@@ -66,7 +67,7 @@ public static class Synthesizer
         }
     }
 
-    /// <summary>The samples of all sides in turn.</summary>
+    /// <summary>Interleaves the channels as 16-bit samples.</summary>
     internal static short[] ToShorts(float[][] sides, int frames)
     {
         var shorts = new short[frames * sides.Length];

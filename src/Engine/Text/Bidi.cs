@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>The reading direction of each letter of a paragraph, after the Unicode bidirectional algorithm without explicit
-/// embeddings: even levels run to the right, odd ones to the left. Beside Arabic letters it differs: "+5%", "$2.99" and "×3" stay
-/// there as they are read everywhere else.</summary>
+/// <summary>The Unicode bidirectional algorithm, without explicit embeddings: assigns each letter an embedding level, even for
+/// left-to-right, odd for right-to-left. Unlike the standard, "+5%", "$2.99" and "×3" keep their order next to Arabic letters.</summary>
 internal static class Bidi
 {
     private enum Kind : byte { Left, Right, Arabic, Number, ArabicNumber, Separator, Terminator, CommonSeparator, Mark, Neutral }
 
-    /// <summary>A paragraph with letters of such a script runs to the left when the language does, else as its first letter does.</summary>
+    /// <summary>Computes the levels of a paragraph. One with right-to-left letters takes the direction of the language, or else of its
+    /// first letter.</summary>
     public static void GetLevels(ReadOnlySpan<char> text, Span<byte> levels, bool fromRight = false)
     {
         levels.Clear();
@@ -72,7 +72,7 @@ internal static class Bidi
         }
         for (var i = 0; i < kinds.Length - 1; i++)
         {
-            // A sign belongs to the number behind it.
+            // A sign belongs to the number after it.
             if (kinds[i] == Kind.Separator && kinds[i + 1] is Kind.Number or Kind.Terminator)
                 kinds[i] = Kind.Terminator;
         }
@@ -101,7 +101,7 @@ internal static class Bidi
         }
     }
 
-    /// <summary>What has no direction of its own takes that of its two neighbours when they agree, else the paragraph's.</summary>
+    /// <summary>Neutral characters take the direction of their neighbours if both agree, otherwise the paragraph's.</summary>
     private static void ResolveNeutrals(Span<Kind> kinds, Kind start)
     {
         var before = start;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>A typeface in one weight, ready to be shaped and drawn. Weights that the family lacks are made by thickening.</summary>
+/// <summary>A font in one weight, ready for shaping and drawing. Missing weights are emulated by thicker strokes.</summary>
 internal sealed class FontFace : IDisposable
 {
     private readonly Face _face;
@@ -28,17 +28,17 @@ internal sealed class FontFace : IDisposable
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>Tells it from the other faces of the run.</summary>
+    /// <summary>Number of this face within the run.</summary>
     public int Number { get; }
 
-    /// <summary>By how much of the size the strokes are thickened.</summary>
+    /// <summary>Stroke thickening relative to the font size.</summary>
     public float ExtraBold { get; }
 
     public int UnitsPerEm { get; }
 
     public Font Font { get; }
 
-    /// <summary>Above and below the base line, as parts of the size.</summary>
+    /// <summary>Height above the baseline relative to the font size.</summary>
     public float Ascent { get; }
 
     public float Descent { get; }

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>Finds the face that has a letter: Inter, else whatever the system offers for it.</summary>
+/// <summary>Finds a font for each character: Inter, otherwise a system font.</summary>
 public sealed class Fonts : IDisposable
 {
     private static readonly Lazy<List<(int Weight, SKTypeface Typeface)>> _inter = new(LoadInter);
@@ -14,7 +14,7 @@ public sealed class Fonts : IDisposable
     private readonly Dictionary<int, FontFace> _ofWeight = [];
     private readonly Dictionary<(int Codepoint, int Weight), FontFace?> _substitutes = [];
 
-    /// <summary>The language of the game's texts, as in "zh-CN"; decides between the shapes that one letter has in several.</summary>
+    /// <summary>Language of the game's texts, such as "zh-CN". It selects the regional form of characters that have several.</summary>
     public string Language
     {
         get;
@@ -32,13 +32,13 @@ public sealed class Fonts : IDisposable
         }
     } = "en";
 
-    /// <summary>The language is read from the right.</summary>
+    /// <summary>True for right-to-left languages.</summary>
     public bool FromRight { get; private set; }
 
-    /// <summary><see cref="FromRight"/> is another one now.</summary>
+    /// <summary>Raised when <see cref="FromRight"/> changes.</summary>
     public event Action? TurnedRound;
 
-    /// <summary>Whether the system has a font for each letter that Inter lacks.</summary>
+    /// <summary>Whether every character is in Inter or in a system font.</summary>
     public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>
         Rune.IsWhiteSpace(rune) || new SKFont(_inter.Value[0].Typeface).ContainsGlyph(rune.Value)
             || SKFontManager.Default.MatchCharacter(rune.Value) != null);
@@ -57,13 +57,13 @@ public sealed class Fonts : IDisposable
         return _ofWeight[weight] = Add(typeface, Thicken(found, weight));
     }
 
-    /// <summary>The face for a letter that Inter lacks; none when no font of the system has it.</summary>
+    /// <summary>A system font for a character that Inter lacks; null when there is none.</summary>
     internal FontFace? GetSubstitute(int codepoint, int weight)
     {
         if (_substitutes.TryGetValue((codepoint, weight), out var face))
             return face;
         var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
-        // Where the system would offer any font, ask for one that goes with Inter.
+        // Prefer a font that matches Inter over the system's first choice.
         var family = codepoint is >= 0x0600 and < 0x0900 or >= 0xFB50 and < 0xFF00 ? "Noto Sans Arabic" : null;
         var typeface = family == null ? null : SKFontManager.Default.MatchFamily(family, style);
         if (typeface == null || !new SKFont(typeface).ContainsGlyph(codepoint))

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>Where a line may end.</summary>
+/// <summary>Line breaking rules.</summary>
 internal static class LineBreaks
 {
     private const string NeverFirst = "!),.:;?]}»’”…‰℃、。〃々〉》」』】〕〗〙〛！），．：；？］｝｠｣､ー～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
     private const string NeverLast = "([{«‘“£¥〈《「『【〔〖〘〚（［｛｟｢＄￥";
 
-    /// <summary>Whether a new line may begin with the letter at this place.</summary>
+    /// <summary>Whether a line can break before this character.</summary>
     public static bool IsAllowed(ReadOnlySpan<char> text, int at)
     {
         if (at <= 0 || at >= text.Length || char.IsLowSurrogate(text[at]))
@@ -26,7 +26,7 @@ internal static class LineBreaks
             && !IsSpace(after) && !NeverFirst.Contains(after) && !NeverLast.Contains(before) && !IsMark(after);
     }
 
-    /// <summary>The last sign of a Chinese paragraph, which takes the one before it along rather than stand on a line alone.</summary>
+    /// <summary>Whether this is the last character of a Chinese paragraph, which must not stand on a line alone.</summary>
     public static bool IsLastSign(ReadOnlySpan<char> rest)
     {
         if (!IsIdeograph(rest[0]))
@@ -37,17 +37,17 @@ internal static class LineBreaks
         return end >= rest.Length || rest[end] == '\n';
     }
 
-    /// <summary>White space that hangs over the end of a line.</summary>
+    /// <summary>White space that may extend beyond the end of a line.</summary>
     public static bool IsSpace(char letter) => letter is ' ' or '\t' or '\u3000' or (>= '\u2000' and <= '\u200A' and not '\u2007');
 
-    /// <summary>A mark that some languages set apart from the word before it: "40 %", "Вперёд — в бой".</summary>
+    /// <summary>A punctuation mark that some languages separate with a space: "40 %", "Вперёд — в бой".</summary>
     private static bool IsLoneMark(ReadOnlySpan<char> rest) =>
         "%!?:;»…–—".Contains(rest[0]) && (rest.Length == 1 || !char.IsLetterOrDigit(rest[1]));
 
     private static bool IsMark(char letter) => CharUnicodeInfo.GetUnicodeCategory(letter) is
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
-    /// <summary>Chinese, Japanese and the supplementary ideographs, which need no spaces. Korean has them.</summary>
+    /// <summary>Chinese and Japanese characters, between which lines can break without spaces; Korean uses spaces.</summary>
     private static bool IsIdeograph(char letter) =>
         letter is >= '\u2E80' and < '\uA000' or >= '\uF900' and < '\uFB00' or >= '\uFF01' and < '\uFFA0' or >= '\uD840' and < '\uD8C0'
             or >= '\uDC00' and < '\uE000';

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>Texts with parts in another colour or size: <c>&lt;color=#RRGGBB[AA]&gt;</c> and <c>&lt;size=N&gt;</c>, with or without
-/// quotes, nested, each up to its end tag. Anything else between angle brackets is text.</summary>
+/// <summary>Rich text tags <c>&lt;color=#RRGGBB[AA]&gt;</c> and <c>&lt;size=N&gt;</c>, with or without quotes, which can be nested and need
+/// an end tag. Anything else in angle brackets is plain text.</summary>
 public static class Markup
 {
-    /// <summary>A text that a player chose, made harmless: it shows as it is written, also between markup.</summary>
+    /// <summary>Escapes player input, so that tags in it are shown as text.</summary>
     public static string Escape(string text) => text.Contains('<') ? text.Replace("<", "<\u2060") : text;
 
-    /// <summary>Writes the plain text, and for each of its letters the place in the list of spans.</summary>
+    /// <summary>Separates the text from its tags; <paramref name="spans"/> receives the formatting.</summary>
     internal static void Read(string text, StringBuilder plain, List<Span>? spans)
     {
         var open = new Stack<(bool IsColor, Span Before)>();
@@ -44,7 +44,7 @@ public static class Markup
         switch (tag[..equals])
         {
             case "color":
-                // Some texts have a digit too few in the alpha.
+                // Some texts have an alpha value with only one digit.
                 var digits = value.TrimStart('#');
                 if (!Color.TryParse(digits.Length == 7 ? digits[..6] : digits, out var color))
                     return false;
@@ -62,6 +62,6 @@ public static class Markup
         }
     }
 
-    /// <summary>From a letter of the plain text on: what differs from the style.</summary>
+    /// <summary>Formatting from this character on; null values come from the text's style.</summary>
     internal readonly record struct Span(int Start, Color? Color, float? Size);
 }

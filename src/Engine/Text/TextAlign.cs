@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Text;
 
-/// <summary>Where the lines lie in the width that there is.</summary>
+/// <summary>Horizontal alignment of lines.</summary>
 public enum TextAlign { Left, Centre, Right }

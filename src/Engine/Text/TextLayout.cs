@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.</summary>
+/// <summary>A shaped text, broken into lines. Only shaping is expensive; the lines can be broken again for another width.</summary>
 internal sealed class TextLayout
 {
     private const float Lift = 0.1f;
 
-    /// <summary>Arabic letters reach further up and down than others: closer lines would touch.</summary>
+    /// <summary>Minimum line height for Arabic, whose letters reach higher and lower than Latin ones.</summary>
     private const float ClosestArabicLines = 1.15f;
 
     private readonly List<TextGlyph> _placed = [];
@@ -18,7 +18,7 @@ internal sealed class TextLayout
     private float[] _advances = [];
     private Vector2[] _extents = [];
 
-    /// <summary>The letters without markup.</summary>
+    /// <summary>The text without markup.</summary>
     public string Text { get; set; } = "";
 
     public List<TextRun> Runs { get; } = [];
@@ -33,10 +33,10 @@ internal sealed class TextLayout
 
     public float Height { get; private set; }
 
-    /// <summary>What is added after each letter. Arabic ones hold on to each other, and would be torn apart.</summary>
+    /// <summary>Letter spacing; always 0 for Arabic, whose letters are connected.</summary>
     public float Spacing { get; private set; }
 
-    /// <summary>A word was wider than a line.</summary>
+    /// <summary>True when a word had to be broken because it is wider than a line.</summary>
     public bool BreaksWords { get; private set; }
 
     public void Shape(TextShaper shaper, string text, TextStyle style, bool markup)
@@ -54,8 +54,8 @@ internal sealed class TextLayout
             _advances[glyph.Letter] += glyph.Advance;
     }
 
-    /// <summary>Breaks the text into lines no wider than this. For a text that is edited, white space at a line's end counts.
-    /// In a mirrored one places are told as the mirror shows them.</summary>
+    /// <summary>Breaks the text into lines of at most <paramref name="width"/>. <paramref name="edited"/>: white space at the end of a line
+    /// counts, for text fields. <paramref name="mirrored"/>: positions are those in the mirrored interface.</summary>
     public void Arrange(float width, TextStyle style, FontFace face, bool edited = false, bool mirrored = false)
     {
         _mirrored = mirrored;
@@ -81,7 +81,7 @@ internal sealed class TextLayout
         Place(width, style, face);
     }
 
-    /// <summary>The caret before the letter at this place, or after the last one.</summary>
+    /// <summary>Position of the caret before a character, or after the last one.</summary>
     public (float X, int Line) GetCaret(int at)
     {
         var line = 0;
@@ -93,10 +93,10 @@ internal sealed class TextLayout
         return at < here.End ? (Edge(at, leading: true), line) : (Edge(here.End - 1, leading: false), line);
     }
 
-    /// <summary>Where a letter begins and ends, from the left.</summary>
+    /// <summary>Left and right edge of a character.</summary>
     public Vector2 GetExtent(int letter) => _extents[letter];
 
-    /// <summary>The place between two letters that is nearest to a point, from the upper left corner.</summary>
+    /// <summary>The caret index nearest to a point, which is relative to the upper left corner.</summary>
     public int GetIndex(Vector2 point)
     {
         var line = 0;
@@ -143,7 +143,7 @@ internal sealed class TextLayout
                 continue;
             if (chance > start)
                 return chance;
-            // A word wider than the line is broken where it must be, but never inside a letter.
+            // Break inside the word, but not inside a surrogate pair or a cluster of letters and marks.
             var cut = at;
             while (cut > start && (_advances[cut] == 0 || char.IsLowSurrogate(Text[cut])))
                 cut--;
@@ -164,7 +164,7 @@ internal sealed class TextLayout
         var width = 0f;
         for (var at = start; at < visible; at++)
             width += _advances[at];
-        // The space after the last letter belongs to none.
+        // Letter spacing doesn't apply after the last character.
         if (width > 0)
             width -= Spacing;
         var size = start == end ? style.Size : 0;
@@ -192,7 +192,7 @@ internal sealed class TextLayout
                 _ => 0,
             };
             var size = line.Height / GetLineHeight(style);
-            // Where capitals stand, other letters that reach below the line are lifted.
+            // Lift the line when it contains descenders, which capitals don't have.
             var lift = style.Capitals && HasLowLetters(line) ? size * Lift : 0;
             var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size) - lift;
             var middle = x + (line.Width / 2);
@@ -229,7 +229,7 @@ internal sealed class TextLayout
         return x;
     }
 
-    /// <summary>Spreads a glyph's width over the letters it stands for.</summary>
+    /// <summary>Divides a glyph's width among the characters that it stands for (ligatures).</summary>
     private void SetExtents(TextRun run, ShapedGlyph glyph, float x, float middle)
     {
         var count = 1;
@@ -243,7 +243,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>The line's runs from left to right: stretches that read to the left are turned round, the innermost first.</summary>
+    /// <summary>Puts the line's runs into visual order, by reversing right-to-left sequences from the highest level down.</summary>
     private void OrderRuns(TextLine line)
     {
         _order.Clear();

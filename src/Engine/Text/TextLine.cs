@@ -1,5 +1,5 @@
 namespace Duskroll.Engine.Text;
 
-/// <summary>A line of a laid-out text: its letters, those without the white space at its end and their width, and how far
-/// down it starts.</summary>
+/// <summary>A line of a text layout. <c>VisibleEnd</c> and <c>Width</c> exclude white space at its end; <c>Top</c> is the distance from the
+/// top of the text.</summary>
 internal readonly record struct TextLine(int Start, int End, int VisibleEnd, float Width, float Top, float Height);

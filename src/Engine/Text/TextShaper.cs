@@ -4,13 +4,13 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Duskroll.Engine.Text;
 
-/// <summary>Turns letters into glyphs: splits a text into runs that one face can write in one direction, and shapes each.</summary>
+/// <summary>Shapes texts: splits them into runs of one font and direction and converts each to glyphs.</summary>
 internal sealed class TextShaper(Host host) : IDisposable
 {
     private static readonly Feature _tabular = new(Tag.Parse("tnum"), 1);
     private static readonly Feature _noLigatures = new(Tag.Parse("liga"), 0);
 
-    /// <summary>By whether digits are equally wide, and whether letters are spaced.</summary>
+    /// <summary>OpenType features by whether digits have equal widths and whether there is letter spacing.</summary>
     private static readonly Feature[][] _features = [[], [_tabular], [_noLigatures], [_tabular, _noLigatures]];
 
     private readonly Fonts _fonts = host.Get<Fonts>();
@@ -21,7 +21,7 @@ internal sealed class TextShaper(Host host) : IDisposable
 
     public void Dispose() => _buffer.Dispose();
 
-    /// <summary>Shapes a text into a layout; the layout breaks it into lines later.</summary>
+    /// <summary>Shapes a text into a layout, which breaks it into lines later.</summary>
     public void Shape(TextLayout layout, string text, TextStyle style, bool markup)
     {
         _plain.Clear();
@@ -42,7 +42,7 @@ internal sealed class TextShaper(Host host) : IDisposable
             end = layout.Text.IndexOf('\n', start);
             if (end < 0)
                 end = layout.Text.Length;
-            // What players write is none of the game's texts, and has no markup.
+            // Text without markup is player input and takes its direction from its first letter, not from the language.
             ShapeParagraph(layout, start, end, style, markup && _fonts.FromRight);
         }
     }
@@ -78,7 +78,7 @@ internal sealed class TextShaper(Host host) : IDisposable
 
     private FontFace ChooseFace(int rune, FontFace main, FontFace? current, int weight)
     {
-        // Joiners, marks and punctuation stay with the letters before them when their face has them.
+        // Joiners, combining marks and punctuation stay in the font of the preceding character if it has them.
         if (rune is (>= 0x200C and <= 0x200F) or 0x2060 or (>= 0xFE00 and <= 0xFE0F))
             return current ?? main;
         if (current != null && current != main && current.Has(rune))

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Duskroll.Engine.Web;
 
-/// <summary>Opens web addresses outside the game.</summary>
+/// <summary>Opens web addresses in the system's browser.</summary>
 public class Browser
 {
-    /// <summary>A browser that runs longer has shown the page, however it ends.</summary>
+    /// <summary>A launcher that runs longer than this has succeeded, whatever its exit code.</summary>
     private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(10);
 
-    /// <summary>Opens an absolute http or https address; anything else is refused with a log line, wherever it came from. Calls back
-    /// when no browser starts, which some systems tell only later.</summary>
+    /// <summary>Opens an absolute http or https address. Logs and rejects everything else. <paramref name="failed"/> is called when no
+    /// browser starts, which may be detected later.</summary>
     public bool Open(string address, Action? failed = null)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
@@ -30,7 +30,7 @@ public class Browser
         }
     }
 
-    /// <summary>Hands the address to the system, as one argument and never through a shell.</summary>
+    /// <summary>Passes the address to the system as a single argument, without a shell.</summary>
     protected virtual void Launch(string address, Action? failed)
     {
         string[] command = OperatingSystem.IsWindows() ? ["rundll32", "url.dll,FileProtocolHandler", address]

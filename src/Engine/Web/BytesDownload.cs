@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Duskroll.Engine.Web;
 
-/// <summary>Keeps the answer in memory.</summary>
+/// <summary>Keeps the response body in memory.</summary>
 public sealed class BytesDownload : DownloadHandler
 {
     private readonly MemoryStream _received = new();

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Web;
 
-/// <summary>Takes what a request downloads. All of it runs on a network thread; its result is read once the request is done.</summary>
+/// <summary>Receives the body of a response. Runs on a network thread; read its result after the request is done.</summary>
 public abstract class DownloadHandler
 {
-    /// <summary>Takes the answer from where it is already, if it is; then nothing is sent.</summary>
+    /// <summary>Provides the result from a cache. Returns true to skip the request.</summary>
     protected internal virtual bool TryServe() => false;
 
-    /// <summary>What the answer's bytes are written to.</summary>
+    /// <summary>Returns the stream to which the body is written.</summary>
     protected internal abstract Stream Begin();
 
-    /// <summary>All bytes are written. Throws an <see cref="InvalidDataException"/> when they are not what was expected.</summary>
+    /// <summary>Called after the whole body was written. Throws an <see cref="InvalidDataException"/> when it isn't valid.</summary>
     protected internal abstract void End();
 
-    /// <summary>The download was cut off.</summary>
+    /// <summary>Called when the download was interrupted.</summary>
     protected internal virtual void Drop() { }
 }

@@ -3,14 +3,15 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Engine.Web;
 
-/// <summary>Measures how far away hosts are.</summary>
+/// <summary>Measures the round-trip time to hosts (ping).</summary>
 public class Echo
 {
     public const int NoAnswer = -1;
 
     private static readonly TimeSpan _longest = TimeSpan.FromSeconds(1);
 
-    /// <summary>Tells how many milliseconds an echo takes, on the host's thread. Where echoes aren't allowed nobody answers.</summary>
+    /// <summary>Reports the round-trip time in milliseconds on the host's thread, or <see cref="NoAnswer"/> on timeout or where ping isn't
+    /// permitted.</summary>
     public virtual void Ask(string address, Action<int> answered)
     {
         var host = Host.Current;

@@ -4,7 +4,7 @@ using System.Net.Security;
 
 namespace Duskroll.Engine.Web;
 
-/// <summary>A run's way to the web: one pool of connections for all its requests.</summary>
+/// <summary>HTTP access of a run; all requests share one connection pool.</summary>
 public sealed class WebAccess : IDisposable
 {
     private readonly Detour _detour = new();
@@ -21,18 +21,18 @@ public sealed class WebAccess : IDisposable
         Proxy = _detour,
     })
     {
-        // A slow download is no failed one; whoever waits decides how long.
+        // Callers decide how long they wait; large downloads may be slow.
         Timeout = System.Threading.Timeout.InfiniteTimeSpan,
     };
 
-    /// <summary>The proxy that later requests go through; the system's when none is set.</summary>
+    /// <summary>Proxy for new requests; null uses the system's.</summary>
     public Uri? Proxy
     {
         get => _detour.Address;
         set => _detour.Address = value;
     }
 
-    /// <summary>Asked about servers whose certificates nobody known has signed; without it they are refused.</summary>
+    /// <summary>Decides about certificates that no known authority has signed. They are rejected when this is null.</summary>
     public RemoteCertificateValidationCallback? Trust { get; set; }
 
     internal HttpClient Client { get; }

@@ -4,11 +4,11 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Engine.Web;
 
-/// <summary>One HTTP request. It runs on network threads, and is done on the host's: with an answer, with an HTTP error when the
-/// server refused, or with a network error when there is no whole answer.</summary>
+/// <summary>An HTTP request. Runs on network threads and completes on the host's thread, with a response, an HTTP error or a network
+/// error.</summary>
 public sealed class WebRequest : Operation, IDisposable
 {
-    // An answer of unknown length: its progress nears 1 without reaching it, and every byte counts as progress.
+    // For responses of unknown length, progress approaches 1 and is half of it after this many bytes.
     private const float UnknownHalf = 65536;
 
     private readonly Host _host = Host.Current;
@@ -31,22 +31,22 @@ public sealed class WebRequest : Operation, IDisposable
 
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>What is sent along; it has the type that the header Content-Type tells.</summary>
+    /// <summary>The request body. Set its type with the Content-Type header.</summary>
     public byte[]? Body { get; init; }
 
     public DownloadHandler Handler { get; set; }
 
-    /// <summary>The whole answer, if the handler keeps it in memory.</summary>
+    /// <summary>The response body, when the handler keeps it in memory.</summary>
     public byte[] Data => (Handler as BytesDownload)?.Data ?? [];
 
     public string Text => (Handler as BytesDownload)?.Text ?? "";
 
-    /// <summary>0 before there is an answer.</summary>
+    /// <summary>HTTP status; 0 until the server responds.</summary>
     public int StatusCode => Volatile.Read(ref _statusCode);
 
     public long DownloadedBytes => Interlocked.Read(ref _received);
 
-    /// <summary>1 once the server has begun to answer.</summary>
+    /// <summary>1 once the server has begun to respond.</summary>
     [Unused]
     public float UploadProgress => StatusCode > 0 ? 1 : 0;
 
@@ -61,17 +61,17 @@ public sealed class WebRequest : Operation, IDisposable
         }
     }
 
-    /// <summary>There was no answer, or no whole one; <see cref="Error"/> tells why.</summary>
+    /// <summary>True when there was no complete response; see <see cref="Error"/>.</summary>
     public bool IsNetworkError => Error != "";
 
-    /// <summary>The server answered with a status that tells of an error.</summary>
+    /// <summary>True when the server responded with an error status.</summary>
     public bool IsHttpError => StatusCode >= 400;
 
     public bool IsSuccess => IsDone && !IsNetworkError && !IsHttpError;
 
     public string Error { get; private set; } = "";
 
-    /// <summary>To be read once the request is done.</summary>
+    /// <summary>Valid once the request is done.</summary>
     [Unused]
     public IReadOnlyDictionary<string, string> ResponseHeaders => _responseHeaders;
 
@@ -89,7 +89,7 @@ public sealed class WebRequest : Operation, IDisposable
         return this;
     }
 
-    /// <summary>Ends it now, as a network error.</summary>
+    /// <summary>Cancels the request; it ends with a network error.</summary>
     public void Abort()
     {
         _abort.Cancel();
@@ -127,13 +127,13 @@ public sealed class WebRequest : Operation, IDisposable
                 _responseHeaders[name] = string.Join(", ", values);
             Interlocked.Exchange(ref _length, answer.Content.Headers.ContentLength ?? -1);
             Volatile.Write(ref _statusCode, (int)answer.StatusCode);
-            // What a server tells about an error is no bundle: it stays in memory.
+            // An error page must not reach a handler that expects a file.
             if (!answer.IsSuccessStatusCode && Handler is not BytesDownload)
                 return "";
             await Receive(await answer.Content.ReadAsStreamAsync(_abort.Token));
             return "";
         }
-        // The run may end just before the request sets out.
+        // The host may be disposed before the request starts.
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException
             or UnauthorizedAccessException or ObjectDisposedException)
         {
@@ -141,7 +141,7 @@ public sealed class WebRequest : Operation, IDisposable
         }
         catch (Exception e)
         {
-            // What follows the path may be secret.
+            // The query string may contain secrets.
             Log.Error($"Error in the request for {Address.Split('?')[0]}", e);
             return e.Message;
         }
