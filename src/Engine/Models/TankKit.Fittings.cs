@@ -11,12 +11,14 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                // They stand on the fenders; where the nose covers these, on the nose.
+                // They stand on the fenders; where the nose covers these, they look out of it.
+                const float radius = 0.09f, length = 0.14f;
                 var y = MathF.Max(FenderHeight + 0.12f, NoseEdge.Y + 0.1f);
-                var nose = OnNose((y - NoseEdge.Y) / (NoseTop.Y - NoseEdge.Y)).X;
-                var place = new Vector3(side * TrackPlace, y, MathF.Max(MathF.Min(Half - 0.16f, OnNose(0.1f).X + 0.1f), nose + 0.05f));
-                builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.09f, 0.14f);
-                builder.At(place.X, place.Y, place.Z + 0.075f).Paint(_lens).Rod(0.07f, 0.02f);
+                var (onFender, onNose) = (MathF.Min(Half - 0.09f, OnNose(0.1f).X + 0.17f), NoseAt(y - radius) + 0.01f);
+                var front = MathF.Max(onFender, onNose);
+                var back = onFender > onNose ? front - length : MathF.Min(front - length, NoseAt(y + radius));
+                builder.At(side * TrackPlace, y, (front + back) / 2).Paint(_trim).Rod(radius, front - back);
+                builder.At(side * TrackPlace, y, front + 0.005f).Paint(_lens).Rod(0.07f, 0.02f);
             }
         }
         if (Has(Fitting.SpareLinks))
@@ -75,9 +77,11 @@ internal sealed partial class TankKit
         }
         if (Has(Fitting.Searchlight))
         {
-            var place = new Vector3(w * 0.34f, h * 0.78f, WallAt(h * 0.78f, w * 0.34f, Vector2.UnitY) + 0.06f);
-            builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.17f, 0.24f, 10);
-            builder.At(place.X, place.Y, place.Z + 0.125f).Paint(_lens).Rod(0.14f, 0.02f, 10);
+            // Over the gun, where no sloped wall swallows it.
+            var radius = MathF.Min(0.17f, h * 0.22f);
+            var (y, z) = (h + (radius * 0.97f), WallAt(h, 0, Vector2.UnitY) - 0.14f);
+            builder.At(0, y, z).Paint(_trim).Rod(radius, 0.24f, 10);
+            builder.At(0, y, z + 0.125f).Paint(_lens).Rod(radius * 0.82f, 0.02f, 10);
         }
         var armour = Has(Fitting.ArmourBlocks) ? 0.16f : Has(Fitting.ExtraPlates) ? 0.08f : 0;
         if (Has(Fitting.SmokeTubes))
@@ -139,6 +143,9 @@ internal sealed partial class TankKit
 
     /// <summary>A point on the upper nose plate, 0 at its lower edge and 1 at the deck, as z and y.</summary>
     private Vector2 OnNose(float part) => Vector2.Lerp(NoseEdge, NoseTop, part);
+
+    /// <summary>How far ahead the upper nose plate lies at a height.</summary>
+    private float NoseAt(float height) => OnNose(Math.Clamp((height - NoseEdge.Y) / (NoseTop.Y - NoseEdge.Y), 0, 1)).X;
 
     /// <summary>Rows of boxes that lie on the nose plate.</summary>
     private void AddOnNose(MeshBuilder builder, Color color, int rows, int columns, Vector3 size, float middle)

@@ -10,8 +10,8 @@ internal sealed class MeshPiece
     private Vector3 _min = new(float.MaxValue);
     private Vector3 _max = new(float.MinValue);
 
-    /// <summary>The middle of what looks ahead.</summary>
-    public Vector3 Front => ((_min + _max) / 2) with { Z = _max.Z };
+    /// <summary>The corners that lie furthest ahead.</summary>
+    public IEnumerable<Vector3> Front => _points.Where(point => point.Z > _max.Z - 0.001f);
 
     private float Size => Vector3.Distance(_min, _max);
 

@@ -38,10 +38,15 @@ public sealed class TankPartsTests : HostTest
     [MemberData(nameof(Tanks))]
     public void LampsShineOutOfTheArmour(string name)
     {
-        foreach (var (lamps, others) in Mount(name, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight))
+        var design = Read(name);
+        design.Fittings =
+        [
+            .. design.Fittings, TankDesign.Fitting.ExtraPlates, TankDesign.Fitting.ArmourBlocks, TankDesign.Fitting.SpareLinks,
+        ];
+        foreach (var (lamps, others) in Mount(design, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight))
         {
             Assert.NotEmpty(lamps);
-            Assert.All(lamps, lamp => Assert.DoesNotContain(others, other => other.Holds(lamp.Front)));
+            Assert.All(lamps, lamp => Assert.All(lamp.Front, point => Assert.DoesNotContain(others, other => other.Holds(point))));
         }
     }
 
@@ -51,7 +56,7 @@ public sealed class TankPartsTests : HostTest
     {
         const float seen = 0.04f;
         var (kit, design) = (Host.Get<ModelKit>(), Read(name));
-        var cargo = Mount(name, TankDesign.Fitting.Cargo, TankDesign.Fitting.Drums, TankDesign.Fitting.Stacks)[0].Added;
+        var cargo = Mount(design, TankDesign.Fitting.Cargo, TankDesign.Fitting.Drums, TankDesign.Fitting.Stacks)[0].Added;
         var tank = kit.MakeTank(design, isForShow: true);
         kit.Fit(tank, new(1, 1, 1, 1, 1));
         var turret = MeshPiece.Split(MeshesOf(tank)[1], design.TurretPlace).ToList();
@@ -121,9 +126,9 @@ public sealed class TankPartsTests : HostTest
         .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
 
     /// <summary>What these fittings add to hull and turret, and what is there without them.</summary>
-    private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(string name, params TankDesign.Fitting[] fittings)
+    private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(TankDesign design, params TankDesign.Fitting[] fittings)
     {
-        var (bare, fitted, kit) = (Read(name), Read(name), Host.Get<ModelKit>());
+        var (bare, fitted, kit) = (Copy(design), Copy(design), Host.Get<ModelKit>());
         bare.Fittings.RemoveAll(fittings.Contains);
         fitted.Fittings = [.. bare.Fittings, .. fittings];
         return [.. MeshesOf(kit.MakeTank(bare, isForShow: true)).Zip(MeshesOf(kit.MakeTank(fitted, isForShow: true)), static (without, with) =>
@@ -132,6 +137,8 @@ public sealed class TankPartsTests : HostTest
             return (MeshPiece.Split(with).ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}").ToList(), others);
         })];
     }
+
+    private static TankDesign Copy(TankDesign design) => Json.Read<TankDesign>(Json.Write(design))!;
 
     private static TankDesign Read(string name) =>
         Json.Read<TankDesign>(Json.Parse(File.ReadAllBytes(Path.Combine(_folder, $"{name}.json"))))!;
