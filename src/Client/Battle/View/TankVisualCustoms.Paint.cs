@@ -53,7 +53,8 @@ public sealed partial class TankVisualCustoms
         StartRoutine(LerpTo(modifiers.Fade, seconds));
     }
 
-    public void ApplyDecal(TankDecalData.Item? decal) => BaseBodyMaterial?.SetTexture(DecalMap, PaintTextures.Current.Of(decal?.Texture));
+    public void ApplyDecal(TankDecalData.Item? decal) =>
+        BaseBodyMaterial?.SetTexture(DecalMap, PaintTextures.Current.OfDecal(decal?.Texture));
 
     /// <summary>Blackens the tank and ends its cloak.</summary>
     public void BurnOutMaterial()

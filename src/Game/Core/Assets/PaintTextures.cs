@@ -7,22 +7,34 @@ public sealed class PaintTextures
 {
     private const int Size = 256;
 
-    private readonly Dictionary<Picture, Texture> _made = [];
+    /// <summary>The width of a decal's rim, in pixels.</summary>
+    private const int Rim = 8;
+
+    private static readonly Color _rimColor = new(0x12171C);
+
+    private readonly Dictionary<(Picture Picture, bool HasRim), Texture> _made = [];
 
     public static PaintTextures Current => Host.Current.Get<PaintTextures>();
 
-    public Texture? Of(Picture? picture)
+    public Texture? Of(Picture? picture) => Of(picture, hasRim: false);
+
+    /// <summary>The picture with a dark rim: a white star would vanish on white paint.</summary>
+    public Texture? OfDecal(Picture? picture) => Of(picture, hasRim: true);
+
+    private Texture? Of(Picture? picture, bool hasRim)
     {
         if (picture == null)
             return null;
-        if (!_made.TryGetValue(picture, out var texture))
-            _made[picture] = texture = Make(picture);
+        if (!_made.TryGetValue((picture, hasRim), out var texture))
+            _made[(picture, hasRim)] = texture = Make(picture, hasRim);
         return texture;
     }
 
-    private static Texture Make(Picture picture)
+    private static Texture Make(Picture picture, bool hasRim)
     {
         var painted = picture.Render(Size, Size);
+        if (hasRim)
+            painted = AddRim(painted);
         var pixels = new byte[painted.Length * 4];
         for (var i = 0; i < painted.Length; i++)
         {
@@ -32,5 +44,31 @@ public sealed class PaintTextures
             pixels[(i * 4) + 3] = (byte)alpha;
         }
         return new Texture(Size, Size, pixels, picture.Path);
+    }
+
+    private static uint[] AddRim(uint[] painted)
+    {
+        var rimmed = new uint[painted.Length];
+        for (var i = 0; i < painted.Length; i++)
+        {
+            var open = 255 - (painted[i] >> 24);
+            var part = open == 0 ? 0 : open * FindAlpha(painted, i % Size, i / Size) / 255;
+            rimmed[i] = painted[i] + (part << 24)
+                + ((uint)(_rimColor.B * part) << 16) + ((uint)(_rimColor.G * part) << 8) + (uint)(_rimColor.R * part);
+        }
+        return rimmed;
+    }
+
+    /// <summary>The strongest alpha around a pixel.</summary>
+    private static uint FindAlpha(uint[] painted, int x, int y)
+    {
+        var most = 0u;
+        for (var row = Math.Max(0, y - Rim); row <= Math.Min(Size - 1, y + Rim); row++)
+        {
+            var reach = (int)MathF.Sqrt((Rim * Rim) - ((row - y) * (row - y)));
+            for (var column = Math.Max(0, x - reach); column <= Math.Min(Size - 1, x + reach) && most < 255; column++)
+                most = Math.Max(most, painted[(row * Size) + column] >> 24);
+        }
+        return most;
     }
 }
