@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Text;
 using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.LocalServer.Http;
@@ -27,7 +28,7 @@ public sealed class AccountPages
     internal AccountPages(AccountServer server, HttpHost http)
     {
         (_server, _http, Port) = (server, http, new Uri(http.Address).Port);
-        http.Map("metadata", (context, _) => Send(context, "application/json", server.Configuration.Text));
+        http.Map("metadata", (context, _) => HttpHost.Send(context, "application/json", server.Configuration.Text));
         http.Map(OtherGames, (context, _) => Send(context, "application/json", Json.Text(Json.Write(server.Promotion.games))));
         http.Map("captcha", SendLetters);
         http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
@@ -58,11 +59,7 @@ public sealed class AccountPages
             await answer(context, told);
     });
 
-    private static Task Send(HttpContext context, string type, string text)
-    {
-        context.Response.ContentType = type;
-        return context.Response.WriteAsync(text);
-    }
+    private static Task Send(HttpContext context, string type, string text) => HttpHost.Send(context, type, Encoding.UTF8.GetBytes(text));
 
     private async Task SendLetters(HttpContext context, string name)
     {

@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
+using Duskroll.Server.Pomelo;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -10,6 +11,9 @@ namespace Duskroll.LocalServer.Accounts;
 /// a handler of its own.</summary>
 public sealed class Connector : IDisposable
 {
+    /// <summary>In bytes, besides what each connection has for itself.</summary>
+    private const long SharedMemory = 256 << 20;
+
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(50);
 
     private readonly Func<ISession, IRequestHandler> _open;
@@ -17,13 +21,15 @@ public sealed class Connector : IDisposable
     private readonly X509Certificate2? _certificate;
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
+    private readonly MemoryBudget _memory = new(SharedMemory);
+    private readonly LogLimit _log;
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
     /// <summary>Port 0 takes a free one. Other machines are served only with a certificate, and then everybody speaks TLS.</summary>
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
-        (_open, _time, _certificate) = (open, time, certificate);
+        (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
         _listener = new TcpListener(certificate == null ? IPAddress.Loopback : IPAddress.Any, port);
         _listener.Start();
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
@@ -56,7 +62,8 @@ public sealed class Connector : IDisposable
                 socket = await _listener.AcceptSocketAsync(_end.Token);
                 socket.NoDelay = true;
                 var (address, here) = (((IPEndPoint)socket.RemoteEndPoint!).Address, ((IPEndPoint)socket.LocalEndPoint!).Address);
-                var session = new Session(new NetworkStream(socket, ownsSocket: true), address, _open, _time, _certificate, here);
+                var session = new Session(
+                    new NetworkStream(socket, ownsSocket: true), address, _open, _time, _memory, _log, _certificate, here);
                 lock (_sessions)
                     _sessions.Add(session);
                 _ = session.Running.ContinueWith(_ => Forget(session), TaskScheduler.Default);
@@ -68,7 +75,7 @@ public sealed class Connector : IDisposable
                 if (socket != null || _end.IsCancellationRequested)
                     continue;
                 // The system has no line left, and needs a moment.
-                Log.Warning($"Nobody can be let in: {e.Message}");
+                _log.Write(Log.Level.Warning, $"Nobody can be let in: {e.Message}");
                 await Task.Delay(_pause);
             }
         }

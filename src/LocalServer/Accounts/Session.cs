@@ -22,10 +22,19 @@ internal sealed class Session : ISession, IDisposable
     /// <summary>No game asks so much before it has an answer.</summary>
     private const int MostOpen = 200;
 
+    /// <summary>Covers the JSON tree of a request, which takes up to sixty times the memory of its text: so much for each value in it.</summary>
+    private const int BytesPerValue = 200;
+
+    /// <summary>150 requests of a game that is back take a third of a megabyte, before anything is answered.</summary>
+    private const int OwnMemory = 512 << 10;
+    private const int MostMemory = 8 << 20;
+
     /// <summary>A line that died without a word is noticed after four of them.</summary>
     private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
 
     private readonly Lock _lock = new();
+    private readonly MemoryBudget _memory;
+    private readonly LogLimit _log;
     private readonly Stream _line;
     private readonly HeartBeatService _heartBeatService;
     private readonly MessageProtocol _messageProtocol = new();
@@ -36,11 +45,13 @@ internal sealed class Session : ISession, IDisposable
     private bool _greeted;
     private volatile bool _kicked;
 
+    /// <summary>The memory and the log are those of all connections.</summary>
     public Session(
-        Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null,
-        IPAddress? here = null)
+        Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, MemoryBudget memory, LogLimit log,
+        X509Certificate2? certificate = null, IPAddress? here = null)
     {
-        (_line, Address, LocalAddress) = (line, address, here ?? IPAddress.Loopback);
+        (_line, Address, LocalAddress, _log) = (line, address, here ?? IPAddress.Loopback, log);
+        _memory = new MemoryBudget(MostMemory, OwnMemory, memory);
         _handler = open(this);
         _heartBeatService = new HeartBeatService(time, _heartbeat, Beat, _ => Dispose());
         Running = Task.Run(() => Run(certificate));
@@ -88,7 +99,7 @@ internal sealed class Session : ISession, IDisposable
                 await secured.AuthenticateAsServerAsync(certificate);
                 stream = secured;
             }
-            _transporter = new Transporter(stream, Process, Disconnected) { LongestBody = LongestRequest };
+            _transporter = new Transporter(stream, Process, Disconnected) { LongestBody = LongestRequest, Memory = _memory };
             await _transporter.Receive();
         }
         catch (Exception e)
@@ -117,9 +128,9 @@ internal sealed class Session : ISession, IDisposable
     private void Disconnected(Exception reason)
     {
         if (reason is InvalidDataException or JsonException or InvalidCastException)
-            Log.Warning($"{Address} is cut off: {reason.Message}");
+            _log.Write(Log.Level.Warning, $"{Address} is cut off: {reason.Message}");
         else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
-            Log.Error($"Error on the line of {Address}", reason);
+            _log.Write(Log.Level.Error, $"Error on the line of {Address}: {reason}");
         Dispose();
     }
 
@@ -129,21 +140,23 @@ internal sealed class Session : ISession, IDisposable
             return;
         _heartBeatService.ResetTimeout();
         if (package.Type == PackageType.PKG_HANDSHAKE && !_greeted)
-            Greet(Json.Parse(package.Body));
+            Greet(package.Body);
         else if (package.Type == PackageType.PKG_DATA && _greeted)
-            Process(_messageProtocol.Decode(package.Body));
+            Process(package.Body);
         else if (package.Type is not (PackageType.PKG_HEARTBEAT or PackageType.PKG_HANDSHAKE_ACK))
             throw new InvalidDataException($"No package of type {package.Type} belongs here");
     }
 
-    private void Greet(JsonNode? request)
+    private void Greet(ReadOnlySpan<byte> request)
     {
+        var size = Reserve(request);
         var greeting = new JsonObject
         {
             ["code"] = Accepted,
             ["sys"] = new JsonObject { ["heartbeat"] = (int)_heartbeat.TotalSeconds },
-            ["user"] = _handler.Greet((request as JsonObject)?["user"] as JsonObject ?? []),
+            ["user"] = _handler.Greet((Json.Parse(request) as JsonObject)?["user"] as JsonObject ?? []),
         };
+        _memory.Release(size);
         lock (_lock)
         {
             _transporter!.Send(Encode(PackageType.PKG_HANDSHAKE, greeting));
@@ -154,16 +167,34 @@ internal sealed class Session : ISession, IDisposable
         }
     }
 
-    private void Process(Message message)
+    private void Process(ReadOnlySpan<byte> request)
     {
-        if (message.Type is not (MessageType.MSG_REQUEST or MessageType.MSG_NOTIFY))
-            throw new InvalidDataException("A client sends only requests");
         if (Interlocked.Increment(ref _open) > MostOpen)
             throw new InvalidDataException("It asks on and on, and waits for no answer");
-        _ = Answer(message);
+        var size = Reserve(request);
+        try
+        {
+            var message = _messageProtocol.Decode(request);
+            if (message.Type is not (MessageType.MSG_REQUEST or MessageType.MSG_NOTIFY))
+                throw new InvalidDataException("A client sends only requests");
+            _ = Answer(message, size);
+        }
+        catch
+        {
+            _memory.Release(size);
+            throw;
+        }
     }
 
-    private async Task Answer(Message request)
+    /// <summary>Returns how much the parsed text takes at most, in bytes: each value in it follows a comma or a bracket.</summary>
+    private int Reserve(ReadOnlySpan<byte> text)
+    {
+        var values = 1 + text.Count((byte)',') + text.Count((byte)'[') + text.Count((byte)'{');
+        var size = text.Length + (BytesPerValue * values);
+        return _memory.TryReserve(size) ? size : throw new InvalidDataException("It asks for more at once than any game");
+    }
+
+    private async Task Answer(Message request, int size)
     {
         JsonObject reply;
         try
@@ -178,6 +209,7 @@ internal sealed class Session : ISession, IDisposable
         if (request.Type == MessageType.MSG_REQUEST)
             Send(new(MessageType.MSG_RESPONSE, request.Id, request.Route, reply));
         _handler.Answered();
+        _memory.Release(size);
         Interlocked.Decrement(ref _open);
     }
 

@@ -56,7 +56,7 @@ public sealed class ConfigurationDocument
         });
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
-        Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
+        Text = Encoding.UTF8.GetBytes(Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document }));
     }
 
     /// <summary>When the first of what it tells has ended, and another document takes its place.</summary>
@@ -69,8 +69,8 @@ public sealed class ConfigurationDocument
     /// <summary>What runs for a time, and the rules by which it does.</summary>
     public Activity Activities { get; }
 
-    /// <summary>The document with its hash around it.</summary>
-    public string Text { get; }
+    /// <summary>The document with its hash around it, as UTF-8.</summary>
+    public byte[] Text { get; }
 
     /// <summary>This one, or that which holds at another time.</summary>
     public ConfigurationDocument At(DateTime now) => _page.Since <= now && now < Until ? this : new(_data, _lasting, _year, now, _inForce);

@@ -23,6 +23,7 @@ namespace Duskroll.LocalServer.Http;
 public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 {
     private const int LongestBody = 64 << 10;
+    private const int PartLength = 16 << 10;
 
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(15);
 
@@ -36,8 +37,8 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
         // Who has nothing to ask takes nobody's place, and nothing long is ever sent here.
-        (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout, options.Limits.MaxRequestBodySize) =
-            (_patience, _patience, LongestBody);
+        (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout) = (_patience, _patience);
+        (options.Limits.MaxRequestBodySize, options.Limits.MaxRequestBufferSize) = (LongestBody, LongestBody);
         // What TLS needs is had only from a host that is built whole.
         if (certificate != null)
             options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { }))
@@ -61,6 +62,14 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 
     /// <summary>Serves the files of a folder below a path.</summary>
     public void MapFolder(string path, string folder) => Map(path, (context, file) => FolderFile.Send(context, folder, file));
+
+    /// <summary>Sends a text in small parts: the whole would take its memory once more for each slow reader.</summary>
+    public static async Task Send(HttpContext context, string type, byte[] text)
+    {
+        (context.Response.ContentType, context.Response.ContentLength) = (type, text.Length);
+        using var source = new MemoryStream(text);
+        await source.CopyToAsync(context.Response.Body, PartLength, context.RequestAborted);
+    }
 
     public void Dispose()
     {

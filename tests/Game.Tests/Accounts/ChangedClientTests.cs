@@ -186,18 +186,35 @@ public sealed class ChangedClientTests : AccountServerTest
         });
     }
 
-    /// <summary>What it asks has to wait, and would stand there in thousands.</summary>
-    [Fact]
-    public void WhoAsksOnAndOnIsCutOff()
+    /// <summary>Requests that have to wait would fill the memory: by their number, or by what they hold. A text of empty lists takes forty
+    /// times as much once it is parsed.</summary>
+    [Theory]
+    [InlineData(250, 0)]
+    [InlineData(1, 80_000)]
+    public void WhoAsksOnAndOnIsCutOff(int requests, int lists)
     {
         var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
         var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
-        var answers = Enumerable.Range(0, 250)
-            .Select(
-                _ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new() { ["adid"] = place.ToString(), ["scoreToGive"] = 1 }))
-                    .ToList();
+        var answers = Enumerable.Range(0, requests).Select(_ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new()
+        {
+            ["adid"] = place.ToString(),
+            ["scoreToGive"] = 1,
+            ["more"] = new JsonArray([.. Enumerable.Range(0, lists).Select(static _ => new JsonArray())]),
+        })).ToList();
         FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
         Assert.All(answers, static answer => Assert.Null(answer.Result));
+    }
+
+    /// <summary>After a while without a line there is much to tell and to ask.</summary>
+    [Fact]
+    public void AGameThatIsBackMayAskForMuchAtOnce()
+    {
+        var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
+        var somebody = Json.Write(_server.People.All.Take(100).Select(static person => person.PublicId).ToList());
+        var answers = Enumerable.Range(0, 150)
+            .Select(_ => shopper.Ask(MetagameHandler.GetUsersBasicInfoForRankings, new() { ["users"] = somebody!.DeepClone() })).ToList();
+        FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
+        Assert.All(answers, static answer => Assert.Equal(100, answer.Result!["users"]!.AsArray().Count));
     }
 
     private int SizeOf(Client client)

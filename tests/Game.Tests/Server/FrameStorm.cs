@@ -39,7 +39,8 @@ internal static class FrameStorm
     public static int AtServer(int frames) => Run(frames, _toServer, async bytes =>
     {
         ScriptedHandler? handler = null;
-        using var session = new Session(new Recording(bytes), IPAddress.Loopback, s => handler = new(s), TimeProvider.System);
+        using var session = new Session(
+            new Recording(bytes), IPAddress.Loopback, s => handler = new(s), TimeProvider.System, new(1 << 20), new(TimeProvider.System));
         await session.Running;
         return handler!.Ended.Count == 1;
     });

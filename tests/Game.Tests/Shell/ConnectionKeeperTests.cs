@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -270,7 +271,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.ResyncServer();
         FramesUntil(() => _screens.ConnectionError);
         Assert.Equal(0, _synced);
-        text = new ConfigurationDocument(GameContent.Read(), Time.GetUtcNow().UtcDateTime).Text;
+        text = Encoding.UTF8.GetString(new ConfigurationDocument(GameContent.Read(), Time.GetUtcNow().UtcDateTime).Text);
         Greeting["metagameHash"] = "whole";
         FramesUntil(() => _synced == 1);
         Assert.Equal(5, App.ActivityData.negativeBattleTimes);

@@ -11,9 +11,6 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
     /// <summary>How much is asked for in one read.</summary>
     public const int BufferSize = 1024;
 
-    /// <summary>Who leaves so much unread doesn't read any more.</summary>
-    private const int MostUnsent = 8 << 20;
-
     private const int MostKept = 64 << 10;
 
     private readonly System.Threading.Lock _lock = new();
@@ -22,13 +19,16 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
     private byte[] _buffer = new byte[BufferSize];
     private int _bufferOffset;
     private int _pkgLength;
-    private int _unsent;
+    private int _reserved;
     private bool _sending;
     private bool _readsBody;
     private volatile bool _closed;
 
     /// <summary>A longer body ends the connection.</summary>
     public int LongestBody { get; init; } = PackageProtocol.LongestBody;
+
+    /// <summary>Covers the package that is being received and those that wait to be sent. More than that ends the connection.</summary>
+    public MemoryBudget Memory { get; init; } = new(2 * PackageProtocol.LongestBody);
 
     /// <summary>Reads until the connection ends, and tells why unless it was closed here. The task never fails.</summary>
     public async Task Receive()
@@ -60,9 +60,9 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         {
             if (_closed)
                 return;
-            _sendBuffers.Enqueue((package, sent));
-            _unsent += package.Length;
-            isStuck = _unsent > MostUnsent;
+            isStuck = !TryReserve(package.Length);
+            if (!isStuck)
+                _sendBuffers.Enqueue((package, sent));
             if (_sending && !isStuck)
                 return;
             _sending = true;
@@ -77,8 +77,11 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
     {
         lock (_lock)
         {
+            if (_closed)
+                return;
             _closed = true;
             _sendBuffers.Clear();
+            Memory.Release(_reserved);
         }
     }
 
@@ -100,7 +103,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
             }
             // What is announced may never come: the buffer grows with what does.
             if (_buffer.Length < _pkgLength && _buffer.Length < _bufferOffset + bytes.Length)
-                Array.Resize(ref _buffer, Math.Min(_pkgLength, 2 * (_bufferOffset + bytes.Length)));
+                Grow(Math.Min(_pkgLength, 2 * (_bufferOffset + bytes.Length)));
             Collect(ref bytes, _buffer, _pkgLength);
             if (_bufferOffset < _pkgLength)
                 return;
@@ -108,7 +111,43 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
             _readsBody = false;
             messageProcesser(new Package((PackageType)_headBuffer[0], _buffer.AsSpan(0, _pkgLength)));
             if (_buffer.Length > MostKept)
-                _buffer = new byte[BufferSize];
+                Shrink();
+        }
+    }
+
+    private void Grow(int length)
+    {
+        lock (_lock)
+        {
+            if (!_closed && !TryReserve(length - _buffer.Length))
+                throw new InvalidDataException("Too much is sent at once");
+        }
+        Array.Resize(ref _buffer, length);
+    }
+
+    private void Shrink()
+    {
+        Release(_buffer.Length - BufferSize);
+        _buffer = new byte[BufferSize];
+    }
+
+    /// <summary>Called under the lock.</summary>
+    private bool TryReserve(int bytes)
+    {
+        if (!Memory.TryReserve(bytes))
+            return false;
+        _reserved += bytes;
+        return true;
+    }
+
+    private void Release(int bytes)
+    {
+        lock (_lock)
+        {
+            if (_closed)
+                return;
+            Memory.Release(bytes);
+            _reserved -= bytes;
         }
     }
 
@@ -136,8 +175,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
                     }
                 }
                 await stream.WriteAsync(next.Package);
-                lock (_lock)
-                    _unsent -= next.Package.Length;
+                Release(next.Package.Length);
                 next.Sent?.Invoke();
             }
         }

@@ -1,0 +1,25 @@
+using Duskroll.Server.Pomelo;
+
+namespace Duskroll.Tests.Server;
+
+public sealed class MemoryBudgetTests
+{
+    [Fact]
+    public void GreedyConnectionsLeaveTheOthersTheirOwnPart()
+    {
+        var all = new MemoryBudget(100);
+        var greedy = Enumerable.Range(0, 4).Select(_ => new MemoryBudget(60, own: 10, all)).ToList();
+        // The first two take 50 of what all share, and the others find nothing there.
+        Assert.Equal([true, true, false, false], greedy.Select(static line => line.TryReserve(60)));
+        Assert.False(greedy[0].TryReserve(1));
+        var honest = new MemoryBudget(60, own: 10, all);
+        Assert.Equal((true, false), (honest.TryReserve(10), honest.TryReserve(1)));
+
+        greedy[0].Release(55);
+        Assert.True(honest.TryReserve(50));
+        honest.Release(60);
+        greedy[1].Release(60);
+        greedy[0].Release(5);
+        Assert.True(all.TryReserve(100));
+    }
+}
