@@ -71,8 +71,6 @@ public sealed partial class Account
     /// <summary>To the minute.</summary>
     public DateTime LastSeen { get; set; }
 
-    public PaidTime PaidTime { get; set; } = new();
-
     /// <summary>Minutes between the player's time and UTC.</summary>
     public int TimeZone { get; set; }
 

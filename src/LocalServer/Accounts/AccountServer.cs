@@ -216,7 +216,6 @@ public sealed class AccountServer : IDisposable
             player.BringUpToNow();
             var answer = work(player);
             player.Promises.Note();
-            account.PaidTime.Note(player.User, player.Now);
             player.TellOfGains();
             return answer;
         }

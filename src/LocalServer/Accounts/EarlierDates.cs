@@ -6,22 +6,19 @@ namespace Duskroll.LocalServer.Accounts;
 /// <summary>Moves all dates of a document back: for when the calendar was ahead and is right again.</summary>
 internal sealed class EarlierDates : JsonConverter<DateTime>
 {
-    private readonly Func<DateTime, DateTime> _move;
+    private readonly TimeSpan _by;
 
-    private EarlierDates(Func<DateTime, DateTime> move) => _move = move;
+    private EarlierDates(TimeSpan by) => _by = by;
 
-    /// <summary>All by the same time.</summary>
-    public static T In<T>(T document, TimeSpan by) => In(document, date => date - by);
-
-    public static T In<T>(T document, Func<DateTime, DateTime> move)
+    public static T In<T>(T document, TimeSpan by)
     {
-        var form = new JsonSerializerOptions(AccountFile.Form) { Converters = { new EarlierDates(move) } };
+        var form = new JsonSerializerOptions(AccountFile.Form) { Converters = { new EarlierDates(by) } };
         return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(document, AccountFile.Form), form)!;
     }
 
     /// <summary>What never was stays so.</summary>
     public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-        reader.GetDateTime() is { Year: > 1900 and < 9000 } date ? _move(date) : reader.GetDateTime();
+        reader.GetDateTime() is { Year: > 1900 and < 9000 } date ? date - _by : reader.GetDateTime();
 
     public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(value);
 }

@@ -13,6 +13,9 @@ public sealed partial class Player
 {
     private const int LongestAddress = 1000;
 
+    /// <summary>How long he may keep what waits to be used.</summary>
+    private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
+
     /// <summary>The crates that were opened for him while this request was answered, with what they held.</summary>
     public List<ChestRewards> Opened { get; } = [];
 
@@ -190,7 +193,7 @@ public sealed partial class Player
         var type = Data.UnlimitedEnergyPacks.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
             : Data.Patterns.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.Pattern
             : UserProfile.InventoryItem.ConsumableType.Decal;
-        Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + PaidTime.KeepingTime });
+        Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
     }
 
     /// <summary>Counts a video that he has seen. Each place shows a few in a cycle of time, and pays its own thing.</summary>

@@ -11,7 +11,7 @@ public sealed partial class Player
     /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
     {
-        Jumps.Follow();
+        Clock.Follow();
         MoveUpgrades();
         // The later levels once took more battles.
         RaiseLevel();
@@ -32,7 +32,6 @@ public sealed partial class Player
         // A gift that he hasn't taken yet keeps its letter there.
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
-        Jumps.Settle();
     }
 
     /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>
@@ -91,7 +90,9 @@ public sealed partial class Player
 
     private void ReturnCustoms()
     {
-        Account.PaidTime.End(User, Now);
+        Decals.RemoveAll(decal => decal.expiresAt <= Now);
+        Patterns.RemoveAll(pattern => pattern.expiresAt <= Now);
+        Inventory.RemoveAll(item => item.expiresAt <= Now);
         if (!Decals.Exists(decal => decal.decalId == User.activeDecalId))
             User.activeDecalId = UniqueId.Empty;
         if (!Patterns.Exists(pattern => pattern.patternId == User.activePatternId))

@@ -48,7 +48,7 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
 
     public Savings Savings => field ??= new(this);
 
-    public CalendarJumps Jumps => field ??= new(this);
+    public ClockJumps Clock => field ??= new(this);
 
     public TowerClimb Tower => field ??= new(this);
 

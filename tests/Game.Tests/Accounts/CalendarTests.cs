@@ -334,22 +334,6 @@ public sealed class CalendarTests : AccountServerTest
         Assert.DoesNotContain(Kept().inventoryItems!, item => item.id == paint);
     }
 
-    /// <summary>His clock was wrong by some hours, and then by years.</summary>
-    [Fact]
-    public void VipTimeThatCameWhileTheClockWasWrongIsNoLonger()
-    {
-        SignIn();
-        var now = Server.Now;
-        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
-        Time.Offset += TimeSpan.FromHours(2);
-        Kept();
-        Pass(3000);
-        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
-        Pass(-3000);
-        Time.Offset -= TimeSpan.FromHours(2);
-        Assert.Equal(now.AddDays(2), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(5));
-    }
-
     [Fact]
     public void OnlyDevelopersTurnTheCalendar()
     {

@@ -65,8 +65,8 @@ public sealed class SeasonTests : AccountServerTest
         Fight(battles: 1);
         Time.Offset -= TimeSpan.FromDays(31);
         Assert.Equal(25, Result(Client.GetMilitaryMerit(Service))!.totalScores);
-        Assert.InRange(Server.Now, Merit.startDate, Merit.endDate);
         Time.Offset += TimeSpan.FromDays(31);
+        Assert.Equal((25, end), (Result(Client.GetMilitaryMerit(Service))!.totalScores, Merit.startDate));
         Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
     }
 

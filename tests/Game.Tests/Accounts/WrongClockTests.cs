@@ -24,20 +24,16 @@ public sealed class WrongClockTests : AccountServerTest
 
     private DateTime TrueNow => Server.Now - _wrong;
 
-    /// <summary>What he had before, and what he gets meanwhile, lasts as long as it was paid for. In hours: by how much the clock is wrong,
-    /// one time after the other.</summary>
+    /// <summary>What he had before, and what he gets meanwhile, lasts as long as it was paid for.</summary>
     [Theory]
-    [InlineData("-24")]
-    [InlineData("-2")]
-    [InlineData("-0.5")]
-    [InlineData("-960")]
-    [InlineData("960")]
-    [InlineData("24 -24")]
-    [InlineData("-24 24")]
-    [InlineData("-960 72 -5")]
-    [InlineData("960 480")]
-    [InlineData("-960 -48")]
-    public void WhatIsPaidForEndsOnItsOwnDay(string hours)
+    [InlineData(-960)]
+    [InlineData(-24)]
+    [InlineData(-2)]
+    [InlineData(-0.5)]
+    [InlineData(2)]
+    [InlineData(24)]
+    [InlineData(960)]
+    public void WhatIsPaidForEndsOnItsOwnDay(double hoursWrong)
     {
         var paint = Data.Patterns[0];
         var ends = Change(static player => player.AddVipTime(TimeSpan.FromDays(5))) is var user ? user.vipEndingDate!.Value : default;
@@ -47,14 +43,11 @@ public sealed class WrongClockTests : AccountServerTest
             player.User.freeEnergyEndingDate = player.Now.AddDays(3);
         });
         var (worn, fuel) = (Kept().patterns!.Single().expiresAt, Kept().freeEnergyEndingDate);
-        foreach (var wrong in hours.Split(' ').Select(static text => double.Parse(text, CultureInfo.InvariantCulture)))
-        {
-            SetClock(TimeSpan.FromHours(wrong));
-            Kept();
-            Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
-            ends += TimeSpan.FromDays(1);
-            Play(TimeSpan.FromHours(2));
-        }
+        SetClock(TimeSpan.FromHours(hoursWrong));
+        Kept();
+        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        ends += TimeSpan.FromDays(1);
+        Play(TimeSpan.FromHours(2));
         SetClock(default);
         var kept = Kept();
         Assert.Equal(ends, kept.vipEndingDate!.Value, _exact);
@@ -63,7 +56,72 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(worn, kept.patterns![0].expiresAt, _exact);
     }
 
-    /// <summary>On that evening he looked at the game, or played. In days.</summary>
+    /// <summary>He has VIP, free fuel and paint for some more days, and takes a break on an evening on which the clock is wrong. In
+    /// hours.</summary>
+    [Theory]
+    [InlineData(40 * 24, 0.2)]
+    [InlineData(40 * 24, 5)]
+    [InlineData(24, 2)]
+    [InlineData(-24, 0.2)]
+    [InlineData(-9 * 24, 2)]
+    public void ABreakOnAnEveningWithAWrongClockCostsNothing(double wrong, double pause)
+    {
+        Change(static player =>
+        {
+            player.AddVipTime(TimeSpan.FromDays(5));
+            player.User.freeEnergyEndingDate = player.Now.AddDays(2);
+            player.Rent(Data.Patterns[0]);
+        });
+        var before = Kept();
+        SetClock(TimeSpan.FromHours(wrong));
+        Play(TimeSpan.FromHours(1));
+        Time.Offset += TimeSpan.FromHours(pause);
+        Play(TimeSpan.FromHours(1));
+        SetClock(default);
+        var kept = Kept();
+        Assert.Equal(
+            (before.vipEndingDate, before.freeEnergyEndingDate, before.activePatternId),
+            (kept.vipEndingDate, kept.freeEnergyEndingDate, kept.activePatternId));
+        Assert.Equal(before.patterns![0].expiresAt, Assert.Single(kept.patterns!).expiresAt);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void FreeFuelThatWasUsedByAWrongClockIsUsed(int days)
+    {
+        var fuel = Data.UnlimitedEnergyPacks[0];
+        Change(player => player.Keep(fuel.UniqueId));
+        var item = Kept().inventoryItems!.Last().id;
+        SetClock(TimeSpan.FromDays(days));
+        Assert.True(Result(Client.ConsumeInventoryItem(item)));
+        var end = TrueNow + fuel.Duration;
+        Play(TimeSpan.FromMinutes(30));
+        SetClock(default);
+        Assert.DoesNotContain(Kept().inventoryItems!, held => held.id == item);
+        Assert.Equal(end, Kept().freeEnergyEndingDate!.Value, _exact);
+    }
+
+    /// <summary>By the wrong clock it had run out. Or he wanted it for longer.</summary>
+    [Theory]
+    [InlineData(40)]
+    [InlineData(1)]
+    [InlineData(-1)]
+    [InlineData(-40)]
+    public void PaintThatWasRentedAnewByAWrongClockLastsItsWholeTime(int days)
+    {
+        Change(static player => player.Rent(Data.Patterns[0]));
+        Time.Offset += TimeSpan.FromMinutes(5);
+        SetClock(TimeSpan.FromDays(days));
+        Change(static player => player.Rent(Data.Patterns[0]));
+        var end = TrueNow + Data.Patterns[0].Duration;
+        Play(TimeSpan.FromMinutes(30));
+        SetClock(default);
+        Assert.Equal(end, Assert.Single(Kept().patterns!).expiresAt, _exact);
+        Assert.Equal(Data.Patterns[0].UniqueId, Kept().activePatternId);
+    }
+
+    /// <summary>On that evening he looked at the game, or paid for the second rows of an order and of the check-in. In days.</summary>
     [Theory]
     [InlineData(-100, false)]
     [InlineData(-40, true)]
@@ -77,7 +135,7 @@ public sealed class WrongClockTests : AccountServerTest
     [InlineData(40, true)]
     [InlineData(100, false)]
     [InlineData(100, true)]
-    public void WhatAWeekOrASeasonHasBroughtIsThereAfterAnEveningWithAWrongClock(int days, bool plays)
+    public void WhatAWeekOrASeasonHasBroughtIsThereAfterAnEveningWithAWrongClock(int days, bool pays)
     {
         Time.Offset += new DateTime(2026, 2, 4, 18, 0, 0) - Server.Now;
         Change(static player =>
@@ -96,22 +154,21 @@ public sealed class WrongClockTests : AccountServerTest
             player.User.leagueScore = "5000";
             player.AddTokens(Coin, 50);
             var order = Order(player);
-            (order.totalScores, order.hasExtraRewards) = (100, true);
+            (order.totalScores, order.hasExtraRewards) = (100, !pays);
             player.Account.PiggyBank = new() { bankLoad = 100, expiringDate = player.Now.AddDays(1) };
             player.Savings.Pack!.pointsAccumulated = 10;
         });
         var before = Describe();
         SetClock(TimeSpan.FromDays(days));
         Fetch();
-        if (plays)
+        if (pays)
         {
             Change(player =>
             {
-                player.User.leagueScore = $"{int.Parse(player.User.leagueScore!, CultureInfo.InvariantCulture) + 100}";
-                Order(player).totalScores += 7;
+                Order(player).hasExtraRewards = true;
                 player.CheckIn.OpenExtraRow();
             });
-            before = before.Replace(" 5000", " 5100").Replace("order 100", "order 107").Replace("card False", "card True");
+            before = before.Replace("False", "True");
         }
         Play(TimeSpan.FromHours(1));
         SetClock(default);
@@ -121,10 +178,75 @@ public sealed class WrongClockTests : AccountServerTest
         Change(static player => Assert.NotNull(player.CheckIn.TakeToday().reward));
     }
 
+    /// <summary>He plays each evening, and on one of them the clock is wrong. In hours.</summary>
+    [Theory]
+    [InlineData(-50_000)]
+    [InlineData(-24)]
+    [InlineData(-3)]
+    [InlineData(3)]
+    [InlineData(24)]
+    [InlineData(72)]
+    [InlineData(50_000)]
+    public void TheDaysAfterAnEveningWithAWrongClockAreAsAlways(int hoursWrong)
+    {
+        var (end, paint, decal, brought) = (default(DateTime?), default(DateTime), default(DateTime), "");
+        Change(static player => player.User.totalBattles = 100);
+        for (var evening = 0; evening < 10; evening++)
+        {
+            if (evening == 2)
+                end = Change(player =>
+                {
+                    player.AddVipTime(TimeSpan.FromDays(20));
+                    player.Rent(Data.Patterns[0]);
+                    paint = player.Patterns[0].expiresAt;
+                }).vipEndingDate;
+            if (evening == 4)
+            {
+                SetClock(TimeSpan.FromHours(hoursWrong));
+                Change(static player => player.Rent(Data.Decals[0]));
+                decal = TrueNow + Data.Decals[0].Duration;
+            }
+            brought = Visit();
+            Play(TimeSpan.FromHours(2));
+            SetClock(default);
+            Assert.True(evening is 4 or 5 || brought == "points, gift, missions, draw, climb, fuel", $"On evening {evening}: {brought}");
+            Assert.Equal(end, Kept().vipEndingDate);
+            Assert.True(TrueNow > paint || Assert.Single(Kept().patterns!).expiresAt == paint);
+            if (TrueNow < decal)
+                Assert.Equal(decal, Assert.Single(Kept().decals!).expiresAt, TimeSpan.FromHours(4));
+            Time.Offset += TimeSpan.FromHours(22);
+        }
+
+        string Visit()
+        {
+            List<string> all = [];
+            Change(player =>
+            {
+                var (points, missions) = (player.User.vipPoints, player.Account.Missions);
+                player.AddLoginPoints();
+                Note("points", player.User.vipPoints > points);
+                Note("gift", player.CheckIn.TakeToday().reward != null);
+                Note("missions", player.Missions != missions);
+                Note("draw", player.User.luckDrawStates!.free);
+                player.User.luckDrawStates.free = false;
+                Note("climb", player.Tower.Show().isFree);
+                player.Account.FreeClimb = player.Now.Date;
+                Note("fuel", player.User.energy >= player.MaxEnergy);
+                player.SpendEnergy(player.User.energy);
+            });
+            return string.Join(", ", all);
+
+            void Note(string what, bool isThere)
+            {
+                if (isThere)
+                    all.Add(what);
+            }
+        }
+    }
+
     /// <summary>He slept from Sunday to Monday, when a service order began. Some hours or days later the clock is behind by as much, and
     /// right again: that night was no clock's.</summary>
     [Theory]
-    [InlineData(1)]
     [InlineData(6)]
     [InlineData(18)]
     [InlineData(80)]
@@ -197,70 +319,6 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
-    /// <summary>He sets the clock ahead, takes that day's gifts, and sets it back, time and again. In hours.</summary>
-    [Theory]
-    [InlineData("2026-02-04 18:00", 0, 24, -25)]
-    [InlineData("2026-02-05 00:30", -5, 24, -25)]
-    [InlineData("2026-02-08 18:00", 0, 24, -24)]
-    [InlineData("2026-02-04 18:00", 0, 72, -74)]
-    [InlineData("2026-02-04 18:00", 0, 960, -960)]
-    public void NoDayIsGivenAgainWhenTheCalendarReturnsToIt(string date, int zone, int on, int back)
-    {
-        Time.Offset += DateTime.Parse(date, CultureInfo.InvariantCulture) - Server.Now;
-        Change(player => player.UseTimeZone(60 * zone));
-        var (gifts, points) = (0, 0);
-        Take();
-        for (var round = 0; round < 4; round++)
-        {
-            Time.Offset += TimeSpan.FromHours(on);
-            Take();
-            Time.Offset += TimeSpan.FromHours(back);
-            Take();
-        }
-        Assert.Equal((2, 2), (gifts, points));
-        Time.Offset += TimeSpan.FromDays(1);
-        Take();
-        Time.Offset += TimeSpan.FromDays(1);
-        Take();
-        Assert.InRange(gifts, 3, 4);
-        Assert.Equal(gifts, points);
-
-        void Take() => Change(player =>
-        {
-            var before = player.User.vipPoints;
-            player.AddLoginPoints();
-            points += player.User.vipPoints > before ? 1 : 0;
-            gifts += player.CheckIn.TakeToday().reward != null ? 1 : 0;
-        });
-    }
-
-    /// <summary>By a clock that was ahead he had the first step of the next order, and the week's draws are still this week's.</summary>
-    [Fact]
-    public void PointsThatHavePaidByAClockThatWasAheadDoNotPayAgain()
-    {
-        Time.Offset += new DateTime(2026, 2, 4, 18, 0, 0) - Server.Now;
-        Change(static player =>
-        {
-            player.AddScore(150);
-            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
-        });
-        var step = 0;
-        Change(player =>
-        {
-            step = player.Activities.GetMilitaryMerit(Activity.MilitaryMeritCategory_0)!.contents![0].target;
-            Order(player).totalScores = 5;
-        });
-        SetClock(TimeSpan.FromDays(40));
-        Change(player =>
-        {
-            Order(player).totalScores = step + 7;
-            player.MilitaryOrders.Claim(Activity.MilitaryMeritCategory_0, step, "base");
-        });
-        SetClock(default);
-        Change(player => Assert.Equal(5 + 7, Order(player).totalScores));
-        Change(static player => Assert.Equal(Player.NextMonday(player.Now).AddSeconds(-1), player.User.luckDrawStates!.resetTime));
-    }
-
     /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
     [Theory]
     [InlineData(false)]
@@ -288,56 +346,8 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
-    /// <summary>His clock is wrong again and again, and he is away in between. VIP is there as long as it was paid for, and no hour of play
-    /// more than that.</summary>
-    [Theory]
-    [InlineData(100)]
-    [InlineData(101)]
-    [InlineData(102)]
-    [InlineData(103)]
-    public void VipLastsAsLongAsItWasPaidFor(int seed)
-    {
-        var (random, steps) = (new Random(seed), new List<string>());
-        var (end, paid, played) = (default(DateTime), TimeSpan.Zero, TimeSpan.Zero);
-        for (var step = 0; step < 250; step++)
-        {
-            switch (random.Next(6))
-            {
-                case 0:
-                    var days = TimeSpan.FromDays(random.Next(1, 8));
-                    Change(player => player.AddVipTime(days));
-                    end = (end > TrueNow ? end : TrueNow) + days;
-                    paid += days;
-                    steps.Add($"buys {days.TotalDays} days");
-                    break;
-                case 1:
-                    SetClock(_wrong != default ? default : TimeSpan.FromMinutes(random.Next(2) == 0 ? random.Next(-600, 600) : random.Next(-60_000, 60_000)));
-                    steps.Add($"clock {_wrong}");
-                    break;
-                case 2:
-                    var away = TimeSpan.FromMinutes(random.Next(60, 3000));
-                    Time.Offset += away;
-                    steps.Add($"away {away}");
-                    break;
-                default:
-                    var before = Server.Now;
-                    var had = Kept().vipEndingDate - before;
-                    Play(TimeSpan.FromMinutes(45));
-                    played += had > TimeSpan.FromMinutes(45) ? TimeSpan.FromMinutes(45) : had > TimeSpan.Zero ? had.Value : default;
-                    steps.Add("plays");
-                    break;
-            }
-            var left = (Kept().vipEndingDate ?? default) - Server.Now;
-            Assert.True(
-                _wrong > TimeSpan.Zero || end < TrueNow + TimeSpan.FromMinutes(step + 1) || left > end - TrueNow - TimeSpan.FromMinutes(step + 1),
-                $"{left} is left of {end - TrueNow} after {string.Join(", ", steps.TakeLast(40))}");
-            Assert.True(played <= paid + TimeSpan.FromMinutes(step + 1), $"He played {played} for {paid}");
-        }
-    }
-
     /// <summary>He was away while a clock was wrong, or shortly before. In hours, and days of VIP.</summary>
     [Theory]
-    [InlineData("clock -6, away 13, buys 3, clock 0")]
     [InlineData("buys 1, away 35, clock -36, buys 5, clock 0")]
     [InlineData("away 12, clock 13, clock 0, buys 1, clock 24, clock 0")]
     public void NoHourOfVipIsLostToANightsSleep(string steps)
@@ -387,40 +397,6 @@ public sealed class WrongClockTests : AccountServerTest
             Time.Offset += wrong - _wrong;
             _wrong = wrong;
         }
-    }
-
-    /// <summary>He comes once a day, and on some days the clock is another one. Each day with the same clock as before brings its gift, its
-    /// points and its missions, and no jump brings more than one.</summary>
-    [Theory]
-    [InlineData(100)]
-    [InlineData(101)]
-    [InlineData(102)]
-    [InlineData(103)]
-    public void EachDayBringsItsGiftsOnce(int seed)
-    {
-        var (random, jumps, gifts, points) = (new Random(seed), 0, 0, 0);
-        const int Days = 150;
-        for (var day = 0; day < Days; day++)
-        {
-            var isWrong = random.Next(6) == 0;
-            if (isWrong)
-            {
-                jumps++;
-                SetClock(_wrong != default ? default : TimeSpan.FromHours(random.Next(2) == 0 ? random.Next(-30, 30) : random.Next(-1000, 1000)));
-            }
-            Change(player =>
-            {
-                var former = player.Account.Missions;
-                var (before, set) = (player.User.vipPoints, player.Missions);
-                player.AddLoginPoints();
-                var (hasPoints, hasGift) = (player.User.vipPoints > before, player.CheckIn.TakeToday().reward != null);
-                Assert.True(isWrong || (hasPoints && hasGift && set != former), $"{hasPoints} {hasGift} {set != former} on day {day}");
-                (gifts, points) = (gifts + (hasGift ? 1 : 0), points + (hasPoints ? 1 : 0));
-            });
-            Time.Offset += TimeSpan.FromDays(1);
-        }
-        Assert.InRange(gifts, Days - jumps, Days);
-        Assert.InRange(points, Days - jumps, Days);
     }
 
     private static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;

@@ -119,7 +119,8 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
             return;
         Account.CheckIn = null;
         // What he gets now he has had, should the week go on.
-        Account.Courses.FindLast(course => course.CheckIn?.Start == week.Start)?.CheckIn = week;
+        if (Account.Jump?.CheckIn?.Start == week.Start)
+            Account.Jump.CheckIn = week;
         var days = week.HasCard ? Enumerable.Range(0, Account.CheckInWeek.Days).Except(week.ExtraCollected).ToList() : [];
         var (isExtraLeft, isLeft) = (week.HasCard && !week.HasExtraBigReward, week.Collected.Count > LastDay && !week.HasBigReward);
         if (days.Count == 0 && !isExtraLeft && !isLeft)

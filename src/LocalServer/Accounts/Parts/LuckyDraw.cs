@@ -12,12 +12,13 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
             User.luckDrawStates = states = new()
             {
                 freeResetTime = User.luckDrawStates?.freeResetTime ?? default, free = User.luckDrawStates?.free ?? false,
+                resetTime = EndOfWeek(Now),
             };
-        // Also when the server's clock was put back.
-        states.resetTime = Player.NextMonday(Now).AddSeconds(-1);
         if (states.freeResetTime < Now)
             (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
     }
+
+    public static DateTime EndOfWeek(DateTime now) => Player.NextMonday(now).AddSeconds(-1);
 
     /// <summary>Paid with today's free one, a ticket or gold.</summary>
     public LuckDrawReward Once(string type)

@@ -122,11 +122,11 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
             if (merit == null)
                 Account.Merits.Add(
                     merit = new() { category = pass.category, receivedRewards = [], receivedExtraRewards = [], version = "" });
-            // Also when the server's clock was put back: what he had reached stays.
-            (merit.startDate, merit.endDate) = season;
+            // By a clock that is behind, an order may be still to come.
+            if (merit.startDate <= Now)
+                (merit.startDate, merit.endDate) = season;
             if (merit.dailyResetTime <= Now)
-                merit.dailyScore = 0;
-            merit.dailyResetTime = Now.Date.AddDays(1);
+                (merit.dailyScore, merit.dailyResetTime) = (0, Now.Date.AddDays(1));
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class PointsStore(Player player) : PlayerPart(player)
     public PointsStoreData Show()
     {
         var book = Require();
-        if (book.Missions.lastUpdate.Date != Now.Date)
+        if (book.Missions.lastUpdate.Date < Now.Date)
         {
             book.Missions = new()
             {

@@ -70,13 +70,13 @@ public sealed class Savings(Player player) : PlayerPart(player)
     /// <summary>What was full and not taken in time begins anew.</summary>
     public void EmptyWhatWaitedTooLong()
     {
-        if (Account.BattlePack is { } pack && HasWaitedTooLong(pack))
+        if (Account.BattlePack is { } pack && Now >= EndOf(pack))
             Account.BattlePack = NewPack(pack.level);
         if (Account.PiggyBank is { expiringDate: { } end, expiredBanksCount: var used } && Now > end)
             Account.PiggyBank = new() { expiredBanksCount = used + 1 };
     }
 
-    public bool HasWaitedTooLong(BattlePack pack) => Now >= pack.fullAt?.AddSeconds(Data.BattlePacks[pack.level - 1].ExpirationTime);
+    public DateTime? EndOf(BattlePack pack) => pack.fullAt?.AddSeconds(Data.BattlePacks[pack.level - 1].ExpirationTime);
 
     private BattlePack NewPack(int level) => new() { id = UniqueId.Generate().ToString(), level = level, startedAt = Now };
 }

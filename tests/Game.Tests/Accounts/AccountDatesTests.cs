@@ -1,0 +1,78 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Duskroll.LocalServer.Accounts;
+
+namespace Duskroll.Tests.Accounts;
+
+/// <summary>A date that an account gets anew has to move with the others when a clock was wrong.</summary>
+public sealed class AccountDatesTests
+{
+    private static readonly DateTime _date = new(2026, 2, 4, 18, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>These have rules of their own in <see cref="Duskroll.LocalServer.Accounts.Parts.ClockJumps"/>.</summary>
+    private static readonly string[] _paidOrWeekly =
+    [
+        ".LastSeen", ".User.vipEndingDate", ".User.freeEnergyEndingDate", ".User.decals", ".User.patterns", ".User.inventoryItems",
+        ".User.nextLeagueReset", ".User.luckDrawStates.resetTime",
+    ];
+
+    /// <summary>Nothing waits for these: they are shown, or end later than they should at worst.</summary>
+    private static readonly string[] _harmless =
+    [
+        ".Battles", ".Letters", ".Reports", ".Feats", ".LastPay", ".Promises", ".CardShop", ".BattlePack", ".PiggyBank", ".FormerMissions",
+        ".Points.Missions.paidAt", ".Missions.paidAt", ".User.playModes", ".User.clans", ".User.clanWar", ".User.clanWarDate",
+        ".User.vipInitialDate", ".User.lastPayTime", ".User.lastBattleRewardedDate", ".User.ordersRemoteOffers", ".User.bannedFromChatUntil",
+        ".User.pendingOrders.claimedAt", ".User.discountOffers.startDate",
+    ];
+
+    [Fact]
+    public void EachDateOfAnAccountMovesOrNeedNot()
+    {
+        var account = (Account)Fill(typeof(Account), [typeof(Account.ClockJump)]);
+        var move = new DateMove(_date.AddSeconds(-1), TimeSpan.FromDays(1));
+        account.MoveDays(move);
+        account.MoveWaits(move);
+        var dates = DatesOf(account, "").ToList();
+        Assert.All(dates, static date => Assert.InRange(date.Date, _date, _date.AddDays(1)));
+        var forgotten = dates.Where(static date => date.Date == _date && !_paidOrWeekly.Concat(_harmless).Any(date.Path.StartsWith));
+        Assert.Equal("", string.Join(", ", forgotten.Select(static date => date.Path)));
+    }
+
+    /// <summary>One of each thing that it can hold, and all dates the same.</summary>
+    private static object Fill(Type type, Type[] above)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(DateTime) || type == typeof(string))
+            return type == typeof(string) ? "" : _date;
+        if (type.IsGenericType && typeof(IEnumerable).IsAssignableFrom(type))
+        {
+            var (some, kinds) = (Activator.CreateInstance(type)!, type.GetGenericArguments());
+            type.GetMethod("Add", kinds)!.Invoke(some, [.. kinds.Select(kind => Fill(kind, above))]);
+            return some;
+        }
+        var thing = RuntimeHelpers.GetUninitializedObject(type);
+        foreach (var member in MembersOf(type).Where(member => !above.Contains(member.Type)))
+            member.Set(thing, Fill(member.Type, [.. above, type]));
+        return thing;
+    }
+
+    private static IEnumerable<(string Path, DateTime Date)> DatesOf(object? thing, string path) => thing switch
+    {
+        null or string => [],
+        DateTime date => [(path, date)],
+        IDictionary entries => entries.Values.Cast<object?>().SelectMany(entry => DatesOf(entry, path)),
+        IEnumerable entries => entries.Cast<object?>().SelectMany(entry => DatesOf(entry, path)),
+        _ => MembersOf(thing.GetType()).SelectMany(member => DatesOf(member.Get(thing), $"{path}.{member.Name}")),
+    };
+
+    private static IEnumerable<(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set)> MembersOf(Type type) =>
+        type.Namespace?.StartsWith("Duskroll", StringComparison.Ordinal) != true || type.IsEnum || type == typeof(UniqueId) ? [] :
+        [
+            .. type.GetFields(BindingFlags.Instance | BindingFlags.Public)
+                .Select(static field => (field.Name, field.FieldType, (Func<object, object?>)field.GetValue, (Action<object, object?>)field.SetValue)),
+            .. type.GetProperties().Where(static property => property.CanWrite)
+                .Select(static property => (
+                    property.Name, property.PropertyType, (Func<object, object?>)property.GetValue, (Action<object, object?>)property.SetValue)),
+        ];
+}
