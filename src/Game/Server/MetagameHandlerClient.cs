@@ -17,7 +17,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     private static readonly string[] _pushRoutes =
     [
         "clan.update", "game.newVersion", "party.update", "clanwar.setParticipation", "syncbattle.update", "syncBattle.start",
-        "singleLifeBattle.ended", "battle.start",
+        "singleLifeBattle.ended", "battle.start", "party.awaited",
     ];
 
     private readonly System.Threading.Lock _stateLock = new();
@@ -91,6 +91,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         }
         while (_pushes.TryDequeue(out var push))
         {
+            _newest[push.Route] = ++_number;
             EventPushReceived.Raise(push.Route, push.Data);
             App.UserProfile?.Touch();
         }

@@ -44,6 +44,29 @@ public sealed class PushTests : ServerTest
         Assert.Null(battle.lobby);
     }
 
+    /// <summary>He asked for the war, and came into its lobby before he had the answer.</summary>
+    [Fact]
+    public void AnAnswerFromBeforeAPushIsAskedForAgain()
+    {
+        var (answers, own) = (new List<System.Threading.Tasks.TaskCompletionSource<JsonObject>>(), App.UserProfile!.PublicId);
+        Answers[UserHandler.GetCurrentClanWar] = _ =>
+        {
+            answers.Add(new());
+            return new(answers[^1].Task);
+        };
+        App.ClanWar = new() { clanId = _ours };
+        App.Instance.StartRoutine(App.FetchClanWar(_ours));
+        FramesUntil(() => answers.Count == 1);
+        var lobby = $$"""{"lobby":{"players":[{"publicId":"{{own}}","clanId":"{{_ours}}"} ] } }""";
+        Push("syncbattle.update", $$"""{"action":{{lobby}} }""");
+        Told();
+        answers[0].SetResult((JsonObject)Json.Parse("""{"clanWar":{"clanName":"before","syncBattle":{} } }""")!);
+        FramesUntil(() => answers.Count == 2);
+        Assert.True(App.ClanWar?.IsInBattleLobby);
+        answers[1].SetResult((JsonObject)Json.Parse($$"""{"clanWar":{"clanName":"after","syncBattle":{{lobby}} } }""")!);
+        FramesUntil(static () => App.ClanWar?.clanName == "after");
+    }
+
     /// <summary>He sees the last war until he has collected its crates, and hears of the next one meanwhile.</summary>
     [Fact]
     public void AWonWarStaysWonWhenTheNextOneGoesOn()

@@ -65,13 +65,6 @@ public static class BattleRequests
 
         public static Task<bool> IsMateAway(UniqueId publicId) => Server.IsMateAway(publicId);
 
-        [Unused]
-        public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);
-
-        public static Task<bool> JoinSyncBattleLobby() => Server.JoinSyncBattleLobby();
-
-        public static Task<bool> LeaveSyncBattleLobby() => Server.LeaveSyncBattleLobby();
-
         public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
 
         /// <summary>Fetches the player's cups again. What was asked later counts, whatever arrives last.</summary>

@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
@@ -47,10 +48,11 @@ internal sealed class ClanRefresh
         }
         else
         {
-            var answer = App.GetClan(own);
-            yield return answer;
-            if (answer.Valid)
-                Take(answer.Result!, own, dealings);
+            yield return App.GetMetagameHandlerClient().AskNewest("clanwar.setParticipation", () => App.GetClan(own), answer =>
+            {
+                if (answer.Valid)
+                    Take(answer.Result!, own, dealings);
+            });
         }
         profile.ClanId = dealings.Clan?.publicId ?? UniqueId.Empty;
         profile.ClanFinishedUpdate(profile.ClanId != former);

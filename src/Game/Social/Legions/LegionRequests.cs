@@ -1,3 +1,5 @@
+using System.Collections;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
@@ -42,6 +44,17 @@ public static class LegionRequests
             Server.SetClanWarParticipation(clanId, response);
 
         public static Task<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) => Server.GetCurrentClanWar(clanId);
+
+        /// <summary>Fetches the war in which a clan is now. Pushes tell of its common battle, too.</summary>
+        public static IEnumerator FetchClanWar(UniqueId clanId) =>
+            Server.AskNewest("syncbattle.update", () => App.GetCurrentClanWar(clanId), static answer => App.ClanWar = answer.Outcome);
+
+        [Unused]
+        public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);
+
+        public static Task<bool> JoinSyncBattleLobby() => Server.JoinSyncBattleLobby();
+
+        public static Task<bool> LeaveSyncBattleLobby() => Server.LeaveSyncBattleLobby();
 
         public static Task<ClanWarContributions?> GetClanWarContributions(UniqueId clanId) => Server.GetClanWarContributions(clanId);
 

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry.Windows;
 
@@ -14,12 +15,13 @@ public sealed class BattleInvitesMessageController : Component
 
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
+    private int _fetches;
 
     /// <summary>A squad has come since the player last saw them.</summary>
     public bool HasNews { get; private set; }
 
     /// <summary>The clan's squads are being fetched.</summary>
-    public bool IsAsking { get; private set; }
+    public bool IsAsking => _fetches > 0;
 
     /// <summary>The newest first.</summary>
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
@@ -62,19 +64,28 @@ public sealed class BattleInvitesMessageController : Component
     {
         if (App.UserProfile is not { CurrentParty: null } player)
             yield break;
-        var answer = App.JoinFriendlyBattleParty(party.party, player.ClanId);
-        yield return answer;
-        if (answer.Outcome.party is { } joined)
-            player.CurrentParty = joined;
-        else
-            GetParties();
+        yield return App.JoinFriendlyBattleParty(party.party, player.ClanId);
+        // Its leader may have gone into battle since the answer.
+        yield return Fetch(player.ClanId);
     }
 
     /// <summary>What the server tells of one squad; without members it is gone.</summary>
     public void UpdateParty(JsonObject? push)
     {
-        if (Json.Read<FriendlyBattleParty.Party>(push?["action"]) is { } party)
-            StartRoutine(Update(party));
+        if (Json.Read<FriendlyBattleParty.Party>(push?["action"]) is not { } party || App.UserProfile is not { } player)
+            return;
+        var (place, isOwn) = (_battleItems.FindIndex(known => known.party == party.party), player.CurrentParty?.party == party.party);
+        if (IsIn(party, player))
+            player.CurrentParty = party;
+        else if (isOwn)
+            player.CurrentParty = null;
+        if (place >= 0 && party.members is { Count: > 0 })
+            _battleItems[place] = party;
+        else if (place >= 0)
+            Forget(place);
+        else if (party.members is { Count: > 0 })
+            Show(party);
+        player.Touch();
     }
 
     protected override void OnCreated()
@@ -97,7 +108,7 @@ public sealed class BattleInvitesMessageController : Component
 
     private void Register()
     {
-        if (IsAsking || App.UserProfile is not { } player)
+        if (App.UserProfile is not { } player)
             return;
         _profile?.ClanChanged -= GetParties;
         _profile = player;
@@ -107,44 +118,31 @@ public sealed class BattleInvitesMessageController : Component
 
     private IEnumerator Fetch(UniqueId clan)
     {
-        if (IsAsking)
-            yield break;
-        IsAsking = true;
-        var answer = App.GetPartiesForClan(clan);
-        yield return answer;
-        _battleItems.Clear();
-        HasNews &= answer.Outcome?.parties is { Count: > 0 };
-        if (answer.Outcome?.parties is { } parties && App.UserProfile is { } player)
+        _fetches++;
+        try
         {
-            if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
-                player.CurrentParty = null;
-            foreach (var party in parties)
-            {
-                if (IsIn(party, player))
-                    player.CurrentParty = party;
-                Show(party);
-            }
-            player.Touch();
+            yield return App.GetMetagameHandlerClient().AskNewest("party.update", () => App.GetPartiesForClan(clan), Take);
         }
-        IsAsking = false;
+        finally
+        {
+            _fetches--;
+        }
     }
 
-    private IEnumerator Update(FriendlyBattleParty.Party party)
+    private void Take(Task<FriendlyBattleParty.Parties?> answer)
     {
-        yield return Wait.While(() => IsAsking);
-        if (App.UserProfile is not { } player)
-            yield break;
-        var (place, isOwn) = (_battleItems.FindIndex(known => known.party == party.party), player.CurrentParty?.party == party.party);
-        if (IsIn(party, player))
-            player.CurrentParty = party;
-        else if (isOwn)
+        _battleItems.Clear();
+        HasNews &= answer.Outcome?.parties is { Count: > 0 };
+        if (answer.Outcome?.parties is not { } parties || App.UserProfile is not { } player)
+            return;
+        if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
             player.CurrentParty = null;
-        if (place >= 0 && party.members is { Count: > 0 })
-            _battleItems[place] = party;
-        else if (place >= 0)
-            Forget(place);
-        else if (party.members is { Count: > 0 })
+        foreach (var party in parties)
+        {
+            if (IsIn(party, player))
+                player.CurrentParty = party;
             Show(party);
+        }
         player.Touch();
     }
 

@@ -97,9 +97,8 @@ public sealed class ClanWarController : HomeController
             App.ClanWar = null;
             yield break;
         }
-        var answer = App.GetCurrentClanWar(profile.ClanId);
-        yield return answer;
-        Take(() => App.ClanWar = answer.Outcome);
+        yield return App.FetchClanWar(profile.ClanId);
+        App.UserProfile?.Touch();
         if (App.ClanWar is not { } war)
             yield break;
         StartRoutine(UpdateClanContributions(war.clanId));

@@ -128,6 +128,8 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
         {
             App.ClanWarParticipation = answer!.participating;
+            // Somebody else may have decided since.
+            App.UpdatePlayerClan();
             Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
             Analytics.SetClanWarParticipation(answer.participating);
         });
