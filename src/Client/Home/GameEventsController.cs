@@ -18,6 +18,9 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private readonly NotificationsController _notificationsController = new();
     private readonly GainsMessage _gains = new();
+
+    /// <summary>Who waits for the player's next squad, as he was told since he came home.</summary>
+    private readonly HashSet<UniqueId> _waiting = [];
     private LocalProfile? _profile;
 
     public GameEventsController() =>
@@ -48,6 +51,12 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void PartyCreated(string leaderName) =>
         Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
+
+    public void SquadAwaited(UniqueId by, string name)
+    {
+        if (_waiting.Add(by))
+            Add("chat", Texts.WaitsForSquad.GetLocalized(Markup.Escape(name)), NotificationsController.MessageType.IconText);
+    }
 
     public void ChatMention(string author, string message)
     {

@@ -19,6 +19,9 @@ public sealed partial class ConnectionKeeper
             case "party.update":
                 App.PartyUpdated.Raise(body);
                 break;
+            case "party.awaited":
+                App.GameEvents?.SquadAwaited(Json.Read<UniqueId>(body?["by"]), Json.Read<string>(body?["name"]) ?? "");
+                break;
             case "game.newVersion":
                 Resync();
                 break;

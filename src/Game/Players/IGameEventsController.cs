@@ -33,6 +33,11 @@ public interface IGameEventsController
     /// <summary>A clan mate gathers a squad.</summary>
     void PartyCreated(string leaderName);
 
+    /// <summary>A mate of the last squad waits for the next one. Told again and again as long as he does.</summary>
+    void SquadAwaited(UniqueId by, string name)
+    {
+    }
+
     /// <summary>Somebody has called him in the chat.</summary>
     void ChatMention(string author, string message)
     {

@@ -86,7 +86,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
         Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
 
-    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => Tell(BattleHandler.JoinSyncBattleLobby, Hold.Nothing, ChosenRegion);
+    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => Wish(BattleHandler.JoinSyncBattleLobby, ChosenRegion);
 
     public NetworkCoroutineTask<bool> LeaveSyncBattleLobby() => Tell(BattleHandler.LeaveSyncBattleLobby, Hold.Nothing);
 

@@ -135,6 +135,9 @@ public sealed class AccountServer : IDisposable
         }
     }
 
+    /// <summary>What a battle of a mode costs who isn't a VIP.</summary>
+    internal int FuelFor(UniqueId mode) => Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
+
     /// <summary>What it told before that.</summary>
     internal ConfigurationDocument? FormerConfiguration { get; private set; }
 
@@ -270,6 +273,8 @@ public sealed class AccountServer : IDisposable
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) =>
         _battles.Open(playDataId, seats, people);
+
+    internal Task GiveUp(UniqueId player, UniqueId battle) => _battles.GiveUp(player, battle);
 
     /// <summary>By what somebody proves that he is signed in elsewhere.</summary>
     public SignInProofs Proofs { get; }

@@ -59,7 +59,7 @@ public sealed partial class Player
     /// <summary>What a battle of a mode costs him.</summary>
     public int FuelFor(UniqueId mode)
     {
-        var cost = server.Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
+        var cost = server.FuelFor(mode);
         return HasVip ? Math.Max(0, cost - VipLevel.EnergyDiscountPerBattle) : cost;
     }
 

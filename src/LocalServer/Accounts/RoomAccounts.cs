@@ -42,6 +42,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         return true;
     });
 
+    public Task End(UniqueId? battleId)
+    {
+        server.Legions.TellOfEnd(battleId);
+        return Task.CompletedTask;
+    }
+
     /// <summary>Who was credited before the report failed isn't credited again. When nobody has asked for his account since the battle, it
     /// counts for the battle's day and week.</summary>
     public async Task Report(MatchReport report)

@@ -26,4 +26,7 @@ public interface IRoomAccounts
     /// <summary>How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes
     /// again.</summary>
     Done Report(MatchReport report);
+
+    /// <summary>A battle is over, with or without a result. Null after the rooms were away: any may have ended meanwhile.</summary>
+    Done End(UniqueId? battleId) => Done.CompletedTask;
 }

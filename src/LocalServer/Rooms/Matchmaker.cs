@@ -36,6 +36,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             throw new Refusal("No battles are fought now");
         if (_searches.Take(squad[0]) > TimeSpan.Zero)
             throw new NotYet("He looks for battles too often");
+        foreach (var client in squad.Select(accounts.FindClient).OfType<Client>())
+            accounts.Legions.LeaveLobby(client.PublicId);
         lock (_lock)
         {
             foreach (var id in squad)
@@ -88,11 +90,19 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
     }
 
-    /// <summary>Tells a player where his battle is.</summary>
+    /// <summary>Tells a player where his battle is. The one before it is given up: both rooms may have been opened at the same
+    /// time.</summary>
     internal void Call(UniqueId id, string route, PlayData play, RoomAddress room)
     {
+        bool wasCalled;
+        UniqueId former;
         lock (_lock)
+        {
+            wasCalled = _called.TryGetValue(id, out former);
             _called[id] = room.BattleId;
+        }
+        if (wasCalled && former != room.BattleId)
+            _ = rooms.GiveUp(id, former);
         if (accounts.FindClient(id) is { } client)
             client.Push(route, new() { ["action"] = Address(client, play, room) });
     }

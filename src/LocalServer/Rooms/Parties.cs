@@ -41,7 +41,7 @@ public sealed class Parties
             return new()
             {
                 parties = [.. _squads.Where(squad => squad.Legion == legion.Id)
-                    .Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)],
+                    .Select(static squad => Copy(squad.Party))],
             };
     }
 
@@ -57,9 +57,8 @@ public sealed class Parties
                 party = UniqueId.Generate(), modeId = mode.UniqueId, mapId = Optional(mapId), members = [],
             };
             var squad = new Squad(party) { Legion = legion.Id };
-            squad.Add(player, isLeader: true);
             _squads.Add(squad);
-            Tell(squad, player);
+            Add(squad, player, isLeader: true);
         }
     }
 
@@ -73,9 +72,8 @@ public sealed class Parties
                 ?? throw new Refusal("This squad has gone");
             if (squad.Players.Count >= Places)
                 throw new Refusal("This squad is full");
-            squad.Add(player, isLeader: false);
-            Tell(squad, player);
-            return squad.Party;
+            Add(squad, player, isLeader: false);
+            return Copy(squad.Party);
         }
     }
 
@@ -84,14 +82,16 @@ public sealed class Parties
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
-    /// <summary>The leader chooses what they will fight.</summary>
+    /// <summary>The leader chooses what they will fight. Who was ready for a battle that costs less fuel is asked again.</summary>
     public void Choose(Player player, UniqueId partyId, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
         {
             var squad = RequireLed(player, partyId);
+            if (_server.FuelFor(mode.UniqueId) > _server.FuelFor(squad.Party.modeId))
+                squad.Party.members!.ForEach(static member => member.ready = member.leader);
             (squad.Party.modeId, squad.Party.mapId) = (mode.UniqueId, Optional(mapId));
-            Tell(squad, player);
+            Tell(squad);
         }
     }
 
@@ -124,14 +124,14 @@ public sealed class Parties
             foreach (var player in players)
             {
                 if (Find(player) is { } squad && squad.Players.TrueForAll(players.Contains))
-                    Close(squad, null);
+                    Close(squad);
                 else
                     Leave(player);
             }
         }
     }
 
-    public void Leave(UniqueId player, Player? asker = null)
+    public void Leave(UniqueId player)
     {
         lock (_lock)
         {
@@ -139,9 +139,9 @@ public sealed class Parties
                 return;
             squad.Remove(player);
             if (squad.Players.Count == 0)
-                Close(squad, asker, player);
+                Close(squad, player);
             else
-                Tell(squad, asker, player);
+                Tell(squad, player);
         }
     }
 
@@ -179,12 +179,23 @@ public sealed class Parties
 
     private static List<UniqueId?> DeckOf(Player player) => [.. player.User.battleDeck ?? []];
 
+    private static FriendlyBattleParty.Party Copy(FriendlyBattleParty.Party party) =>
+        Json.Read<FriendlyBattleParty.Party>(Json.Write(party))!;
+
     private Squad? Find(UniqueId player) => _squads.Find(squad => squad.Players.Contains(player));
 
     private Squad RequireLed(Player player, UniqueId partyId) =>
         Find(player.User.id) is { } squad && squad.Party.party == partyId && squad.MemberOf(player.User.id).leader
             ? squad
             : throw new Refusal("He doesn't lead this squad");
+
+    /// <summary>Nobody waits for the legions' common battle besides.</summary>
+    private void Add(Squad squad, Player player, bool isLeader)
+    {
+        squad.Add(player, isLeader);
+        _server.Legions.LeaveLobby(player.User.publicId);
+        Tell(squad);
+    }
 
     private void Change(Player player, UniqueId partyId, Action<FriendlyBattleParty.Party.Member> change)
     {
@@ -193,20 +204,20 @@ public sealed class Parties
             if (Find(player.User.id) is not { } squad || squad.Party.party != partyId)
                 throw new Refusal("He isn't in this squad");
             change(squad.MemberOf(player.User.id));
-            Tell(squad, player);
+            Tell(squad);
         }
     }
 
     /// <summary>A squad without members is one that is gone.</summary>
-    private void Close(Squad squad, Player? asker, UniqueId left = default)
+    private void Close(Squad squad, UniqueId left = default)
     {
         _squads.Remove(squad);
         squad.Party.members!.Clear();
-        Tell(squad, asker, left);
+        Tell(squad, left);
     }
 
-    /// <summary>Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.</summary>
-    private void Tell(Squad squad, Player? asker, UniqueId left = default)
+    /// <summary>Keeps what has changed, and tells of it in this order: what a game hears last is true.</summary>
+    private void Tell(Squad squad, UniqueId left = default)
     {
         try
         {
@@ -218,9 +229,9 @@ public sealed class Parties
             Log.Warning($"The squads can't be kept: {e.Message}");
         }
         var body = new JsonObject { ["action"] = Json.Write(squad.Party) };
-        _server.Legions.Push(squad.Legion, "party.update", body, asker);
+        _server.Legions.Push(squad.Legion, "party.update", body, asker: null);
         // Who has left the legion hears that he isn't in its squad any more.
-        if (left != UniqueId.Empty && left != asker?.User.id)
+        if (_server.FindClient(left) is { } gone && _server.Legions.Of(gone.PublicId)?.Id != squad.Legion)
             _server.Push(left, "party.update", body);
     }
 

@@ -23,7 +23,7 @@ public sealed class RemoteRooms : IRooms
     private readonly Task _keeping;
     private volatile ServerLine? _line;
 
-    /// <summary>The battles of the server that is there now, also those that have ended.</summary>
+    /// <summary>The running battles of the server that is there now. False marks one whose end was heard before its beginning.</summary>
     private volatile ConcurrentDictionary<UniqueId, bool> _fought = [];
 
     /// <summary>Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.</summary>
@@ -41,7 +41,7 @@ public sealed class RemoteRooms : IRooms
         var line = _line ?? throw new IOException("The rooms' server isn't there");
         var fought = _fought;
         var room = await line.Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats, people));
-        fought[room.BattleId] = true;
+        Begin(fought, room.BattleId);
         return room;
     }
 
@@ -52,7 +52,7 @@ public sealed class RemoteRooms : IRooms
         _line?.Ask<bool>(nameof(GiveUp), new Place(userId, battleId)) ?? Task.CompletedTask;
 
     /// <summary>As long as that server isn't there, nobody knows.</summary>
-    public bool IsFought(UniqueId battleId) => _line == null || _fought.ContainsKey(battleId);
+    public bool IsFought(UniqueId battleId) => _line == null || _fought.GetValueOrDefault(battleId);
 
     public void Dispose()
     {
@@ -64,19 +64,27 @@ public sealed class RemoteRooms : IRooms
         static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"),
         TaskContinuationOptions.OnlyOnFaulted);
 
+    private static void Begin(ConcurrentDictionary<UniqueId, bool> fought, UniqueId battle)
+    {
+        if (!fought.TryAdd(battle, true))
+            fought.TryRemove(battle, out _);
+    }
+
     private async Task Keep()
     {
         while (!_end.IsCancellationRequested)
         {
             try
             {
+                var fought = _fought = [];
                 using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
                     await Take(report, line);
-                _fought = new((await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token))
-                    .Select(battle => KeyValuePair.Create(battle, true)));
+                foreach (var battle in await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token))
+                    Begin(fought, battle);
                 _line = line;
                 _start.TrySetResult();
+                await _accounts.End(null);
                 await line.Ended.WaitAsync(_end.Token);
                 Log.Info("The rooms' server has gone");
             }
@@ -126,6 +134,12 @@ public sealed class RemoteRooms : IRooms
                 return true;
             case nameof(IRoomAccounts.Report):
                 await _accounts.Report(ServerLine.Read<MatchReport>(about));
+                return true;
+            case nameof(IRoomAccounts.End):
+                var ended = ServerLine.Read<UniqueId>(about);
+                if (!_fought.TryRemove(ended, out _))
+                    _fought[ended] = false;
+                await _accounts.End(ended);
                 return true;
             default:
                 throw new InvalidDataException($"The accounts know no {question}");

@@ -73,6 +73,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         Forget(report.BattleId);
     }
 
+    public Task End(UniqueId? battleId) => Ask(nameof(End), battleId!);
+
     /// <summary>The accounts have taken the result of this battle.</summary>
     internal void Forget(UniqueId battleId)
     {

@@ -82,6 +82,21 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
                 room.Step();
         }
         _running.TryRemove(room, out _);
+        if (!_isOver)
+            await TellEnd(room.BattleId);
+    }
+
+    private async Task TellEnd(UniqueId battleId)
+    {
+        try
+        {
+            await accounts.End(battleId);
+        }
+        catch (Exception e)
+        {
+            // Accounts that are away ask for the running battles when they are back.
+            Log.Info($"The accounts don't hear that battle {battleId} is over: {e.Message}");
+        }
     }
 
     /// <summary>One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.</summary>

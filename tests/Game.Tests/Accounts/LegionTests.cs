@@ -403,7 +403,7 @@ public sealed class LegionTests : AccountServerTest
         Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
         var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
         Assert.True(Result(Client.ApplyForMembership(id)));
-        Assert.False(Result(Client.JoinSyncBattleLobby()));
+        Assert.Throws<RefusedException>(() => Result(Client.JoinSyncBattleLobby()));
         Time.Offset += TimeSpan.FromDays(1);
         var pushes = new List<(string Route, JsonObject? Body)>();
         Client.EventPushReceived += (route, body) => pushes.Add((route, body));

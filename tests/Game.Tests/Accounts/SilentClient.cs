@@ -20,27 +20,38 @@ internal sealed class SilentClient : ISession
     /// <summary>Somebody who doesn't say who he is.</summary>
     public static Client Call(AccountServer server) => new(server, new SilentClient(IPAddress.Loopback));
 
-    /// <summary>Somebody new, who is signed in.</summary>
-    public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null)
+    /// <summary>Signs in; without an id it is somebody new.</summary>
+    public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null, UniqueId id = default)
     {
         var line = new SilentClient(address ?? IPAddress.Loopback);
         var client = new Client(server, line);
-        client.Greet(new() { ["userId"] = UniqueId.Generate().ToString() });
+        client.Greet(new() { ["userId"] = $"{(id == default ? UniqueId.Generate() : id)}" });
         return (client, line);
     }
 
-    public void Push(string route, JsonObject body)
+    public int Count(string route)
     {
-        Tell(route);
         lock (Told)
-            Bodies.Add(Json.Text(body));
+            return Told.Count(route.Equals);
     }
 
-    public void Kick(string reason) => Tell(reason);
-
-    private void Tell(string what)
+    /// <summary>What was told last under this route.</summary>
+    public JsonObject? Last(string route)
     {
         lock (Told)
+            return Told.LastIndexOf(route) is >= 0 and var last ? (JsonObject)JsonNode.Parse(Bodies[last])! : null;
+    }
+
+    public void Push(string route, JsonObject body) => Tell(route, Json.Text(body));
+
+    public void Kick(string reason) => Tell(reason, "{}");
+
+    private void Tell(string what, string body)
+    {
+        lock (Told)
+        {
             Told.Add(what);
+            Bodies.Add(body);
+        }
     }
 }

@@ -29,4 +29,7 @@ public enum HandlerErrorCode
     ClanCooldown = 469,
     ClanRights = 470,
     WarNotNow = 471,
+
+    /// <summary>The legions' common battle is full, or goes on.</summary>
+    ClashNotNow = 472,
 }

@@ -40,6 +40,9 @@ public sealed partial class UserProfile
         public List<SyncBattleJoinState>? joinStates;
         public SyncBattleLobby? lobby;
         public string? results;
+
+        /// <summary>A battle goes on, or its room is being opened: the next lobby opens when it is over.</summary>
+        public bool isFought;
     }
 
     public sealed class SyncBattleJoinState

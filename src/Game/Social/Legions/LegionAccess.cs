@@ -49,17 +49,14 @@ public static class LegionAccess
                 else
                     known.Add(change);
             }
-            battle.lobby = changes.lobby;
-            var hasEnded = changes.results != null && changes.results != battle.results;
-            if (hasEnded)
+            (battle.lobby, battle.isFought) = (changes.lobby, changes.isFought);
+            if (changes.results != null && changes.results != battle.results)
             {
                 battle.results = changes.results;
                 (war.clanSyncBattleWins, war.opponentSyncBattleWins) =
                     (changes.results!.Count('W'.Equals), changes.results!.Count('L'.Equals));
             }
             App.ClanWarUpdated.Raise();
-            if (hasEnded)
-                App.UserProfile?.Touch();
         }
 
         /// <summary>Fetches the player's clans, and his own one whole.</summary>

@@ -19,6 +19,7 @@ internal static class LegionRefusals
         HandlerErrorCode.ClanCooldown => Texts.WaitToAsk,
         HandlerErrorCode.ClanRights => Texts.NoRight,
         HandlerErrorCode.WarNotNow => Texts.NotNow,
+        HandlerErrorCode.ClashNotNow => Texts.ClashNotNow,
         _ => Texts.DidNotWork,
     }).GetLocalized(Utils.FormatTimeSpanShorter((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime).Trim());
 }

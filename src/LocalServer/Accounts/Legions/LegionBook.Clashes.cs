@@ -33,9 +33,10 @@ public sealed partial class LegionBook
             else
                 lobby.Ready.Remove(legion);
         }
-        TellOfLobby(war, player);
+        TellOfLobby(war);
     }
 
+    /// <summary>Whoever comes here leaves his squad, and looks for no other battle.</summary>
     public void EnterLobby(Player player)
     {
         player.CallLegion();
@@ -45,25 +46,28 @@ public sealed partial class LegionBook
         {
             var lobby = LobbyOf(war);
             if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
-                throw Refuse(HandlerErrorCode.WarNotNow, "There is no place left in the lobby");
+                throw Refuse(HandlerErrorCode.ClashNotNow, "There is no place left in the lobby");
             (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
                 lobby.Players.Add((player.User.publicId, legion));
         }
-        TellOfLobby(war, player);
+        _server.Matches.Leave(player.User.id);
+        _server.Parties.Leave(player.User.id);
+        TellOfLobby(war);
         if (isNew)
             _ = Task.Run(() => Gather(war));
     }
 
-    /// <summary>Also for who was sent away or has lost his line.</summary>
-    public void LeaveLobby(UniqueId publicId, Player? asker = null)
+    /// <summary>Also for who was sent away, has lost his line or looks for another battle. While the room is being opened his seat is given
+    /// up.</summary>
+    public void LeaveLobby(UniqueId publicId)
     {
         UniqueId left = default;
         lock (_lobbies)
         {
             foreach (var (id, lobby) in _lobbies.ToList())
             {
-                if (lobby.IsClosed || lobby.Players.RemoveAll(other => other.Id == publicId) == 0)
+                if (lobby.Players.RemoveAll(other => other.Id == publicId) == 0)
                     continue;
                 left = id;
                 if (lobby.Players.TrueForAll(other => IsPerson(other.Id)))
@@ -71,7 +75,7 @@ public sealed partial class LegionBook
             }
         }
         if (_wars.Find(war => war.Id == left) is { } war)
-            TellOfLobby(war, asker);
+            TellOfLobby(war);
     }
 
     /// <summary>A draw leaves its place for another battle.</summary>
@@ -93,8 +97,17 @@ public sealed partial class LegionBook
             war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
         });
         if (ended != null)
-            TellOfLobby(ended, null);
+            TellOfLobby(ended);
     }
+
+    /// <summary>A clash to which nobody went ends without a result. Its war's fighters hear that the next one can begin.</summary>
+    public void TellOfEnd(UniqueId? battle)
+    {
+        foreach (var war in _wars.Where(war => war.Battle != null && war.Battle == (battle ?? war.Battle) && !IsFought(war)))
+            TellOfLobby(war);
+    }
+
+    private bool IsFought(LegionWar war) => war.Battle is { } battle && _server.IsFought(battle);
 
     private UserProfile.ClanWarSyncBattleState DescribeClash(LegionWar war, UniqueId legion)
     {
@@ -117,6 +130,7 @@ public sealed partial class LegionBook
                     ],
                 },
                 results = war.ClashesOf(legion),
+                isFought = lobby?.IsClosed == true || IsFought(war),
             };
         }
     }
@@ -125,20 +139,25 @@ public sealed partial class LegionBook
     {
         BringUpToNow();
         var id = player.User.publicId;
-        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles
-            || (war.Battle is { } battle && _server.IsFought(battle)))
+        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles)
             throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
-        return (war, Of(id)!.Id);
+        return IsFought(war)
+            ? throw Refuse(HandlerErrorCode.ClashNotNow, "The common battle goes on without him")
+            : (war, Of(id)!.Id);
     }
 
     private Lobby LobbyOf(LegionWar war) => _lobbies.TryGetValue(war.Id, out var lobby) ? lobby : _lobbies[war.Id] = new();
 
-    private void TellOfLobby(LegionWar war, Player? asker, IReadOnlyCollection<UniqueId>? besides = null)
+    /// <summary>In the order in which it changed: what a game hears last is true.</summary>
+    private void TellOfLobby(LegionWar war, IReadOnlyCollection<UniqueId>? besides = null)
     {
-        foreach (var side in new[] { war.One, war.Other })
-            Push(
-                side.Fighters.Except(besides ?? []), "syncbattle.update",
-                new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker);
+        lock (_lobbies)
+        {
+            foreach (var side in new[] { war.One, war.Other })
+                Push(
+                    side.Fighters.Except(besides ?? []), "syncbattle.update",
+                    new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker: null);
+        }
     }
 
     /// <summary>Those of both legions who have no account come one by one, until there are enough.</summary>
@@ -166,7 +185,7 @@ public sealed partial class LegionBook
                         lobby.IsClosed = true;
                     players = lobby.IsClosed ? [.. lobby.Players] : [];
                 }
-                TellOfLobby(war, null);
+                TellOfLobby(war);
                 if (players.Count == 0)
                     continue;
                 await EndLobby(war, Fight(war, players));
@@ -200,7 +219,7 @@ public sealed partial class LegionBook
             lock (_lobbies)
                 _lobbies.Remove(war.Id);
             if (_wars.Find(running => running.Id == war.Id && !running.IsOver) is { } now)
-                TellOfLobby(now, null, besides: gone);
+                TellOfLobby(now, besides: gone);
         }
     }
 
@@ -233,7 +252,8 @@ public sealed partial class LegionBook
         {
             if (_server.People.Find(publicId) != null)
                 people.Add(_server.FindUser(publicId)!);
-            else if (_file.IdOf(publicId) is { } id && await _server.Matches.TakeSeat(id, play.Mode, legion) is { } seat)
+            else if (IsInLobby(war, publicId) && _file.IdOf(publicId) is { } id
+                && await _server.Matches.TakeSeat(id, play.Mode, legion) is { } seat)
                 seats.Add(seat);
         }
         if (seats.Count == 0)
@@ -245,9 +265,21 @@ public sealed partial class LegionBook
                     .Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
         var room = await _server.OpenRoom(play.UniqueId, seats, people);
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
+        var called = seats.FindAll(seat => IsInLobby(war, seat.PublicId));
         foreach (var seat in seats)
-            _server.Matches.Call(seat.UserId, "syncBattle.start", play, room);
-        return [.. seats.Select(static seat => seat.PublicId)];
+        {
+            if (called.Contains(seat))
+                _server.Matches.Call(seat.UserId, "syncBattle.start", play, room);
+            else
+                _ = _server.GiveUp(seat.UserId, room.BattleId);
+        }
+        return [.. called.Select(static seat => seat.PublicId)];
+    }
+
+    private bool IsInLobby(LegionWar war, UniqueId publicId)
+    {
+        lock (_lobbies)
+            return _lobbies.GetValueOrDefault(war.Id)?.Players.Exists(player => player.Id == publicId) == true;
     }
 
     private sealed class Lobby

@@ -126,7 +126,7 @@ public sealed partial class LegionBook : IDisposable
             _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
         }
         foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.SentAway))
-            LeaveWhatIsTheLegions(news.Who, asker);
+            LeaveWhatIsTheLegions(news.Who);
         Push(draft.Concerned, "clan.update", [], asker);
         foreach (var (group, route, body) in draft.Pushes)
             Push(group, route, body, asker);
@@ -137,12 +137,12 @@ public sealed partial class LegionBook : IDisposable
     }
 
     /// <summary>Who goes leaves its squads and its common battle, too.</summary>
-    private void LeaveWhatIsTheLegions(UniqueId publicId, Player? asker)
+    private void LeaveWhatIsTheLegions(UniqueId publicId)
     {
         if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
             return;
-        _server.Parties.Leave(id, asker?.User.id == id ? asker : null);
-        LeaveLobby(publicId, asker);
+        _server.Parties.Leave(id);
+        LeaveLobby(publicId);
     }
 
     private UserProfile.Clan.ClanInfo DescribeFor(Legion legion, UniqueId publicId) => new()
@@ -175,7 +175,7 @@ public sealed partial class LegionBook : IDisposable
     }
 
     /// <summary>Most of them have no account, and others aren't here.</summary>
-    private void Push(IEnumerable<UniqueId> players, string route, JsonObject body, Player? asker)
+    internal void Push(IEnumerable<UniqueId> players, string route, JsonObject body, Player? asker = null)
     {
         foreach (var publicId in players.Distinct())
         {

@@ -35,5 +35,5 @@ public static class ClanWarRoutes
     public static void JoinSyncBattleLobby(Player player, AccountServer server) => server.Legions.EnterLobby(player);
 
     [Route(BattleHandler.LeaveSyncBattleLobby)]
-    public static void LeaveSyncBattleLobby(Player player, AccountServer server) => server.Legions.LeaveLobby(player.User.publicId, player);
+    public static void LeaveSyncBattleLobby(Player player, AccountServer server) => server.Legions.LeaveLobby(player.User.publicId);
 }

@@ -28,7 +28,7 @@ public static class PartyRoutes
     }
 
     [Route(BattleHandler.LeaveParty)]
-    public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id, player);
+    public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id);
 
     [Route(BattleHandler.ChangeStateOnParty)]
     public static void ChangeStateOnParty(Player player, AccountServer server, UniqueId partyId, bool ready, int expectedEnergy)
@@ -57,14 +57,16 @@ public static class PartyRoutes
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
         server.Parties.Of(RequireClan(player, clanId));
 
-    /// <summary>Of others he learns nothing. Who fights has the game open, though he may have lost his line to this server.</summary>
+    /// <summary>Asked by who waits for a mate's next squad; the mate hears of it. Of others he learns nothing. Who fights has the game open,
+    /// though he may have lost his line to this server.</summary>
     [Route(BattleHandler.IsMateAway)]
-    public static JsonObject IsMateAway(Player player, AccountServer server, UniqueId mateId) =>
-        new()
-        {
-            ["isAway"] = player.Legion?.Find(mateId) != null && !server.Legions.IsHere(mateId)
-                && server.Find(mateId) is not { StandsInBattle: true },
-        };
+    public static JsonObject IsMateAway(Player player, AccountServer server, UniqueId mateId)
+    {
+        var (isMate, isFighting) = (player.Legion?.Find(mateId) != null, server.Find(mateId) is { StandsInBattle: true });
+        if (isMate && !isFighting)
+            server.Legions.Push([mateId], "party.awaited", new() { ["by"] = Json.Write(player.User.publicId), ["name"] = player.User.name });
+        return new() { ["isAway"] = isMate && !isFighting && !server.Legions.IsHere(mateId) };
+    }
 
     [Route(BattleHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)

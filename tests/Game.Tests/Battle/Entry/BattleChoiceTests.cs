@@ -483,6 +483,26 @@ public sealed class BattleChoiceTests : WindowTest
         }
     }
 
+    /// <summary>His game tells it again and again.</summary>
+    [Fact]
+    public void WhoWaitsForThePlayersNextSquadIsNamedOnce()
+    {
+        var (news, polly) = (Host.Scenes.Current.Add(new GameEventsController()), UniqueId.Generate());
+        news.SquadAwaited(polly, "Polly");
+        news.SquadAwaited(polly, "Polly");
+        var shown = 0;
+        for (var frame = 0; frame < 600; frame++)
+        {
+            var before = IsShown();
+            Frame(0.02);
+            shown += !before && IsShown() ? 1 : 0;
+        }
+        Assert.Equal(1, shown);
+
+        bool IsShown() => Host.Scenes.FindAll<Label>().Exists(
+            static label => label.ActiveInScene && label.Text == "Polly is waiting for another battle with you");
+    }
+
     [Fact]
     public void WhoLeavesTheSquadTabIsAskedFirst()
     {

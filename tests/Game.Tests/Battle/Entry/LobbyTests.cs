@@ -6,7 +6,9 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
@@ -80,6 +82,79 @@ public sealed class LobbyTests : WindowTest
         int Waiting() => Server.Find(Profile.PublicId) is { } player
             ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId)
             : 0;
+    }
+
+    /// <summary>Nobody waits in two places. He is asked before he leaves the one, and stays if he says so.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoWaitsForAnotherBattleLeavesThisOneFirst(bool isInSquad)
+    {
+        Client.EventPushReceived += static (route, body) =>
+        {
+            if (route == "syncbattle.update")
+                App.ApplySyncBattleChanges(Json.Read<UserProfile.ClanWarSyncBattleState>(body!["action"])!);
+            else if (route == "party.update")
+                App.PartyUpdated.Raise(body);
+        };
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        var legion = EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        _ = Manager.BattleInvites;
+        if (isInSquad)
+        {
+            Assert.True(Result(Client.CreateFriendlyBattleParty(legion, LevelListWindow.GetOffered(squad: true)[0].ModeData!.UniqueId, default)).successful);
+            FramesUntil(static () => Profile.CurrentParty != null);
+        }
+        else
+        {
+            Manager.JoinClanClash();
+            FramesUntil(() => Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()));
+        }
+        foreach (var answer in (string[])["Stay", isInSquad ? "Leave squad" : "Leave"])
+        {
+            if (isInSquad)
+                Manager.JoinClanClash();
+            else
+                Manager.StartBattle.Fight(LevelListWindow.GetOffered()[0], takesAdvice: false);
+            Frames(30, 0.02);
+            Assert.Equal(isInSquad, Profile.CurrentParty != null);
+            Press(Host.Scenes.FindAll<Button>().Last(
+                button => button.ActiveInScene && button.GetAllBelow<Label>().Exists(label => label.Text == answer)));
+        }
+        FramesUntil(() => App.ClanWar!.IsInBattleLobby == isInSquad && Profile.CurrentParty == null);
+        FramesUntil(() => Manager.IsOnTop(isInSquad ? Manager.Take<SyncBattleLobbyWindow>() : Manager.JoinMatch));
+    }
+
+    /// <summary>Until his game knows it, and then the button waits for the clash's end.</summary>
+    [Fact]
+    public void WhoComesTooLateForAClashReadsIt()
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        App.UpdatePlayerClan();
+        FramesUntil(static () => Profile.PlayerClan?.Clan != null);
+        var wars = Host.Scenes.Current.Add(new ClanWarController());
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+        Await(() => Shows("To the Legion Clash"));
+        Change(player => Server.Legions.EnterLobby(player));
+        FramesUntil(() => Server.Legions.FoughtBy(Profile.PublicId)!.Battle != null);
+        _rooms.Fought = Server.Legions.FoughtBy(Profile.PublicId)!.Battle;
+        Press("To the Legion Clash");
+        Await(() => Shows("This clash is full or has begun."));
+
+        wars.UpdateClanWar();
+        Await(() => Shows("The clash is on"));
+        Press("The clash is on");
+        Assert.False(Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()));
+        _rooms.Fought = null;
+        wars.UpdateClanWar();
+        Await(() => Shows("To the Legion Clash"));
+
+        bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
     /// <summary>The server was started anew, his legion has gone, or no battle can be opened: he hears it, and isn't led back.</summary>

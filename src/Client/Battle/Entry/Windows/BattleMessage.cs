@@ -56,6 +56,7 @@ public sealed class BattleMessage : InfoRow
     /// <summary>Who joins finds himself among the others.</summary>
     private static IEnumerator Join(ScreenManager menus, FriendlyBattleParty.Party party)
     {
+        yield return menus.LeaveClanClash();
         yield return menus.BattleInvites.Join(party);
         if (App.UserProfile is { CurrentParty: null })
             throw new RefusedException(Texts.SquadIsGone);

@@ -166,7 +166,8 @@ public sealed partial class LevelSelectController
     /// <summary>Who opens the tab joins his clan's squad, if one has a place.</summary>
     private IEnumerator UpdateSquads()
     {
-        if (!_canAutomaticallyJoin || _former != null || App.UserProfile is not { CurrentParty: null } player)
+        if (!_canAutomaticallyJoin || _former != null || App.ClanWar is { IsInBattleLobby: true }
+            || App.UserProfile is not { CurrentParty: null } player)
             yield break;
         yield return Invites.AutomaticallyJoinExistentParty();
         _canAutomaticallyJoin = player.CurrentParty == null;

@@ -100,11 +100,14 @@ public sealed class StartBattleController : Component
             Host.Get<Wallet>().GetFuel?.Invoke(data.EnergyCost);
             return;
         }
-        menus.JoinMatch.LookFor(data, mode.PlayData);
-        menus.AppendWindow(menus.JoinMatch);
-        player.LastPlay = mode;
-        OnFindMatch(mode);
-        Analytics.TrackBattleMode("Single", $"{data.GameMode}");
+        this.StartTask(menus.LeaveClanClash()).Then(() =>
+        {
+            menus.JoinMatch.LookFor(data, mode.PlayData);
+            menus.AppendWindow(menus.JoinMatch);
+            player.LastPlay = mode;
+            OnFindMatch(mode);
+            Analytics.TrackBattleMode("Single", $"{data.GameMode}");
+        });
     }
 
     public void OnFindMatch(CurrentPlayingModes.PlayingMode mode)
@@ -218,7 +221,7 @@ public sealed class StartBattleController : Component
     {
         var joined = App.ScreenManager!.JoinClanClash();
         yield return joined;
-        if (!joined.Valid)
+        if (joined.IsFaulted)
             LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
@@ -449,7 +452,12 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>The clans' common battle begins for everybody in the same moment.</summary>
-    private void StartSyncBattle(JsonObject? push) => StartRoutine(StartBattleInSeconds(push));
+    private void StartSyncBattle(JsonObject? push)
+    {
+        // Of two battles the server has given up the former one.
+        _road?.Stop();
+        _road = StartRoutine(StartBattleInSeconds(push));
+    }
 
     private IEnumerator StartBattleInSeconds(JsonObject? push)
     {

@@ -106,7 +106,12 @@ internal sealed class WarPanel : Panel
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
             Offer(Ui.Texts.Collect, Look.Claim, ClanWarResultsPopUp.Open);
         else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
+        {
             Offer(Texts.ToClanClash, Look.Main, null, static () => App.ScreenManager?.JoinClanClash());
+            // Who waits for it in its lobby finds back there until it begins.
+            if (war is { syncBattle.isFought: true, IsInBattleLobby: false })
+                (_act.Verb, _act.Interactable) = (Texts.ClashIsOn, false);
+        }
         else if (!isRunning && date is { isWarDefinitionDay: true })
             Offer(Texts.NextWar, App.ClanWarParticipation ? Look.Plain : Look.Main, ClanWarJoinPopUp.Open);
         else
@@ -130,7 +135,7 @@ internal sealed class WarPanel : Panel
 
     private void Offer(string verb, ButtonStyle style, Action? clicked, Func<IEnumerator?>? run = null)
     {
-        (_act.Active, _act.Verb, _act.Style, _act.Clicked, _act.Run) = (true, verb, style, clicked, run);
+        (_act.Active, _act.Interactable, _act.Verb, _act.Style, _act.Clicked, _act.Run) = (true, true, verb, style, clicked, run);
     }
 
     private static Counter MakeScore(Color color, float x, float pivot) => new(_huge with { Color = color })

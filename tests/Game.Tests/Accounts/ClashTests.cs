@@ -1,0 +1,220 @@
+using System.Text.Json.Nodes;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Tests.Rooms;
+using Task = System.Threading.Tasks.Task;
+
+namespace Duskroll.Tests.Accounts;
+
+/// <summary>The common battles of a war beside all else that its players can fight, with the rooms as a server of their own.</summary>
+public sealed class ClashTests : AccountServerTest
+{
+    private static readonly ModeData _mode = Data.Modes.First(
+        mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+
+    private RoomHost? _rooms;
+    private UniqueId _legion;
+
+    /// <summary>All who were called crash while they load, or come too late.</summary>
+    [Fact]
+    public void AClashThatNobodyEntersLeavesTheWarOpen()
+    {
+        var (client, line) = EnterWar(1)[0];
+        Ask(client, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => line.Count("syncBattle.start") == 1 && Lobby(line).isFought);
+        Assert.True(IsFighting(client));
+        Assert.NotNull(Reply(client, BattleHandler.JoinSyncBattleLobby)["error"]);
+        PassUntil(() => !Lobby(line).isFought);
+        Assert.False(IsFighting(client));
+        Ask(client, BattleHandler.JoinSyncBattleLobby);
+
+        static bool IsFighting(Client client) => (bool)Ask(client, BattleHandler.IsFighting)["isFighting"]!;
+    }
+
+    /// <summary>His legion would pay for his leaving.</summary>
+    [Fact]
+    public void ASquadsLeaderTakesNobodyOutOfAClash()
+    {
+        var players = EnterWar(2);
+        var ((leader, ledLine), (mate, line)) = (players[0], players[1]);
+        var squad = Gather(leader, mate);
+        Ask(mate, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => line.Count("syncBattle.start") == 1);
+        var tank = Host.Scenes.Current.Add(new ScriptedPlayer(
+            (int)line.Last("syncBattle.start")!["action"]!["port"]!, mate.PublicId, mate.AccessToken));
+        tank.StartClient();
+        FramesUntil(() => tank.IsIn);
+        Ask(leader, BattleHandler.GetRoomServer, ("partyId", squad), ("expectedEnergy", 10));
+        FramesUntil(() => ledLine.Count("battle.start") == 1);
+        Frames(200);
+        Assert.Equal((0, true), (line.Count("battle.start"), tank.Connection is { }));
+    }
+
+    [Fact]
+    public void WhoJoinsASquadIsNotCalledToTheClash()
+    {
+        var players = EnterWar(2);
+        var ((leader, _), (mate, line)) = (players[0], players[1]);
+        Ask(mate, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => Lobby(line).lobby!.players!.Count > 1);
+        var squad = Gather(leader, mate);
+        Assert.Empty(Lobby(line).lobby!.players!);
+        Ask(leader, BattleHandler.GetRoomServer, ("partyId", squad), ("expectedEnergy", 10));
+        PassUntil(() => line.Count("battle.start") == 1);
+        var end = Time.GetUtcNow().AddSeconds(40);
+        PassUntil(() => Time.GetUtcNow() > end);
+        Assert.Equal(0, line.Count("syncBattle.start"));
+    }
+
+    /// <summary>The answer to what he asked takes its time: meanwhile the squad has changed once more.</summary>
+    [Fact]
+    public void WhatAGameHearsLastOfItsSquadIsTrue()
+    {
+        var players = EnterWar(2);
+        var ((leader, line), (mate, _)) = (players[0], players[1]);
+        var squad = Gather(leader, mate);
+        LeaveContext();
+        leader.Handle(BattleHandler.UpdateEquippedPowerUps, new() { ["partyId"] = $"{squad}" }).AsTask().GetAwaiter().GetResult();
+        Ask(mate, BattleHandler.ChangeStateOnParty, ("partyId", squad), ("ready", true), ("expectedEnergy", 10));
+        leader.Answered();
+        Assert.True(Members(line)[1].ready);
+    }
+
+    /// <summary>The mate was ready for the price that he saw.</summary>
+    [Fact]
+    public void WhoWasReadyForLessFuelIsAskedAgain()
+    {
+        var players = EnterWar(2);
+        var ((leader, line), (mate, _)) = (players[0], players[1]);
+        var squad = Gather(leader, mate);
+        Server.Use(leader.AccountId, static player => player.User.levelId = Data.PlayerLevels[^1].UniqueId).AsTask().GetAwaiter().GetResult();
+        var (cheap, dear) = (_mode, Data.Modes.First(static mode => mode is { IsTeam: true, EnergyCost: > 1, Tournament: null }));
+        Ask(mate, BattleHandler.ChangeStateOnParty, ("partyId", squad), ("ready", true), ("expectedEnergy", 10));
+        var isReady = new List<bool>();
+        foreach (var mode in (ModeData[])[cheap, dear])
+        {
+            Ask(leader, BattleHandler.UpdatePartyMap, ("partyId", squad), ("modeId", mode.UniqueId));
+            isReady.Add(Members(line)[1].ready);
+        }
+        Assert.Equal([true, false], isReady);
+        Assert.True(Members(line)[0].ready);
+    }
+
+    /// <summary>He looks every ten seconds whether his leader still has the game open.</summary>
+    [Fact]
+    public void TheLeaderHearsWhoWaitsForHim()
+    {
+        var players = EnterWar(2);
+        var ((leader, line), (mate, _)) = (players[0], players[1]);
+        Assert.False((bool)Ask(mate, BattleHandler.IsMateAway, ("mateId", leader.PublicId))["isAway"]!);
+        Assert.Equal($"{mate.PublicId}", (string?)line.Last("party.awaited")!["by"]);
+    }
+
+    /// <summary>The same card would be played in both.</summary>
+    [Fact]
+    public void WhoLooksForABattleWhileTheClashOpensHasOne()
+    {
+        var (client, line) = EnterWar(1)[0];
+        Ask(client, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => Lobby(line).isFought);
+        var start = Time.GetUtcNow();
+        for (var search = 1; search <= 3; search++)
+        {
+            Ask(client, MetagameHandler.GetRoomServer, ("modeId", _mode.UniqueId), ("energy", 10));
+            FramesUntil(() => line.Count("battle.start") == search);
+        }
+        FramesUntil(() => _rooms!.Rooms.Count == 1);
+        // Nobody would wait for him any longer than a minute.
+        Assert.InRange((Time.GetUtcNow() - start).TotalSeconds, 0, 50);
+    }
+
+    /// <summary>Two rooms can be opened for somebody at the same time.</summary>
+    [Fact]
+    public void TheLaterCallCounts()
+    {
+        var (client, _) = EnterWar(1)[0];
+        var (play, start) = (Data.Plays.First(static play => play.Mode == _mode), Time.GetUtcNow());
+        LeaveContext();
+        var seat = Server.Use(client.AccountId, player => player.TakeSeat(_mode, default, "")).AsTask().GetAwaiter().GetResult();
+        var rooms = Enumerable.Range(0, 2).Select(_ => Server.OpenRoom(play.UniqueId, [seat], []).GetAwaiter().GetResult()).ToList();
+        foreach (var room in rooms)
+            Server.Matches.Call(client.AccountId, "battle.start", play, room);
+        FramesUntil(() => _rooms!.Rooms.Count == 1);
+        Assert.Equal(rooms[1].BattleId, _rooms!.Rooms.Running.Single().BattleId);
+        Assert.InRange((Time.GetUtcNow() - start).TotalSeconds, 0, 50);
+    }
+
+    protected override IRooms OpenRooms(IRoomAccounts accounts)
+    {
+        _rooms ??= new RoomHost(Folder, Time) { Rooms = { Wait = time => Task.WhenAny(Task.Delay(time, Time), Task.Delay(100)) } };
+        return new RemoteRooms(accounts, Folder);
+    }
+
+    public override void Dispose()
+    {
+        _rooms!.Dispose();
+        base.Dispose();
+    }
+
+    private static JsonObject Ask(Client client, string route, params (string Key, object Value)[] about)
+    {
+        var reply = Reply(client, route, about);
+        Assert.Null(reply["error"]);
+        return reply;
+    }
+
+    private static JsonObject Reply(Client client, string route, params (string Key, object Value)[] about)
+    {
+        LeaveContext();
+        var body = new JsonObject(about.Select(static member => KeyValuePair.Create(member.Key, Json.Write(member.Value))));
+        var reply = client.Handle(route, body).AsTask().GetAwaiter().GetResult();
+        client.Answered();
+        return reply;
+    }
+
+    private static UserProfile.ClanWarSyncBattleState Lobby(SilentClient line) =>
+        Json.Read<UserProfile.ClanWarSyncBattleState>(line.Last("syncbattle.update")?["action"]) ?? new();
+
+    private static List<FriendlyBattleParty.Party.Member> Members(SilentClient line) =>
+        Json.Read<FriendlyBattleParty.Party>(line.Last("party.update")!["action"])!.members!;
+
+    /// <summary>Players of one legion, which is at war since yesterday.</summary>
+    private List<(Client Client, SilentClient Line)> EnterWar(int players)
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now;
+        var ids = new List<UniqueId>();
+        for (var i = 0; i < players; i++)
+        {
+            SignIn();
+            _legion = EnterLegion();
+            ids.Add(Profile.Id);
+        }
+        Client.Disconnect();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        return ids.ConvertAll(id =>
+        {
+            var entered = SilentClient.Enter(Server, id: id);
+            // From now on the server knows by what name others know him.
+            Ask(entered.Client, MetagameHandler.GetNewPlayerScoreActivity);
+            return entered;
+        });
+    }
+
+    private UniqueId Gather(Client leader, Client mate)
+    {
+        Ask(leader, BattleHandler.CreateParty, ("clanId", _legion), ("modeId", _mode.UniqueId), ("expectedEnergy", 10));
+        var squad = Server.Parties.Of(Server.Legions.Find(_legion)!).parties!.Single().party;
+        Ask(mate, BattleHandler.JoinParty, ("clanId", _legion), ("partyId", squad));
+        return squad;
+    }
+
+    /// <summary>Time flies for everybody. Nobody here has a line that could break of it.</summary>
+    private void PassUntil(Func<bool> condition) => FramesUntil(() =>
+    {
+        Time.Advance(0.2);
+        return condition();
+    });
+}
