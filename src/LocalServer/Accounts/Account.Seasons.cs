@@ -8,8 +8,10 @@ public sealed partial class Account
     /// <summary>One of each kind that runs, or ran when he was last here.</summary>
     public List<MilitaryMerit> Merits { get; set; } = [];
 
-    /// <summary>The next score for a season's order is told by the game, once a battle.</summary>
-    public bool HasSeasonBattle { get; set; }
+    /// <summary>His battles, and the kills in them, since the game last told a score for the season's order.</summary>
+    public int SeasonBattles { get; set; }
+
+    public int SeasonKills { get; set; }
 
     /// <summary>This week and the one before, and what wasn't paid yet: an entry for each legion that he was in.</summary>
     public List<ClanWork> ClanWeeks { get; set; } = [];

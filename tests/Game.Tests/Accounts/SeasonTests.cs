@@ -103,7 +103,8 @@ public sealed class SeasonTests : AccountServerTest
             category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90 }],
             config = new()
             {
-                enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+                enabled = true, rewardPerBattle = 10, rewardPerKill = 1, dailyLimit = 60, gearLimit = 60,
+                startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
                 endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
             },
         });
@@ -117,11 +118,11 @@ public sealed class SeasonTests : AccountServerTest
         var reward = Data.Missions[missions[0].missionId].Rewards.Tokens[0];
         Assert.Equal(reward.amount, Kept().tokenCollection![reward.id]);
 
-        Assert.Equal(40, Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores);
-        Assert.Null(Result(Client.UpadteMilitaryMerit(season, 40)));
-        Fight(battles: 1);
+        Assert.Equal(40, Result(Client.UpadteMilitaryMerit(season, 1_000_000))!.totalScores);
+        Assert.Null(Result(Client.UpadteMilitaryMerit(season, 10)));
+        Fight(battles: 3);
         Assert.Equal(
-            (60, 60), (Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
+            (60, 60), (Result(Client.UpadteMilitaryMerit(season, 30))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 50, "base")));
         Change(player => player.MilitaryOrders.Find(season)!.totalScores = 90);
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));

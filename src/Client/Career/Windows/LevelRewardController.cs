@@ -61,7 +61,7 @@ public sealed class LevelRewardController : Component
         var key = $"SeasonCounted_{season.startDate}_{player}";
         var (battles, kills) = (Preferences.GetInt($"{key}_battles", stats.Battles), Preferences.GetInt($"{key}_kills", stats.Kills));
         if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(
-            season.rewardPerBattle + (season.rewardPerKill * Math.Max(0, stats.Kills - kills))) is { } told)
+            season.ScoreOf(stats.Battles - battles, Math.Max(0, stats.Kills - kills))) is { } told)
         {
             yield return told;
             // Asked again after a lost answer, the server counts it no second time.

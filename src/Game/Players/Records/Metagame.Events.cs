@@ -73,6 +73,9 @@ public sealed partial class Metagame
 
         public DateTime? EndDate => ServerDate.Parse(endDate);
 
+        /// <summary>What so many battles and kills are worth together.</summary>
+        public int ScoreOf(int battles, int kills) => (battles * rewardPerBattle) + (kills * rewardPerKill);
+
         /// <summary>Beyond the limit rewards wait for the gear, whatever the score.</summary>
         public bool HoldsBack(int target, bool hasGear) => gearLimit > 0 && !hasGear && target > gearLimit;
     }

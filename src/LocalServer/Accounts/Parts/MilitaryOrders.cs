@@ -59,14 +59,15 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return merit;
     }
 
-    /// <summary>What his game has counted for the season's order. Once a battle, and no more than a day has room for.</summary>
+    /// <summary>What his game has counted for the season's order: no more than his battles since the last time were worth, and than a day
+    /// has room for.</summary>
     public MilitaryMerit AddSeasonScore(int score)
     {
         var (merit, pass) = Require(Activity.MilitaryMeritCategory_1);
-        if (!Account.HasSeasonBattle || score < 0)
+        if (Account.SeasonBattles == 0 || score < 0)
             throw new Refusal("There was no battle for it");
-        Account.HasSeasonBattle = false;
-        AddScore(merit, pass, score);
+        AddScore(merit, pass, Math.Min(score, pass.config!.ScoreOf(Account.SeasonBattles, Account.SeasonKills)));
+        (Account.SeasonBattles, Account.SeasonKills) = (0, 0);
         return merit;
     }
 
@@ -93,10 +94,10 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
 
     public void Count(BattleResult battle)
     {
-        Account.HasSeasonBattle = true;
+        (Account.SeasonBattles, Account.SeasonKills) = (Account.SeasonBattles + 1, Account.SeasonKills + battle.kills);
         if (Find(Activity.MilitaryMeritCategory_0) is { } merit
             && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
-            AddScore(merit, pass, rules.rewardPerBattle + (rules.rewardPerKill * battle.kills));
+            AddScore(merit, pass, rules.ScoreOf(1, battle.kills));
     }
 
     private static void AddScore(MilitaryMerit merit, Metagame.MilitaryMerit pass, int score)
