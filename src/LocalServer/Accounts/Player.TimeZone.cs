@@ -41,9 +41,7 @@ public sealed partial class Player
     private void MoveDays(int zone, int earlier)
     {
         Account.DaysEarlier += earlier;
-        User.lastLoginDate = User.lastLoginDate?.AddMinutes(-earlier);
-        Account.CheckIn?.Start = Account.CheckIn.Start.AddMinutes(-earlier);
-        if (Account.Missions is { } today)
-            (today.lastUpdate, today.utcOffset) = (today.lastUpdate.AddMinutes(-earlier), zone);
+        Account.MoveOwnDays(new(default, TimeSpan.FromMinutes(-earlier)));
+        Account.Missions?.utcOffset = zone;
     }
 }

@@ -279,6 +279,22 @@ public sealed class CalendarTests : AccountServerTest
         }
     }
 
+    /// <summary>His device tells another time zone each minute, so that midnight lies between any two requests.</summary>
+    [Fact]
+    public void NobodyHasAllOfChristmasInAQuarterOfAnHour()
+    {
+        Time.Offset += new DateTime(2027, 1, 1, 14, 0, 0, DateTimeKind.Utc) - Server.Now;
+        for (var minute = 0; minute < 15; minute++, Time.Offset += TimeSpan.FromMinutes(1))
+        {
+            Change(player =>
+            {
+                player.UseTimeZone((10 * 60) - minute);
+                player.Christmas.Show();
+            });
+        }
+        Change(static player => Assert.InRange(player.Account.Christmas!.Collected.Count, 1, 2));
+    }
+
     /// <summary>Who pays while it runs finds gifts; who has paid much before finds others.</summary>
     [Fact]
     public void ARechargeCountsWhatIsPaidWhileItRuns()
