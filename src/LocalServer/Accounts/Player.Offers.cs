@@ -42,10 +42,11 @@ public sealed partial class Player
     public IEnumerable<(string Key, Email.Annex Gift)> OpenSets =>
         FullSet is { } set && !Account.ClaimedSets.Contains(set.id) ? [($"{set.id}", set.rewards!.ForWhoHas(Owns, Data.Tanks))] : [];
 
-    /// <summary>Told before his last visit is forgotten.</summary>
-    private void NoteReturn()
+    /// <summary>Told before his last visit is forgotten. The game counts from that one's beginning, which may have been a day before its
+    /// end.</summary>
+    public void NoteReturn()
     {
-        if (User.lastLoginDate is { } last && (Now - last).TotalDays >= DaysAway)
+        if (Account.LastSeen != default && (Now - Account.LastSeen).TotalDays > DaysAway - 1)
             Account.CameBack = Now;
     }
 

@@ -49,7 +49,6 @@ public sealed partial class Player
             return;
         }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
-        NoteReturn();
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;

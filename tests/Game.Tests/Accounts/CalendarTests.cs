@@ -295,6 +295,25 @@ public sealed class CalendarTests : AccountServerTest
         Change(static player => Assert.InRange(player.Account.Christmas!.Collected.Count, 1, 2));
     }
 
+    /// <summary>He plays every day, but his game tells only once a week that he has come.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(7, true)]
+    public void OnlyWhoWasAwayIsWelcomedBack(int daysBetweenVisits, bool isWelcome)
+    {
+        Change(static player => player.AddLoginPoints());
+        for (var day = 0; day < 7; day += daysBetweenVisits)
+        {
+            Pass(daysBetweenVisits);
+            Kept();
+        }
+        Change(player =>
+        {
+            player.AddLoginPoints();
+            Assert.Equal(isWelcome, player.Account.CameBack != default);
+        });
+    }
+
     /// <summary>Who pays while it runs finds gifts; who has paid much before finds others.</summary>
     [Fact]
     public void ARechargeCountsWhatIsPaidWhileItRuns()

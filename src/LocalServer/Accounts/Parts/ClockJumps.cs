@@ -19,8 +19,10 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         if (last != default && (by > _shortestBreak || by < -_exact))
             Jump(last, by);
         // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
-        if (by.Duration() > _exact || Now.Date != last.Date)
-            Account.LastSeen = Now;
+        if (by.Duration() <= _exact && Now.Date == last.Date)
+            return;
+        Player.NoteReturn();
+        Account.LastSeen = Now;
     }
 
     private void Jump(DateTime last, TimeSpan by)
