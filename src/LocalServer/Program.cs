@@ -138,7 +138,7 @@ internal static class Program
     {
         var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName),
             RemoteServers.AccountsPort, certificate, pages,
-            rooms => new RemoteRooms(rooms, folder));
+            rooms => new RemoteRooms(rooms, folder, certificate != null));
         server.Chat = new RemoteChat(
             server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");

@@ -170,7 +170,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         switch (outcome)
         {
             case App.ConnectionState.UpdateNeeded:
-                Screens.ForceUpdate = true;
+                Screens.ShowUpdate(Client.IsServerOld);
                 Analytics.ForcedUpdate();
                 break;
             case App.ConnectionState.Maintenance:

@@ -3,11 +3,14 @@ using Duskroll.Services;
 
 namespace Duskroll.Shell;
 
-/// <summary>The server has moved on: only a newer version of the game may talk to it.</summary>
-public sealed class GameUpdate : NoticeScreen
+/// <summary>Game and server are of different versions: the older one has to be updated.</summary>
+public sealed class GameUpdate() : NoticeScreen(Texts.NewVersion)
 {
-    public GameUpdate() : base(Texts.NewVersion) =>
-        (Headline, Sentence, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, OpenUpdateURL);
+    /// <summary>The server is the older one. The player can only ask whoever runs it, and try again.</summary>
+    public bool IsServerOld { get; set; }
+
+    /// <summary>Pressed when the server may have been updated.</summary>
+    public Action? Retry { get; set; }
 
     /// <summary>Where the game is to be had.</summary>
     public void OpenUpdateURL() => GamePages.Visit(AppRater.StoreUrl);
@@ -16,6 +19,9 @@ public sealed class GameUpdate : NoticeScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Action = AppRater.StoreUrl == "" ? "" : Texts.Update;
+        if (IsServerOld)
+            (Headline, Sentence, Action, Pressed) = (Texts.OldServer, Texts.OldServerMore, Texts.TryAgain, Retry);
+        else
+            (Headline, Sentence, Action, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, AppRater.StoreUrl == "" ? "" : Texts.Update, OpenUpdateURL);
     }
 }

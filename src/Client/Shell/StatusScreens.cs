@@ -65,6 +65,9 @@ public sealed class StatusScreens : Widget
         }
     }
 
+    /// <summary>Game and server don't understand each other, and which of them is the older one.</summary>
+    public void ShowUpdate(bool isServerOld) => (_forceUpdate.IsServerOld, ForceUpdate) = (isServerOld, true);
+
     public bool ForceUpdate { get => _forceUpdate.Object.Active; set => _forceUpdate.Object.Active = value; }
 
     public bool Maintenance { get => _maintenance.Object.Active; set => _maintenance.Object.Active = value; }
@@ -119,7 +122,7 @@ public sealed class StatusScreens : Widget
             _connecting = new Connecting(),
             _resyncingAfterBattle = new ConnectingAfterBattle(),
             _newMaintenance = new Maintenance(),
-            _forceUpdate = new GameUpdate(),
+            _forceUpdate = new GameUpdate { Retry = () => Retry?.Invoke() },
             _maintenance = new NoticeScreen(Texts.WorkshopIsOpen)
             {
                 Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke(),

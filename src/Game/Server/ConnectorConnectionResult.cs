@@ -9,12 +9,13 @@ public sealed class ConnectorConnectionResult
     public ConnectorConnectionResult(JsonObject reply)
     {
         ChatHostInfo = new(Text("chatUrl"), Text("chatHistoryUrl"), Json.Read<bool>(reply["chatSSL"] ?? false));
+        Protocol = Json.Read<int>(reply[ProtocolVersion.Key] ?? 0);
         Status = Text("status") switch
         {
-            "update_available" => ConnectionResult.WrongVersion,
+            ProtocolVersion.Refusal => ConnectionResult.WrongVersion,
             "newer" => ConnectionResult.Redirect,
             "maintenance" => ConnectionResult.Maintenance,
-            _ => ConnectionResult.Success,
+            _ => Protocol == ProtocolVersion.Current ? ConnectionResult.Success : ConnectionResult.WrongVersion,
         };
         AppleStoreUrl = Text("appleStoreUrl");
         GooglePlayUrl = Text("googlePlayUrl");
@@ -31,6 +32,9 @@ public sealed class ConnectorConnectionResult
     public ChatHostInfo ChatHostInfo { get; }
 
     public ConnectionResult Status { get; }
+
+    /// <summary>The server's <see cref="ProtocolVersion"/>; 0 when it knows of none.</summary>
+    public int Protocol { get; }
 
     public DateTime ServerTime { get; }
 

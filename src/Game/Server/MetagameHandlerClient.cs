@@ -53,6 +53,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     [Unused]
     public DateTime ServerTime => App.ServerTime;
 
+    /// <summary>The last server that greeted speaks an older protocol than this game.</summary>
+    public bool IsServerOld { get; private set; }
+
     public ChatHostInfo ChatHosts { get; private set; }
 
     public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
@@ -125,6 +128,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         ["userId"] = env.GUID,
         ["locale"] = Region.Locale,
         ["fiu"] = Analytics.FirstInstallId,
+        [ProtocolVersion.Key] = ProtocolVersion.Current,
     };
 
     private IEnumerator ConnectTask(AppEnvironment env)
@@ -156,6 +160,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 break;
             }
             var result = new ConnectorConnectionResult(greeting.Result);
+            IsServerOld = result.Protocol < ProtocolVersion.Current;
             Greeted?.Invoke(result);
             // Somebody else may have begun to connect meanwhile.
             if (client != _client || (result.Status == ConnectionResult.Redirect && !result.HasRedirectUrl))
@@ -169,6 +174,8 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             }
             if (result.Status == ConnectionResult.Success)
                 Take(result, pushes);
+            else
+                Log.Warning($"No way in: {result.Status}. The server speaks protocol {result.Protocol}, this game {ProtocolVersion.Current}");
             yield return result.Status;
         }
         Log.Warning("The account server can't be reached");

@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Core.Languages;
 using Duskroll.LocalServer.Content;
+using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -51,10 +52,22 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public JsonObject Greet(JsonObject client)
     {
+        // A game of another version gets no token, and so comes into no battle and into no chat.
+        if (Json.Read<int>(client[ProtocolVersion.Key] ?? 0) is var protocol and not ProtocolVersion.Current)
+        {
+            Server.Refusals.Write(Log.Level.Info, $"A game at {Address} is refused: it speaks protocol {protocol}, not {ProtocolVersion.Current}");
+            return new()
+            {
+                ["status"] = ProtocolVersion.Refusal,
+                [ProtocolVersion.Key] = ProtocolVersion.Current,
+                ["googlePlayUrl"] = Server.Promotion.googlePlayUrl,
+                ["appleStoreUrl"] = Server.Promotion.appleStoreUrl,
+            };
+        }
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         Language = ServerTexts.FindLanguage(Json.Read<string>(client["locale"])) ?? Language;
         var greeting = Server.Describe();
-        greeting["accessToken"] = AccessToken;
+        (greeting["accessToken"], greeting[ProtocolVersion.Key]) = (AccessToken, ProtocolVersion.Current);
         (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
         if (Server.Pages is { } pages)
         {

@@ -15,12 +15,13 @@ public sealed class ChatHost : IChatAccounts, IDisposable
 
     private readonly CancellationTokenSource _end = new();
     private readonly string _folder;
+    private readonly LogLimit _log;
     private readonly Task _serving;
     private volatile ServerLine? _accounts;
 
     public ChatHost(TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
-        _folder = folder;
+        (_folder, _log) = (folder, new LogLimit(time));
         Chat = new ChatServer(this, time, folder, port, historyPort, certificate);
         var door = ServerLine.OpenDoor(folder, Door);
         _serving = Task.Run(() => Serve(door));
@@ -53,7 +54,7 @@ public sealed class ChatHost : IChatAccounts, IDisposable
         {
             try
             {
-                using var line = await ServerLine.Await(door, Answer, _end.Token);
+                using var line = await ServerLine.Await(door, Answer, Chat.UsesTls, _end.Token);
                 _accounts = line;
                 Log.Info("The account server is there");
                 await line.Ended.WaitAsync(_end.Token);
@@ -65,7 +66,7 @@ public sealed class ChatHost : IChatAccounts, IDisposable
             }
             catch (IOException e)
             {
-                Log.Warning($"The account server went before it was there: {e.Message}");
+                _log.Write(Log.Level.Warning, $"The account server can't be used: {e.Message}");
             }
             _accounts = null;
             door = ServerLine.OpenDoor(_folder, Door);

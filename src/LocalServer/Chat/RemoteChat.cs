@@ -21,6 +21,7 @@ public sealed class RemoteChat : IChat
     private readonly Channel<News> _news =
         Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
     private readonly CancellationTokenSource _end = new();
+    private readonly LogLimit _log = new(TimeProvider.System);
     private readonly Task _keeping;
 
     public RemoteChat(IChatAccounts accounts, string folder, int port, int historyPort, bool usesTls)
@@ -49,7 +50,7 @@ public sealed class RemoteChat : IChat
         {
             try
             {
-                using var line = await ServerLine.Connect(_folder, Answer, _end.Token, ChatHost.Door);
+                using var line = await ServerLine.Connect(_folder, Answer, UsesTls, _end.Token, ChatHost.Door);
                 while (!line.Ended.IsCompleted)
                 {
                     // Only what was heard is gone from here.
@@ -64,7 +65,7 @@ public sealed class RemoteChat : IChat
             catch (Exception e)
             {
                 if (e is not (TimeoutException or OperationCanceledException))
-                    Log.Warning($"The chat's server can't be used: {e.Message}");
+                    _log.Write(Log.Level.Warning, $"The chat's server can't be used: {e.Message}");
             }
             await Task.WhenAny(Task.Delay(_pause, _end.Token));
         }

@@ -18,6 +18,8 @@ public sealed class RemoteRooms : IRooms
 
     private readonly IRoomAccounts _accounts;
     private readonly string _folder;
+    private readonly bool _isOpen;
+    private readonly LogLimit _log = new(TimeProvider.System);
     private readonly CancellationTokenSource _end = new();
     private readonly TaskCompletionSource _start = new();
     private readonly Task _keeping;
@@ -27,9 +29,9 @@ public sealed class RemoteRooms : IRooms
     private volatile ConcurrentDictionary<UniqueId, bool> _fought = [];
 
     /// <summary>Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.</summary>
-    public RemoteRooms(IRoomAccounts accounts, string folder)
+    public RemoteRooms(IRoomAccounts accounts, string folder, bool isOpen = false)
     {
-        (_accounts, _folder) = (accounts, folder);
+        (_accounts, _folder, _isOpen) = (accounts, folder, isOpen);
         _keeping = Task.Run(Keep);
         _start.Task.Wait(_longestStart);
     }
@@ -77,7 +79,7 @@ public sealed class RemoteRooms : IRooms
             try
             {
                 var fought = _fought = [];
-                using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
+                using var line = await ServerLine.Connect(_folder, Answer, _isOpen, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
                     await Take(report, line);
                 foreach (var battle in await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token))
@@ -91,7 +93,7 @@ public sealed class RemoteRooms : IRooms
             catch (Exception e)
             {
                 if (e is not (TimeoutException or OperationCanceledException))
-                    Log.Warning($"The rooms' server can't be used: {e.Message}");
+                    _log.Write(Log.Level.Warning, $"The rooms' server can't be used: {e.Message}");
             }
             _line = null;
             _start.TrySetResult();

@@ -17,6 +17,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     private readonly List<MatchReport> _untold;
     private readonly CancellationTokenSource _end = new();
     private readonly string _folder;
+    private readonly bool _isOpen;
+    private readonly LogLimit _log;
     private readonly FileStream _lock;
     private readonly Task _serving;
     private volatile ServerLine? _accounts;
@@ -24,7 +26,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     /// <summary>The accounts find it by the folder, so there is one for each.</summary>
     public RoomHost(string folder, TimeProvider time, bool isOpen = false)
     {
-        _folder = folder;
+        (_folder, _isOpen, _log) = (folder, isOpen, new LogLimit(time));
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         _untold = SafeFile.Read(
             Path.Combine(folder, ResultsFile),
@@ -105,7 +107,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         {
             try
             {
-                using var line = await ServerLine.Await(door, Answer, _end.Token);
+                using var line = await ServerLine.Await(door, Answer, _isOpen, _end.Token);
                 _accounts = line;
                 Log.Info("The account server is there");
                 await line.Ended.WaitAsync(_end.Token);
@@ -117,7 +119,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
             }
             catch (IOException e)
             {
-                Log.Warning($"The account server went before it was there: {e.Message}");
+                _log.Write(Log.Level.Warning, $"The account server can't be used: {e.Message}");
             }
             _accounts = null;
             door = ServerLine.OpenDoor(_folder);

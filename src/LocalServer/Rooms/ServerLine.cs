@@ -5,6 +5,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Rooms;
 
@@ -13,18 +14,21 @@ namespace Duskroll.LocalServer.Rooms;
 internal sealed class ServerLine : IDisposable
 {
     private const string Rooms = "rooms";
+    private const string Introduce = "introduce";
     private const PipeOptions Access = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
 
     private readonly ConcurrentDictionary<int, TaskCompletionSource<JsonElement>> _asked = [];
+    private readonly TaskCompletionSource<Introduction> _met = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly SemaphoreSlim _turn = new(1, 1);
     private readonly PipeStream _pipe;
     private readonly Func<string, JsonElement, Task<object?>> _answer;
+    private readonly Introduction _own;
     private volatile bool _isOver;
     private int _questions;
 
-    private ServerLine(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer)
+    private ServerLine(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer, bool isOpen)
     {
-        (_pipe, _answer) = (pipe, answer);
+        (_pipe, _answer, _own) = (pipe, answer, new(ProtocolVersion.Current, isOpen));
         Ended = Task.Run(Listen);
     }
 
@@ -35,17 +39,18 @@ internal sealed class ServerLine : IDisposable
     public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) =>
         new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
 
-    /// <summary>Waits until it comes.</summary>
+    /// <summary>Waits until it comes. Throws an <see cref="IOException"/> when it is of another version.</summary>
     public static Task<ServerLine> Await(
-        NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
-        Open(door, door.WaitForConnectionAsync(end), answer);
+        NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end) =>
+        Open(door, door.WaitForConnectionAsync(end), answer, isOpen, end);
 
-    /// <summary>Throws a <see cref="TimeoutException"/> when nobody awaits it.</summary>
+    /// <summary>Throws a <see cref="TimeoutException"/> when nobody awaits it, and an <see cref="IOException"/> when the other server is of
+    /// another version.</summary>
     public static async Task<ServerLine> Connect(
-        string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end, string door = Rooms)
+        string folder, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end, string door = Rooms)
     {
         var pipe = new NamedPipeClientStream(".", NameOf(folder, door), PipeDirection.InOut, Access);
-        return await Open(pipe, pipe.ConnectAsync(0, end), answer);
+        return await Open(pipe, pipe.ConnectAsync(0, end), answer, isOpen, end);
     }
 
     /// <summary>Throws an <see cref="IOException"/> when the other server goes before it has answered, or fails.</summary>
@@ -66,18 +71,50 @@ internal sealed class ServerLine : IDisposable
 
     private static string NameOf(string folder, string door) => UserFolder.PipeOf(Path.GetFullPath(folder), door);
 
-    private static async Task<ServerLine> Open(PipeStream pipe, Task connection, Func<string, JsonElement, Task<object?>> answer)
+    private static async Task<ServerLine> Open(
+        PipeStream pipe, Task connection, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end)
     {
         try
         {
             await connection;
-            return new ServerLine(pipe, answer);
+            var line = new ServerLine(pipe, answer, isOpen);
+            line.Compare(await line.Meet().WaitAsync(end));
+            return line;
         }
         catch
         {
             await pipe.DisposeAsync();
             throw;
         }
+    }
+
+    private async Task<Introduction> Meet()
+    {
+        var answer = Ask<Introduction>(Introduce, _own);
+        // The other one asks the same, and may hang up once it has heard the answer.
+        if (await Task.WhenAny(answer, _met.Task) == _met.Task)
+            return await _met.Task;
+        try
+        {
+            return await answer;
+        }
+        catch (IOException) when (!_isOver)
+        {
+            // Servers from before there was a number don't know the question.
+            return _own with { Protocol = 0 };
+        }
+    }
+
+    private void Compare(Introduction other)
+    {
+        if (other.Protocol != _own.Protocol)
+            throw new IOException(
+                $"{ProtocolVersion.Refusal}: it speaks protocol {other.Protocol}, this one {_own.Protocol}. Start the same version of both");
+        if (other.IsOpen != _own.IsOpen)
+            Log.Warning($"This server is {Describe(_own)} to other machines, and the one that it works with is {Describe(other)}: "
+                + "players from there can't use both. Start both with --open");
+
+        static string Describe(Introduction server) => server.IsOpen ? "open" : "closed";
     }
 
     private static JsonElement Write(object? value) => JsonSerializer.SerializeToElement(value, AccountFile.Form);
@@ -115,9 +152,11 @@ internal sealed class ServerLine : IDisposable
     private async Task Answer(int id, string question, JsonElement about)
     {
         Message answer;
+        if (question == Introduce)
+            _met.TrySetResult(Read<Introduction>(about));
         try
         {
-            answer = new(id, null, Write(await _answer(question, about)), null);
+            answer = new(id, null, Write(question == Introduce ? _own : await _answer(question, about)), null);
         }
         catch (Exception e)
         {
@@ -152,6 +191,9 @@ internal sealed class ServerLine : IDisposable
             _turn.Release();
         }
     }
+
+    /// <summary>What two servers tell each other first.</summary>
+    private sealed record Introduction(int Protocol, bool IsOpen);
 
     /// <summary>A question, or the answer to the one with this number.</summary>
     private sealed record Message(int Id, string? Question, JsonElement Body, string? Fault);

@@ -69,7 +69,12 @@ internal sealed class KickPage() : StatusPage("kick")
 
 internal sealed class UpdatePage() : StatusPage("update")
 {
-    protected override void Show(StatusScreens screens) => screens.ForceUpdate = true;
+    protected override void Show(StatusScreens screens) => screens.ShowUpdate(isServerOld: false);
+}
+
+internal sealed class OldServerPage() : StatusPage("old server")
+{
+    protected override void Show(StatusScreens screens) => screens.ShowUpdate(isServerOld: true);
 }
 
 internal sealed class MaintenancePage() : StatusPage("maintenance")

@@ -119,7 +119,8 @@ public sealed class AccountTests : AccountServerTest
         SignIn();
         (DisconnectReason, string?)? end = null;
         Client.EventServerDisconnected += (reason, data) => end = (reason, data?["reason"]?.GetValue<string>());
-        var (other, user) = (new PomeloClient(TimeProvider.System), new JsonObject { ["userId"] = Profile.Id.ToString() });
+        var other = new PomeloClient(TimeProvider.System);
+        var user = new JsonObject { ["userId"] = Profile.Id.ToString(), [ProtocolVersion.Key] = ProtocolVersion.Current };
         other.initClient("127.0.0.1", Server.Port, false, null, _ => other.connect(user, _ => { }));
         FramesUntil(() => end != null);
         Assert.Equal((DisconnectReason.Kicked, "account share"), end);

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Metadata = Duskroll.Players.Records.Clans.Metadata;
 
@@ -158,6 +159,20 @@ public sealed class ChangedClientTests : AccountServerTest
         var client = SilentClient.Enter(_server).Client;
         Assert.Single((await client.Handle(MetagameHandler.GetUsersBasicInfoForRankings, body))["users"]!.AsArray());
         Assert.Single((await client.Handle(ClanHandler.ListClansSummaries, body))["clans"]!.AsArray());
+    }
+
+    /// <summary>It would sign in, see its garage, and find no battle.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(ProtocolVersion.Current - 1)]
+    [InlineData(ProtocolVersion.Current + 1)]
+    public async System.Threading.Tasks.Task AGameOfAnotherVersionIsSentAway(int? protocol)
+    {
+        var client = SilentClient.Call(_server);
+        var greeting = client.Greet(new() { ["userId"] = UniqueId.Generate().ToString(), ["protocol"] = protocol });
+        Assert.Equal(("update_available", ProtocolVersion.Current), ((string?)greeting["status"], (int)greeting["protocol"]!));
+        Assert.Null(greeting["accessToken"]);
+        Assert.Equal("Nobody is signed in", (string?)(await client.Handle(UserHandler.GetUser, []))["error"]?["error"]);
     }
 
     /// <summary>All of a legion's papers go out with each answer about it.</summary>

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Server;
 using Duskroll.Server.Pomelo;
 using Duskroll.Server.Routes;
 using Duskroll.Shop;
@@ -36,7 +37,8 @@ internal sealed class Shopper
         if (await connected.Task != NetWorkState.CONNECTED)
             throw new IOException("The server can't be reached");
         var greeted = new TaskCompletionSource<JsonObject?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        shopper._client.connect(new JsonObject { ["userId"] = shopper._id.ToString() }, greeted.SetResult);
+        shopper._client.connect(
+            new() { ["userId"] = shopper._id.ToString(), [ProtocolVersion.Key] = ProtocolVersion.Current }, greeted.SetResult);
         if (await greeted.Task == null)
             throw new IOException("The server doesn't greet");
         return shopper;

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.Json.Nodes;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -25,7 +26,10 @@ internal sealed class SilentClient : ISession
     {
         var line = new SilentClient(address ?? IPAddress.Loopback);
         var client = new Client(server, line);
-        client.Greet(new() { ["userId"] = $"{(id == default ? UniqueId.Generate() : id)}" });
+        client.Greet(new()
+        {
+            ["userId"] = $"{(id == default ? UniqueId.Generate() : id)}", [ProtocolVersion.Key] = ProtocolVersion.Current,
+        });
         return (client, line);
     }
 

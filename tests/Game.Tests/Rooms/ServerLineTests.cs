@@ -1,4 +1,8 @@
+using System.Collections.Concurrent;
+using System.IO.Pipes;
+using System.Text;
 using System.Threading;
+using Duskroll.Engine.Storage;
 using Duskroll.Engine.Tests;
 using Duskroll.LocalServer.Rooms;
 
@@ -13,13 +17,42 @@ public sealed class ServerLineTests : HostTest
         static System.Threading.Tasks.Task<object?> Answer(string question, System.Text.Json.JsonElement about) =>
             System.Threading.Tasks.Task.FromResult<object?>(7);
         var door = ServerLine.OpenDoor(Folder);
-        var awaited = ServerLine.Await(door, Answer, CancellationToken.None);
-        using var line = await ServerLine.Connect(Folder, Answer, CancellationToken.None);
+        var awaited = ServerLine.Await(door, Answer, isOpen: false, CancellationToken.None);
+        using var line = await ServerLine.Connect(Folder, Answer, isOpen: false, CancellationToken.None);
         using var other = await awaited;
         Assert.Equal(7, await line.Ask<int>("seven"));
         line.Dispose();
         await Assert.ThrowsAsync<IOException>(() => line.Ask<int>("seven"));
         await other.Ended;
         await Assert.ThrowsAsync<IOException>(() => other.Ask<int>("seven"));
+    }
+
+    /// <summary>Rooms that were stopped before the accounts were updated may still be running, and the other way round. And whoever opens
+    /// only one of them wonders why nobody from outside can fight.</summary>
+    [Theory]
+    [InlineData("{}", "update_available")]
+    [InlineData("""{"Protocol":99}""", "update_available")]
+    [InlineData("""{"Protocol":1,"IsOpen":true}""", "closed to other machines, and")]
+    public async System.Threading.Tasks.Task ServersThatDoNotFitSaySo(string introduction, string told)
+    {
+        var lines = new ConcurrentQueue<string>();
+        void Listen(Log.Level level, string text) => lines.Enqueue(text);
+        Log.Written += Listen;
+        var awaited = ServerLine.Await(
+            ServerLine.OpenDoor(Folder), (_, _) => throw new InvalidOperationException(), isOpen: false, CancellationToken.None);
+        using var other = new NamedPipeClientStream(
+            ".", UserFolder.PipeOf(Path.GetFullPath(Folder), "rooms"), PipeDirection.InOut, PipeOptions.Asynchronous);
+        await other.ConnectAsync();
+        await other.WriteAsync(Encoding.UTF8.GetBytes($$"""{"Id":1,"Body":{{introduction}}}""" + "\n"));
+        try
+        {
+            (await awaited).Dispose();
+        }
+        catch (IOException e)
+        {
+            lines.Enqueue(e.Message);
+        }
+        Log.Written -= Listen;
+        Assert.Contains(lines, line => line.Contains(told, StringComparison.Ordinal));
     }
 }

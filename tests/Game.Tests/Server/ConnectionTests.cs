@@ -26,6 +26,8 @@ public sealed class ConnectionTests : ServerTest
 
     [Theory]
     [InlineData("""{"status":"update_available"}""", ConnectionResult.WrongVersion)]
+    [InlineData("""{"protocol":999}""", ConnectionResult.WrongVersion)]
+    [InlineData("""{"protocol":null}""", ConnectionResult.WrongVersion)]
     [InlineData("""{"status":"maintenance"}""", ConnectionResult.Maintenance)]
     [InlineData("""{"status":"newer"}""", ConnectionResult.ConnectionError)]
     [InlineData("""{"status":"newer","stagingConnector":"127.0.0.1"}""", ConnectionResult.ConnectionError)]

@@ -16,7 +16,7 @@ public abstract class ServerTest : RunTest
     protected ServerTest()
     {
         Server = new Connector(Open, Time);
-        Greeting["accessToken"] = Token;
+        (Greeting["accessToken"], Greeting[ProtocolVersion.Key]) = (Token, ProtocolVersion.Current);
         Greeting["date"] = Json.Write(Time.GetUtcNow());
         Host.Get<Analytics.Reports>().Reported += (name, values) => Reports.Add($"{name}({string.Join(", ", values)})");
         Client.ProfileUpdateFailed += () => Note("resync");

@@ -202,6 +202,17 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(_screens.Maintenance || _screens.ForceUpdate);
     }
 
+    [Theory]
+    [InlineData(ProtocolVersion.Current - 1, "Old server")]
+    [InlineData(ProtocolVersion.Current + 1, "New tracks")]
+    public void ThePlayerLearnsWhetherGameOrServerIsTooOld(int protocol, string headline)
+    {
+        Greeting["protocol"] = protocol;
+        App.ResyncServer();
+        FramesUntil(() => _screens.ForceUpdate);
+        Assert.Equal(headline, Host.Scenes.Find<GameUpdate>()!.Headline);
+    }
+
     /// <summary>The run's own servers can keep nothing, not even that he came back from his battle.</summary>
     [Theory]
     [InlineData(UserHandler.CreateUser)]
