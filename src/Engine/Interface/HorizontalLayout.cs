@@ -3,6 +3,9 @@ namespace Duskroll.Engine.Interface;
 /// <summary>Children beside one another, from the left.</summary>
 public class HorizontalLayout : LinearLayout
 {
+    /// <summary>Missing units that are none.</summary>
+    private const float Rounding = 0.5f;
+
     protected override float MeasureWidth(IReadOnlyList<Placement> items)
     {
         var width = GetGaps(items.Count);
@@ -13,24 +16,38 @@ public class HorizontalLayout : LinearLayout
 
     protected override float MeasureHeight(IReadOnlyList<Placement> items, float width)
     {
-        var growth = GetGrowth(items, width - MeasureWidth(items));
+        var free = width - MeasureWidth(items);
+        var (growth, squeeze) = (GetGrowth(items, free), GetSqueeze(items, free));
         var height = 0f;
         for (var i = 0; i < items.Count; i++)
-            height = MathF.Max(height, items[i].GetNaturalHeight(items[i].GetNaturalWidth() + (items[i].Grow * growth)));
+            height = MathF.Max(height, items[i].GetNaturalHeight(GetWidth(items[i], growth, squeeze)));
         return height;
     }
 
     protected override void Arrange(IReadOnlyList<Placement> items, Rect room)
     {
         var free = room.Width - MeasureWidth(items);
-        var growth = GetGrowth(items, free);
-        var left = room.X + (growth > 0 ? 0 : free * Align.Min.X);
+        var (growth, squeeze) = (GetGrowth(items, free), GetSqueeze(items, free));
+        var left = room.X + (growth > 0 || squeeze < 1 ? 0 : free * Align.Min.X);
         for (var i = 0; i < items.Count; i++)
         {
-            var width = items[i].GetNaturalWidth() + (items[i].Grow * growth);
+            var width = GetWidth(items[i], growth, squeeze);
             var height = Stretch && items[i].HasFreeHeight ? room.Height : items[i].GetNaturalHeight(width);
             items[i].Arrange(new(left, room.Y + ((room.Height - height) * Align.Min.Y), width, height));
             left += width + Spacing;
         }
+    }
+
+    private static float GetWidth(Placement item, float growth, float squeeze) =>
+        (item.GetNaturalWidth() * (item.HasFreeWidth ? squeeze : 1)) + (item.Grow * growth);
+
+    /// <summary>Where there is too little room, the part of their width that children keep which have none of their own: texts get
+    /// smaller instead of running into what stands beside the group.</summary>
+    private static float GetSqueeze(IReadOnlyList<Placement> items, float free)
+    {
+        var flexible = 0f;
+        for (var i = 0; i < items.Count && free < -Rounding; i++)
+            flexible += items[i].HasFreeWidth ? items[i].GetNaturalWidth() : 0;
+        return flexible > 0 ? MathF.Max(0, 1 + (free / flexible)) : 1;
     }
 }

@@ -33,5 +33,6 @@ public class VerticalLayout : LinearLayout
         }
     }
 
-    private float GetWidth(Placement item, float room) => Stretch && item.HasFreeWidth ? room : item.GetNaturalWidth();
+    private float GetWidth(Placement item, float room) =>
+        !item.HasFreeWidth ? item.GetNaturalWidth() : Stretch ? room : MathF.Min(room, item.GetNaturalWidth());
 }

@@ -57,6 +57,18 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-250 + 110 + 25, last.Object.LocalPosition.X);
     }
 
+    /// <summary>What has a width of its own keeps it.</summary>
+    [Fact]
+    public void TextsGiveWayWhereALineIsTooLong()
+    {
+        var text = new Label("A few words that need more room than there is") { Wraps = false };
+        var line = new HorizontalLayout { Spacing = 10, Stretch = false, Children = [new Widget { Size = new(60) }, text] };
+        _player.Show(new VerticalLayout { Size = new(360, 100), Stretch = false, Children = [line] });
+        Assert.Equal(new Vector2(360, 290), new(line.Width, text.Width));
+        Assert.InRange(text.Shrinkage, 0.4f, 0.9f);
+        Assert.True(text.Fits);
+    }
+
     /// <summary>However many cards there are, and however little room: they get smaller until they fit, and the search for that
     /// ends.</summary>
     [Theory]
