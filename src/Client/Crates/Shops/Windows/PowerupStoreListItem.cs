@@ -14,6 +14,13 @@ namespace Duskroll.Crates.Shops.Windows;
 public sealed class PowerupStoreListItem : Panel, IPointerClick
 {
     private const float TurnTime = 0.25f;
+    private const float CardShape = 0.742f;
+    private const float Edge = 24;
+    private const float Gap = 16;
+    private const float Right = 6;
+
+    /// <summary>What the words need beside a small tile's card.</summary>
+    private const float BesideCard = 190;
 
     private readonly Image _cardItem = new() { StopsPointer = false };
     private readonly Label _name;
@@ -30,7 +37,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
     {
         _isLarge = isLarge;
-        (StopsPointer, var edge) = (true, isLarge ? 36 : 24);
+        (StopsPointer, var edge) = (true, isLarge ? 36 : Edge);
         _name =
             new Label(isLarge ? Look.Title with { Size = 50, Weight = 800, Spacing = 0 } : Look.Strong with { Size = 24, Weight = 700 });
         _rarityLabel = new PowerupRarityLabel(isLarge ? 25 : 20);
@@ -128,21 +135,27 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
             (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(36, 22, 36, 0), 64);
             (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) =
                 (Anchor.TopLeft, new(36, -86), new(400, 36), Anchor.Left);
-            var height = MathF.Min(350, Height - 516);
-            (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -134), new(height * 0.742f, height));
+            var height = MathF.Min(480, Height - 516);
+            (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -134), new(height * CardShape, height));
             (_description.Anchor, _description.Margins, _description.Height) = (Anchor.BottomEdge, new(90, 0, 90, 226), 80);
             (_owned.Anchor, _owned.Position) = (Anchor.BottomLeft, new(36, 156));
             (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomRight, new(-36, 156));
             return;
         }
-        var card = MathF.Max(60, Height - 134);
-        var left = 24 + (card * 0.742f) + 24;
-        (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.TopLeft, new(24, -22), new(card * 0.742f, card));
-        (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(left, 26, 12, 0), 62);
+        // In a window that is nearly as high as it is wide, the words find no room beside the card.
+        var isHigh = Height > Width * 1.2f;
+        var card = isHigh ? Height - 264 : MathF.Min(Height - 134, (Width - Edge - BesideCard) / CardShape);
+        var left = isHigh ? Edge : Edge + (card * CardShape) + Gap;
+        (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) =
+            (isHigh ? Anchor.Top : Anchor.TopLeft, isHigh ? new(0, -112) : new(Edge, -22), new(card * CardShape, card));
+        (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(left, isHigh ? 20 : 26, Right, 0), isHigh ? 40 : 62);
         _name.Align = Anchor.TopLeft;
-        (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size) = (Anchor.TopLeft, new(left, -92), new(160, 30));
-        (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomLeft, new(left, 112));
-        (_owned.Anchor, _owned.Position) = (Anchor.BottomLeft, new(left, 146));
+        (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size) = (Anchor.TopLeft, new(left, isHigh ? -62 : -92), new(160, 30));
+        var line = new Vector2(isHigh ? (Width / 2) - Edge - 4 : Width - left - Right, 26);
+        (_owned.Anchor, _owned.Position, _owned.Size) = (Anchor.BottomLeft, new(left, isHigh ? 104 : 146), line);
+        (_boughtAmount.Anchor, _boughtAmount.Position, _boughtAmount.Size, _boughtAmount.Align) = isHigh
+            ? (Anchor.BottomRight, new Vector2(-Edge, 104), line, Anchor.Right)
+            : (Anchor.BottomLeft, new(left, 112), line, Anchor.Left);
         (_description.Anchor, _description.Margins) = (Anchor.Fill, new(30, 20, 30, 100));
     }
 }
