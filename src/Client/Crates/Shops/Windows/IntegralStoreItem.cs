@@ -159,7 +159,8 @@ public sealed class IntegralStoreItem : Panel
     private void MakeRoom()
     {
         var (top, bottom) = _isLarge ? (190, 200) : (92, 104);
-        var room = MathF.Max(40, Height - top - bottom);
+        // The fan is half as wide again as it is high.
+        var room = MathF.Max(40, MathF.Min(Height - top - bottom, (Width - 48) / 1.5f));
         (_picture.Size, _picture.Position) = (new(room * 0.84f), new(0, (bottom - top) / 2f));
         for (var i = 0; i < _fan.Length; i++)
             (_fan[i].Size, _fan[i].Position) =
