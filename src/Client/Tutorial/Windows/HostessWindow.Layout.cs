@@ -31,6 +31,7 @@ public sealed partial class HostessWindow
     private readonly Dots _dots = new() { Anchor = Anchor.BottomLeft, Position = new(40, 38), Size = new(200, 12) };
     private readonly Wren _wren = new();
     private readonly ModelView _girl = new() { Size = new(2560, 1585), Pitch = 0, Yaw = 180, KeepsSides = false };
+    private Widget _stage = null!;
     private Widget _all = null!;
     private Panel _panel = null!;
     private Tail _tail = null!;
@@ -58,39 +59,39 @@ public sealed partial class HostessWindow
                     {
                         Shines = false, CanFocus = false, Active = false, Clicked = ChooseAbout,
                     },
-                    _all = new Widget
+                    // She and her words keep together at one edge, whatever the window's shape is.
+                    _stage = new Widget
                     {
-                        Anchor = Anchor.Fill, Children =
-                        [
-                            _girl,
-                            _panel = new Panel(_speech)
-                            {
-                                Anchor = Anchor.TopLeft, Size = new(860, 310), StopsPointer = false, Children =
-                                [
-                                    _tail = new Tail(),
-                                    new HorizontalLayout
-                                    {
-                                        Anchor = Anchor.TopLeft, Position = new(40, -32), Spacing = 12, Align = Anchor.Left,
-                                        Stretch = false, Children =
-                                        [
-                                            new Label(Texts.Wren, Look.Caption with { Size = 22, Weight = 800, Color = Look.AmberLight }),
-                                            new Label(Texts.WrenIs, Look.Small with { Size = 21 }),
-                                        ],
-                                    },
-                                    _message, _dots,
-                                    _next = new Button("", Look.Main)
-                                    {
-                                        Anchor = Anchor.BottomRight, Position = new(-30, 18), Size = new(190, 60), TakesEnter = true,
-                                        Clicked = NextMessage,
-                                    },
-                                ],
-                            },
-                        ],
+                        Size = Canvas.Reference,
+                        Children = [_all = new Widget { Anchor = Anchor.Fill, Children = [_girl, _panel = MakeSpeech()] }],
                     },
                 ],
             },
         ];
     }
+
+    private Panel MakeSpeech() => new(_speech)
+    {
+        Anchor = Anchor.TopLeft, Size = new(860, 310), StopsPointer = false, Children =
+        [
+            _tail = new Tail(),
+            new HorizontalLayout
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -32), Spacing = 12, Align = Anchor.Left,
+                Stretch = false, Children =
+                [
+                    new Label(Texts.Wren, Look.Caption with { Size = 22, Weight = 800, Color = Look.AmberLight }),
+                    new Label(Texts.WrenIs, Look.Small with { Size = 21 }),
+                ],
+            },
+            _message, _dots,
+            _next = new Button("", Look.Main)
+            {
+                Anchor = Anchor.BottomRight, Position = new(-30, 18), Size = new(190, 60), TakesEnter = true,
+                Clicked = NextMessage,
+            },
+        ],
+    };
 
     protected override void OnEnabled()
     {
@@ -123,14 +124,16 @@ public sealed partial class HostessWindow
     /// <summary>She never stands before what she speaks of, and her words give way to it.</summary>
     private void Face()
     {
-        var place = About.Exists() && About.ActiveInScene ? Placement.Locate(About) : default;
-        _isOnRight = place.Centre.X < 0;
+        var isAbout = About.Exists() && About.ActiveInScene;
+        _isOnRight = isAbout && Placement.Locate(About!).Centre.X < 0;
         var side = _isOnRight ? -1 : 1;
+        _stage.Anchor = _isOnRight ? Anchor.BottomRight : Anchor.BottomLeft;
+        var place = isAbout ? _stage.Placement.Locate(About!) : default;
         _girl.Position = new(side * -481, -364);
         _girl.Object.LocalScale = new(-side, 1, 1);
         var (left, size) = (_isOnRight ? 460 : 600, _panel.Rect.Size);
-        var covers = new Rect(Rect.X + left, Rect.Top - BubbleTop - size.Y, size.X, size.Y).Overlaps(place);
-        var top = covers ? Rect.Top - place.Y + Gap : BubbleTop;
+        var covers = new Rect(_stage.Rect.X + left, _stage.Rect.Top - BubbleTop - size.Y, size.X, size.Y).Overlaps(place);
+        var top = covers ? _stage.Rect.Top - place.Y + Gap : BubbleTop;
         _panel.Position = new(left, -top);
         (_tail.Side, _tail.Rise) = (-side, top - BubbleTop);
     }
