@@ -83,19 +83,19 @@ public sealed partial class MilitaryOrderWindow
             },
             new Label(Texts.FreeRow, Look.Title with { Size = 24 })
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -674), Size = new(190, 34), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 372), Size = new(190, 34), Wraps = false,
             },
             new Label(Texts.ForEveryone, Look.Small)
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -706), Size = new(190, 28), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 346), Size = new(190, 28), Wraps = false,
             },
             new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold })
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(190, 34), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 166), Size = new(190, 34), Wraps = false,
             },
             _buy = new PriceButton("", Look.Premium)
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra,
+                Anchor = Anchor.BottomLeft, Position = new(40, 94), Size = new(178, 66), Clicked = OpenExtra,
             },
             _steps = new Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
         ];
