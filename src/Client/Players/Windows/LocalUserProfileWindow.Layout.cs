@@ -74,7 +74,7 @@ public sealed partial class LocalUserProfileWindow
         _medals = new(static () => new MedalItem(), new HorizontalLayout { Spacing = 4, Align = Anchor.Left, Stretch = false });
         return new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopEdge, Margins = new(40, 760, 40, 0), Height = 280, Children =
+            Anchor = Anchor.BottomEdge, Margins = new(40, 0, 40, 40), Height = 280, Children =
             [
                 MakeCaption(Texts.Medals),
                 _medalCount = new Label(Look.Small)

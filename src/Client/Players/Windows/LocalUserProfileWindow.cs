@@ -12,7 +12,7 @@ namespace Duskroll.Players.Windows;
 public sealed partial class LocalUserProfileWindow : UserProfileWindow
 {
     private static readonly GarageCamera.Framing _inMiddle = new(
-        new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
+        new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32, Margins: (0.52f, 0.5f));
 
     /// <summary>The pages in the order of their tabs.</summary>
     public enum LocalUserProfileWindows { Individual, Legion, SearchLegion, Battles, BattlesLegion }

@@ -13,7 +13,7 @@ public partial class UserProfileWindow
     protected const float SideWidth = 860;
 
     private const float LegionWidth = 790;
-    private const float BottomTop = 760;
+    private const float BottomEdge = 40;
     private const float BottomHeight = 280;
 
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
@@ -56,7 +56,7 @@ public partial class UserProfileWindow
         .. MakePerson(-152),
         _medalsPanel = new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopEdge, Height = BottomHeight, Children =
+            Anchor = Anchor.BottomEdge, Height = BottomHeight, Children =
             [
                 MakeCaption(Texts.Medals),
                 new HorizontalLayout
@@ -68,7 +68,7 @@ public partial class UserProfileWindow
         },
         _legionPanel = new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopRight, Position = new(-40, -BottomTop), Size = new(LegionWidth, BottomHeight), Children =
+            Anchor = Anchor.BottomRight, Position = new(-40, BottomEdge), Size = new(LegionWidth, BottomHeight), Children =
             [
                 MakeCaption(Texts.Legion),
                 new VerticalLayout
@@ -146,7 +146,7 @@ public partial class UserProfileWindow
             .. MakeProgress(top - 232),
             _tankName = new Label(Look.Strong with { Shadow = new(0, 2) })
             {
-                Anchor = Anchor.TopRight, Position = new(-550, -706), Size = new(600, 36), Align = Anchor.Right, Wraps = false,
+                Anchor = Anchor.BottomRight, Position = new(-550, 338), Size = new(600, 36), Align = Anchor.Right, Wraps = false,
             },
             MakeNumbers(belowNumbers),
         ];

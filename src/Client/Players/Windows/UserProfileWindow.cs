@@ -92,7 +92,7 @@ public partial class UserProfileWindow : Window
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
         _legionPanel.Active = rights.IsAny;
         // Nothing to do about him: the medals have the whole width.
-        _medalsPanel.Margins = new(40, BottomTop, rights.IsAny ? 40 + LegionWidth + 20 : 40, 0);
+        _medalsPanel.Margins = new(40, 0, rights.IsAny ? 40 + LegionWidth + 20 : 40, BottomEdge);
     }
 
     public override void Show()
