@@ -118,6 +118,8 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         // Where many packs stand side by side, or two numbers, there is less room for them.
         _amount.TextSize = IsLarge ? _plainAmount.Active ? 60 : 72 : Width < Narrow ? 34 : 44;
         _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
+        foreach (var line in _lines.Rows)
+            line.IsNarrow = !IsLarge && Width < Narrow;
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : _terms.Active ? 80 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38)) + (_coupon.Active ? _coupon.Height + _foot.Spacing : 0);
         var isWide = !IsLarge && Width > Wide;
@@ -140,6 +142,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     {
         private readonly Amount _number;
         private readonly Label _words;
+        private Picture? _icon;
 
         public Line(float size)
         {
@@ -147,6 +150,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             Children = [_number = new Amount(size: size), _words = new Label(Look.Note with { Size = size * 0.82f }) { Wraps = false }];
         }
 
-        public void Show(Picture? icon, string number, string words) => (_number.Icon, _number.Text, _words.Text) = (icon, number, words);
+        /// <summary>The words say it without the picture.</summary>
+        public bool IsNarrow
+        {
+            set => _number.Icon = value ? null : _icon;
+        }
+
+        public void Show(Picture? icon, string number, string words) => (_icon, _number.Text, _words.Text) = (icon, number, words);
     }
 }

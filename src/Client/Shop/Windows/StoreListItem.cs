@@ -19,7 +19,7 @@ namespace Duskroll.Shop.Windows;
 /// button.</summary>
 public sealed partial class StoreListItem
 {
-    private const float HeapMetre = 92;
+    private const float HeapMetre = 165;
 
     private static readonly Picture _cards = new("cards/shield");
 
