@@ -81,13 +81,14 @@ public sealed class CalendarWindowTests : WindowTest
     }
 
     [Fact]
-    public void NoGunLiesBehindTheCalendarOfChristmas()
+    public void NeitherGunNorStarLiesBehindThePanelsOfChristmas()
     {
         Profile.Christmas = new() { enabled = true, startDate = App.ServerTime, rewards = [new()], bigRewards = [], collectedRewards = [] };
         InstalledContent.Open(Host);
         TankVisuals.Register(Data.Tanks, Host.Get<Templates>());
         Host.Scenes.Current.Add(new Hangar());
         var days = Open<XmasEventWindow>().Object.GetAllBelow<Label>().First(static label => label.Text == "Day 1").Placement.GetBounds();
+        var bar = Manager.Take<XmasEventWindow>().Object.GetAllBelow<TopStrip>().Single().Placement.GetBounds();
         foreach (var tank in Data.Tanks)
         {
             Profile.EquippedTank = tank.CreateItem();
@@ -97,6 +98,7 @@ public sealed class CalendarWindowTests : WindowTest
                 .First(static camera => camera.Enabled));
             Assert.Equal(tank.Name, shown.Design.Name);
             Assert.InRange(camera.WorldToViewport(shown.Muzzle.Position).X, 0, days.X / 1280);
+            Assert.InRange(camera.WorldToViewport(shown.Object.GetAllBelow<FairyLights>().Single().Star).Y, 0, bar.Y / 720);
         }
     }
 

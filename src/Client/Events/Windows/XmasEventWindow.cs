@@ -21,7 +21,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
     /// <summary>From the tail to the muzzle.</summary>
     private const float UsualLength = 5;
 
-    private static readonly Parade.View _view = new(new(0.2f, 1.7f, -13.6f), new(3.45f, 1, 0), 34);
+    private static readonly Parade.View _view = new(new(0.2f, 1.7f, -13.6f), new(3.45f, 1.5f, 0), 34);
 
     private FairyLights? _lights;
 

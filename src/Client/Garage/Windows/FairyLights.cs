@@ -23,6 +23,10 @@ public sealed class FairyLights(TankModel tank) : Component
     private readonly List<(MeshRenderer Bulb, MeshRenderer Glow, Color Color)> _lights = [];
     private int _lit = -1;
 
+    /// <summary>Where the star shines, in the world.</summary>
+    [ForTests]
+    public Vector3 Star => _lights[0].Glow.Object.Position;
+
     /// <summary>How many of them shine.</summary>
     public int Lit
     {
