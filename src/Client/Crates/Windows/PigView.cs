@@ -31,10 +31,13 @@ public sealed class PigView : Widget, IPointerClick
     public PigView()
     {
         StopsPointer = true;
+        // The last light lies on the ground, and all that stands there has its shadow.
         Children =
         [
-            MakeHeap(new(-130, 92), new(400, 170), 3), MakeHeap(new(400, 40), new(560, 230), 5), _pig,
-            MakeHeap(new(-190, -130), new(560, 240), 9), _gold,
+            MakeSpot(new(60, -260), new(1700, 640), Look.Amber.Fade(0.6f)),
+            .. MakeHeap(new(-130, 92), new(400, 170), 3), .. MakeHeap(new(400, 40), new(560, 230), 5),
+            MakeSpot(new(40, -70), new(900, 170), Look.Night), _pig,
+            .. MakeHeap(new(-190, -130), new(560, 240), 9), _gold,
         ];
     }
 
@@ -93,14 +96,19 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Angle = _wobble * 8 * MathF.Sin(_wobble * 60);
     }
 
-    private static ModelView MakeHeap(Vector2 place, Vector2 size, int seed)
+    private static Image MakeSpot(Vector2 place, Vector2 size, Color color) => new(Icons.Get("glow"))
+    {
+        Anchor = Anchor.Bottom, Position = place, Size = size, Color = color, KeepsShape = false, StopsPointer = false,
+    };
+
+    private static Widget[] MakeHeap(Vector2 place, Vector2 size, int seed)
     {
         var heap = new ModelView
         {
             Anchor = Anchor.Bottom, Position = place, Size = size, StandsBelow = true, Pitch = 12, StopsPointer = false,
         };
         heap.Model = Host.Current.Get<ModelKit>().MakeGold(new(1, 0.9f), 0.62f, seed);
-        return heap;
+        return [MakeSpot(place - new Vector2(-20, size.Y * 0.2f), new(size.X * 1.2f, size.Y * 0.6f), Look.Night), heap];
     }
 
     private IEnumerator Drop()
