@@ -140,7 +140,7 @@ public sealed class RankUpWindow : Widget
                 Position = new(0, -94), Wraps = false,
             },
             Place(_unlocks),
-            new MainButton(Texts.Continue) { Clicked = () => _isSeen = true },
+            new MainButton(Texts.Continue) { IsInMiddle = true, Clicked = () => _isSeen = true },
         ];
         Components.Add(new AnimationPlayer
         {

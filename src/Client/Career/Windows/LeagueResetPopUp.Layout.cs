@@ -79,7 +79,7 @@ public sealed partial class LeagueResetPopUp
                 Position = new(0, -256), Size = new(1860, 134), Spacing = Gap, Align = Anchor.Centre, Stretch = false,
                 Children = [_place, _prizes],
             },
-            new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 42), Size = new(450, 126), Clicked = Back },
+            new MainButton(Texts.Continue) { IsInMiddle = true, Clicked = Back },
         ];
         Components.Add(new AnimationPlayer
         {

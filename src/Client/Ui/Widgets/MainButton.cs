@@ -15,6 +15,16 @@ public sealed class MainButton : PriceButton
         (Anchor, Position, Size, TakesEnter) = (Anchor.BottomRight, new(-40, 40), new(450, 160), true);
     }
 
+    /// <summary>Below what is celebrated: there is nothing else to press.</summary>
+    public bool IsInMiddle
+    {
+        init
+        {
+            if (value)
+                (Anchor, Position, Size) = (Anchor.Bottom, new(0, 42), new(450, 126));
+        }
+    }
+
     private static ButtonStyle Raise(ButtonStyle style) => style with
     {
         Panel = style.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.5f), Shadow = 24, ShadowDrop = 6 },

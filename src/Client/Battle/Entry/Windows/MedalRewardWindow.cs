@@ -35,7 +35,7 @@ public sealed class MedalRewardWindow : Window
             {
                 Position = new(0, -190), Wraps = false,
             },
-            new MainButton(Texts.Continue) { Clicked = Disable },
+            new MainButton(Texts.Continue) { IsInMiddle = true, Clicked = Disable },
         ];
         Components.Add(new AnimationPlayer
         {
