@@ -92,7 +92,7 @@ public sealed partial class VipLevelInfoWindow
                 Children =
                 [
                     new SmallButton(Texts.MorePoints) { Clicked = ShowInfoPopup },
-                    _coupons = new SmallButton(Texts.YourCoupons, Look.Premium) { Clicked = OpenCoupons },
+                    _coupons = new SmallButton(Texts.YourCoupons) { Clicked = OpenCoupons },
                 ],
             },
             MakeBenefits(),
