@@ -13,7 +13,8 @@ public sealed class FittingTests
         "ammo", "battle", "behaviours", "benchmark", "cameras", "cards", "drawing", "maps", "models", "photos", "range", "scenes", "skills",
     ];
 
-    /// <summary>In each language each text has room where it stands. A longer place, a second line or a shorter word mends one that hasn't:
+    /// <summary>In each language, and in windows of all shapes, each text has room where it stands, and nothing lies over it. A longer
+    /// place, a second line or a shorter word mends one that hasn't:
     /// tests/Gallery --tight PAGE --language LANGUAGE tells about one page.</summary>
     [Fact]
     public void EachTextCanBeReadInEachLanguage()

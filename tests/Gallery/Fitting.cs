@@ -6,25 +6,28 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Finds texts that are too long for their place, or still have a gap to be filled, without drawing them: each page opens in one
-/// language after the other.</summary>
+/// <summary>Finds texts that are too long for their place, lie over one another, or still have a gap to be filled, without drawing them:
+/// each page opens in one language after the other, in English in windows of all shapes.</summary>
 public sealed class Fitting
 {
     /// <summary>Seconds a step. Only what comes to rest counts, so a few are enough.</summary>
     private const double Step = 0.2;
 
+    private static readonly (int Width, int Height) _usual = (1280, 720);
+    private static readonly (int Width, int Height)[] _otherShapes = [(1024, 768), (1280, 800), (1560, 720), (2560, 1080)];
+
     private Fitting()
     {
     }
 
-    /// <summary>The page's texts that are cut off, smaller than one can read or unfinished, a line each. What players write themselves isn't
-    /// told. What the page complains of is: it may not have shown its texts.</summary>
+    /// <summary>The page's texts that are cut off, covered, smaller than one can read or unfinished, a line each. What players write
+    /// themselves isn't told. What the page complains of is: it may not have shown its texts.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
         var time = new ManualTime();
         using var host = new Host(time);
         using var _ = host.Enter();
-        host.Get<Display>().Resize(1280, 720);
+        host.Get<Display>().Resize(_usual.Width, _usual.Height);
         host.Get<Preferences>().Set(App.ChosenLanguageKey, "en");
         GameRun.Prepare(host);
         // Windows open without the home screen behind them, whose texts would be told again and again.
@@ -40,15 +43,31 @@ public sealed class Fitting
         {
             LocalizationManager.SetPreferredLanguage(language);
             host.Scenes.Load(page.Name);
-            for (var passed = 0.0; passed < page.ShotAfter + Step; passed += Step)
+            Pass(page.ShotAfter);
+            Note(language);
+            if (language != "en")
+                continue;
+            foreach (var (width, height) in _otherShapes)
+            {
+                host.Get<Display>().Resize(width, height);
+                Pass(Step);
+                Note($"{width}x{height}");
+            }
+            host.Get<Display>().Resize(_usual.Width, _usual.Height);
+        }
+        return found;
+
+        void Pass(double seconds)
+        {
+            for (var passed = 0.0; passed < seconds + Step; passed += Step)
             {
                 time.Advance(TimeSpan.FromSeconds(Step));
                 host.Step();
             }
-            found.AddRange(host.Scenes.FindAll<Label>().Where(static label => IsTight(label) || HasGap(label))
-                .Select(label => Describe(language, label)).Distinct());
         }
-        return found;
+
+        void Note(string where) => found.AddRange(host.Scenes.FindAll<Label>().Where(static label => IsTight(label) || HasGap(label))
+            .Select(Describe).Concat(Overlaps.Find(host)).Distinct().Select(text => $"{where} {text}"));
     }
 
     /// <summary>Nobody has put in what the text is about.</summary>
@@ -58,8 +77,8 @@ public sealed class Fitting
         label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 }
             && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.SmallestText - 0.1f));
 
-    private static string Describe(string language, Label label) =>
+    private static string Describe(Label label) =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"{language} {label.Style.Size * label.Shrinkage:0.#}{(label.Fits ? "" : " (cut)")} of {label.Style.Size:0}: {label.ShownText}");
+            $"{label.Style.Size * label.Shrinkage:0.#}{(label.Fits ? "" : " (cut)")} of {label.Style.Size:0}: {label.ShownText}");
 }

@@ -8,8 +8,9 @@ namespace Duskroll.Gallery;
 /// gallery NAME                                  opens a page
 /// gallery --list                                names all pages
 /// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
+/// gallery --shots PART FOLDER [--size WxH]      writes a picture of each page whose name contains the part
 /// gallery --film NAME FOLDER [--every 2] [--for 60]   writes a picture every few seconds
-/// gallery --tight [PART]                        names texts that are too long for their place, on all pages or some
+/// gallery --tight [PART]                        names texts that are too long for their place or covered, on all pages or some
 /// gallery … --quality 0-3                       draws at this quality
 /// gallery … --language de                       in this language</summary>
 internal static class Program
@@ -44,6 +45,11 @@ internal static class Program
             FindTight(language, args.ElementAtOrDefault(0) ?? "");
             return 0;
         }
+        if (args.Remove("--shots"))
+        {
+            ShootAll(args[0], args[1], size, quality, language);
+            return 0;
+        }
         var (isShot, isFilm) = (args.Remove("--shot"), args.Remove("--film"));
         var name = args.ElementAtOrDefault(0);
         if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || ((isShot || isFilm) && args.Count < 2))
@@ -71,6 +77,15 @@ internal static class Program
 
         float Seconds(string option, float usual) =>
             TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
+    }
+
+    private static void ShootAll(string part, string folder, int[] size, int quality, string? language)
+    {
+        Directory.CreateDirectory(folder);
+        using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
+        using var show = new Show(window) { Quality = quality, Language = language };
+        foreach (var page in Pages.All.Where(page => page.Name.Contains(part, StringComparison.Ordinal)))
+            File.WriteAllBytes(Path.Combine(folder, page.Name.Replace('/', '-') + ".png"), PictureFile.WritePng(show.Take(page)));
     }
 
     private static void FindTight(string? language, string part)

@@ -84,6 +84,24 @@ public class Label : Widget
     [ForTests]
     public bool Fits => FitsAt(Shrinkage, Rect.Size);
 
+    /// <summary>The part of its space that letters cover, without the room above and below them.</summary>
+    [ForTests]
+    public Rect Letters
+    {
+        get
+        {
+            var (corner, scale) = Place();
+            var size = new Vector2(_layout.Width, _layout.Height) * scale;
+            // Lines that break are aligned within the width at which they do.
+            var free = (float.IsFinite(_brokenAt) ? _brokenAt * scale : size.X) - size.X;
+            return new Rect(corner.X + (free * _align.Min.X), corner.Y - size.Y, size.X, size.Y)
+                .Inset(new Edges(0, Slack * scale / 2));
+        }
+    }
+
+    /// <summary>The room above and below the letters, which may reach out of the rectangle.</summary>
+    private float Slack => 0.3f * _style.Size;
+
     protected internal override float MeasureWidth()
     {
         Break(float.PositiveInfinity);
@@ -105,13 +123,20 @@ public class Label : Widget
     {
         if (_text.Length == 0)
             return;
+        var (corner, scale) = Place();
+        painter.Text(_layout, corner, scale, _style, Color);
+    }
+
+    /// <summary>The upper left corner of the broken text, and its scale.</summary>
+    private (Vector2 Corner, float Scale) Place()
+    {
         var rect = Rect;
         var scale = Fit(rect.Size);
         Break(Wraps ? rect.Width / scale : float.PositiveInfinity);
         var width = float.IsFinite(_brokenAt) ? _brokenAt : _layout.Width;
         var left = rect.X + ((rect.Width - (width * scale)) * _align.Min.X);
         var top = rect.Top - ((rect.Height - (_layout.Height * scale)) * (1 - _align.Min.Y));
-        painter.Text(_layout, new(left, top), scale, _style, Color);
+        return (new(left, top), scale);
     }
 
     private void SetShaped<T>(ref T part, T value)
@@ -164,8 +189,6 @@ public class Label : Widget
     private bool FitsAt(float scale, Vector2 size)
     {
         Break(Wraps ? size.X / scale : float.PositiveInfinity);
-        // The room above and below the letters may reach out of the rectangle.
-        var slack = 0.3f * _style.Size;
-        return (_layout.Height - slack) * scale <= size.Y && _layout.Width * scale <= size.X + 0.5f && !_layout.BreaksWords;
+        return (_layout.Height - Slack) * scale <= size.Y && _layout.Width * scale <= size.X + 0.5f && !_layout.BreaksWords;
     }
 }

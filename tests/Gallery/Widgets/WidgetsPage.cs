@@ -19,7 +19,7 @@ public abstract class WidgetsPage : GalleryPage
     {
         Anchor = Anchor.TopLeft,
         Position = position,
-        Size = size,
+        Size = size, Masks = true,
         Components = { new VerticalLayout { Padding = new(28, 22), Spacing = 16 } },
         Children = [new Label(caption, Look.Caption), .. content],
     };
