@@ -10,7 +10,6 @@ namespace Duskroll.Social.Windows;
 
 public sealed partial class LeaderboardsWindow
 {
-    private const float ListWidth = 940;
     private const float Gap = 7;
 
     /// <summary>How far the banners hang down, by place; and further where nothing lies below them.</summary>
@@ -24,15 +23,15 @@ public sealed partial class LeaderboardsWindow
     private readonly BestBanner[] _best = [new(1), new(2), new(3)];
     private readonly RecyclingList _list = new()
     {
-        Anchor = Anchor.TopRight, Position = new(-40, -204), Size = new(ListWidth, 724), Spacing = Gap,
+        Anchor = Anchor.Fill, Margins = new(0, 204, 0, 152), Spacing = Gap,
     };
     private readonly Widget _own = new()
     {
-        Anchor = Anchor.TopRight, Position = new(-40, -962), Size = new(ListWidth, RankingRow.RowHeight),
+        Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 52), Height = RankingRow.RowHeight,
     };
     private readonly VerticalLayout _loading = new()
     {
-        Anchor = Anchor.TopRight, Position = new(-40, -204), Width = ListWidth, Spacing = Gap,
+        Anchor = Anchor.TopEdge, Margins = new(0, 204, 0, 0), Spacing = Gap,
     };
     private TabBar _tabs = null!;
     private Panel _leagueInfo = null!;
@@ -52,7 +51,7 @@ public sealed partial class LeaderboardsWindow
     protected override void Build()
     {
         _tabs = TabBar.OfWords(new Tab(Texts.MyLeague), new Tab(Texts.ThisWeek), new Tab(Texts.BestPlayers), new Tab(Texts.BestLegions));
-        (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(940, -122), _ => Refresh());
+        (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(0, -122), _ => Refresh());
         _loading.Children =
         [
             .. Enumerable.Range(0, 10)
@@ -71,7 +70,7 @@ public sealed partial class LeaderboardsWindow
             _tournamentInfo = MakePanel(Texts.WeeksPrizes, _timeLeftTournament = MakeTime(), MakePrizes()),
             _leagueInfo = MakePanel(Texts.YourLeague, _timeLeft = MakeTime(), MakeLeague()),
             _legionInfo = MakePanel(Texts.LegionsGain, null, MakeRules()),
-            _tabs, _loading, _list, _own,
+            new Widget { Anchor = Anchor.Fill, Margins = new(940, 0, 40, 0), Children = [_tabs, _loading, _list, _own] },
             new Ui.Widgets.ScreenBar(this, Texts.Ranking, Purse.Fuel, Purse.Silver, Purse.Gold),
         ];
     }
@@ -80,8 +79,7 @@ public sealed partial class LeaderboardsWindow
     {
         (_leagueInfo.Active, _tournamentInfo.Active, _legionInfo.Active) =
             (CurrentTab == LeaderboardTabs.League, CurrentTab == LeaderboardTabs.Weekly, CurrentTab == LeaderboardTabs.BestLegions);
-        for (var i = 0; i < _best.Length; i++)
-            _best[i].Size = new(i == 0 ? 290 : 236, _lengths[i] + (CurrentTab == LeaderboardTabs.BestPlayers ? Longer : 0));
+        HangBanners();
         _timeLeft.Until = _timeLeftTournament.Until = profile.NextLeagueReset;
 
         var (league, next) = (profile.League, App.Leagues.GetNext(profile.League));
@@ -100,9 +98,19 @@ public sealed partial class LeaderboardsWindow
         _ruleItems.Show(App.ClanWarRankRewards, static (item, band) => item.Setup(band));
     }
 
+    protected override void OnResized() => HangBanners();
+
+    /// <summary>In a high window they reach further down, too.</summary>
+    private void HangBanners()
+    {
+        var more = Height - Canvas.Reference.Y + (CurrentTab == LeaderboardTabs.BestPlayers ? Longer : 0);
+        for (var i = 0; i < _best.Length; i++)
+            _best[i].Size = new(i == 0 ? 290 : 236, _lengths[i] + more);
+    }
+
     private static Panel MakePanel(string title, TimeChip? time, Widget content) => new(Look.MarkedPlate)
     {
-        Anchor = Anchor.TopLeft, Position = new(40, -700), Size = new(860, 340), Active = false, Children =
+        Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(860, 340), Active = false, Children =
         [
             new Label(title, Look.Heading with { Size = 27 })
             {
