@@ -48,7 +48,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             new Panel(_rodStyle) { Anchor = Anchor.TopLeft, Position = new(32, -194), Size = new(940, 15), StopsPointer = false },
             _founding = new Panel(Look.Plate)
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(922, 160), Children =
+                Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(922, 160), Children =
                 [
                     new Label(Texts.RatherLead, Look.Heading) { Anchor = Anchor.TopLeft, Position = new(32, -36), Wraps = false },
                     new Label(Texts.YourColours, Look.Note)
@@ -113,6 +113,13 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         var isAllowed = profile.PlayerLevel.Level >= App.Clan.MinLevelToCreateClan;
         (_found.Interactable, _found.Note) = (isAllowed, isAllowed ? "" : Texts.FromLevel.GetLocalized($"{App.Clan.MinLevelToCreateClan}"));
         _list.Refresh();
+    }
+
+    /// <summary>In a high window the banners are longer.</summary>
+    protected override void OnResized()
+    {
+        foreach (var banner in _banners)
+            banner.Height = banner.UsualHeight + (Height - Canvas.Reference.Y);
     }
 
     protected override void OnFrame()
@@ -211,9 +218,12 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
         public Hanging(float left, float width)
         {
-            (Anchor, Position, Size) = (Anchor.TopLeft, new(left, -206), new(width, (width * 1.48f) + 94));
+            UsualHeight = (width * 1.48f) + 94;
+            (Anchor, Position, Size) = (Anchor.TopLeft, new(left, -206), new(width, UsualHeight));
             Children = [Cloth = new LegionBanner { Anchor = Anchor.Fill, Margins = new(0, 0, 0, 94) }, _members, _note, _press];
         }
+
+        public float UsualHeight { get; }
 
         public LegionBanner Cloth { get; }
 
