@@ -13,10 +13,13 @@ public sealed partial class SevenDayCheckIn
     private const float Gap = 14;
     private const float DayTop = 204;
     private const float DayWidth = 170;
-    private const float DayHeight = 456;
+    internal const float DayHeight = 456;
     private const float PackWidth = 302;
     private const float ExtraTop = 690;
     private const float ExtraHeight = 160;
+
+    /// <summary>The days' part of what a high window has more.</summary>
+    private const float DayPart = 0.75f;
 
     /// <summary>What can be taken now lies on a card that unfolds.</summary>
     private const float UnfoldedWidth = 250;
@@ -62,7 +65,7 @@ public sealed partial class SevenDayCheckIn
             .. _extraItemList, _extraBigPackItem = new SevenDayBigPackItem(this, isExtra: true),
             _extraCard = new Panel(Look.GoldPlate)
             {
-                Anchor = Anchor.TopEdge, Margins = new(Left, 896, Left, 0), Height = 120, Children =
+                Anchor = Anchor.BottomEdge, Margins = new(Left, 0, Left, 64), Height = 120, Children =
                 [
                     new Label(Texts.ExtraCard, Look.Title with { Size = 34, Color = Look.Gold })
                     {
@@ -117,19 +120,22 @@ public sealed partial class SevenDayCheckIn
 
     protected override void OnResized() => Arrange();
 
-    /// <summary>The cards share what a wide window has more.</summary>
+    /// <summary>The cards share what a wide or high window has more.</summary>
     private void Arrange()
     {
         var (x, unfolded) = (Left, _unfolded * (2 - _unfolded));
         var more = MathF.Max(0, (Width - (2 * Left) - (Days * (DayWidth + Gap)) - PackWidth - UnfoldedWidth) / (Days + 1));
+        var higher = MathF.Max(0, Height - Canvas.Reference.Y);
         for (var i = 0; i <= Days; i++)
         {
             var (day, extra) = i < Days ? ((Widget)_itemList[i], (Widget)_extraItemList[i]) : (_bigPackItem, _extraBigPackItem);
             var part = i == _wide ? unfolded : 0;
             var width = (i < Days ? DayWidth : PackWidth) + more + (UnfoldedWidth * part);
             (day.Anchor, day.Position, day.Size) =
-                (Anchor.TopLeft, new(x, (UnfoldedAbove * part) - DayTop), new(width, DayHeight + ((UnfoldedAbove + UnfoldedBelow) * part)));
-            (extra.Anchor, extra.Position, extra.Size) = (Anchor.TopLeft, new(x, -ExtraTop), new(width, ExtraHeight));
+                (Anchor.TopLeft, new(x, (UnfoldedAbove * part) - DayTop), new(
+                    width, DayHeight + (DayPart * higher) + ((UnfoldedAbove + UnfoldedBelow) * part)));
+            (extra.Anchor, extra.Position, extra.Size) = (
+                Anchor.TopLeft, new(x, -ExtraTop - (DayPart * higher)), new(width, ExtraHeight + ((1 - DayPart) * higher)));
             x += width + Gap;
         }
     }

@@ -121,16 +121,18 @@ public sealed class SevenDayCheckInItem : Widget
             return;
         var (isWide, height) = (Width > WideFrom, Height);
         var foot = _checkinButton.Active ? 90 : 0;
+        // In a high card the gift hangs in the middle.
+        var down = (height - SevenDayCheckIn.DayHeight) / 2;
         (_dayText.Margins, _dayText.Height, _dayText.Style) =
             (new(0, isWide ? 30 : 22, 0, 0), 44, _dayText.Style with { Size = isWide ? 38 : 24 });
         _dayText.Color = isWide ? Look.Ink : Look.Muted;
         _icon.Active = !(_hasHeap && isWide);
         _heap.Active = _hasHeap && isWide;
-        _icon.Margins = isWide ? new(80, 100, 80, 190 + foot) : new(30, 120, 30, height - 290);
+        _icon.Margins = isWide ? new(80, 100, 80, 190 + foot) : new(30, 120 + down, 30, height - 290 - down);
         _icon.Alpha = _collected.Active ? 0.35f : 1;
         _heap.Margins = new(10, 74, 10, 172 + foot);
-        (_collected.Size, _collected.Position) = (new(isWide ? 170 : 96), new(0, isWide ? 40 : (height / 2) - 205));
-        _titleOrNumber.Margins = isWide ? new(10, 0, 10, 86 + foot) : new(6, 0, 6, height - 348);
+        (_collected.Size, _collected.Position) = (new(isWide ? 170 : 96), new(0, isWide ? 40 : (height / 2) - 205 - down));
+        _titleOrNumber.Margins = isWide ? new(10, 0, 10, 86 + foot) : new(6, 0, 6, height - 348 - down);
         (_titleOrNumber.Height, _titleOrNumber.Style) =
             (isWide ? 92 : 48, _titleOrNumber.Style with { Size = isWide ? 76 : 34, Weight = 800 });
         _titleOrNumber.Color = _collected.Active && !isWide ? Look.Muted : Look.Ink;
