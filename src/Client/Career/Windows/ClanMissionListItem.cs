@@ -11,7 +11,8 @@ namespace Duskroll.Career.Windows;
 /// <summary>The card of the clan's mission: what it is about, how far the clan is with it, and who did most.</summary>
 public sealed class ClanMissionListItem : Panel
 {
-    private const float PictureHeight = 440;
+    private const float UsualHeight = 894;
+    private const float BelowPicture = 454;
     private const int LevelsShown = 5;
     private const float FillTime = 0.6f;
 
@@ -74,14 +75,22 @@ public sealed class ClanMissionListItem : Panel
 
     public ClanMissionListItem() : base(Look.MarkedPlate)
     {
-        Size = new(720, 894);
+        Size = new(720, UsualHeight);
         _collectButton.Run = Press;
         _notContributingPanel.Children = [_contributesIn];
         Children =
         [
-            _badge, _clan, _missionLevel, _timeLeft, _notContributingPanel, _description,
-            _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
-            new Label(Texts.WhoDidIt, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(30, -704) }, .. _best, _collectButton,
+            _badge, _clan, _missionLevel, _timeLeft,
+            // In a high window the picture is higher.
+            new Widget
+            {
+                Anchor = Anchor.BottomEdge, Height = UsualHeight, Children =
+                [
+                    _notContributingPanel, _description, _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
+                    new Label(Texts.WhoDidIt, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(30, -704) }, .. _best,
+                    _collectButton,
+                ],
+            },
         ];
     }
 
@@ -127,7 +136,7 @@ public sealed class ClanMissionListItem : Panel
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        var picture = Rect with { Y = Rect.Top - PictureHeight, Height = PictureHeight - 4 };
+        var picture = Rect with { Y = Rect.Y + BelowPicture, Height = Rect.Height - BelowPicture - 4 };
         painter.PictureInCut(picture, Look.Cut, _photo, Color.White);
         painter.Panel(picture with { Height = 170 }, _shade);
     }

@@ -22,7 +22,7 @@ public sealed partial class MissionsWindow
         Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
     };
     private readonly Amount _coins = new(size: 22) { Anchor = Anchor.Right, Position = new(-110, 0) };
-    private readonly OwnTankCard _tank = new() { Anchor = Anchor.TopLeft, Position = new(40, -146) };
+    private readonly OwnTankCard _tank = new() { Anchor = Anchor.LeftEdge, Margins = new(40, 146, 0, 40) };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
@@ -51,11 +51,11 @@ public sealed partial class MissionsWindow
             _tank,
             _clanMission = new ClanMissionListItem
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo,
+                Anchor = Anchor.LeftEdge, Margins = new(40, 146, 0, 40), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo,
             },
             new Widget
             {
-                Anchor = Anchor.TopEdge, Margins = new(800, 134, 40, 0), Height = 900, Children =
+                Anchor = Anchor.Fill, Margins = new(800, 134, 40, 46), Children =
                 [
                     _tabs,
                     _missions = new(

@@ -10,8 +10,8 @@ namespace Duskroll.Career.Windows;
 /// <summary>Stands where the clan's mission will be: the player's own tank in the evening light, and the way to a clan.</summary>
 public sealed class OwnTankCard : Panel
 {
-    /// <summary>How far the picture reaches down, and how much of it is lost in the card.</summary>
-    private const float PictureHeight = 790;
+    /// <summary>What the picture leaves free below, and how much of it is lost in the card.</summary>
+    private const float BelowPicture = 104;
     private const float Fading = 300;
 
     private static readonly Picture _dusk = new("effects/dusk");
@@ -19,7 +19,7 @@ public sealed class OwnTankCard : Panel
 
     private readonly ModelView _tank = new()
     {
-        Anchor = Anchor.TopEdge, Margins = new(30, 110, 30, 0), Height = 530, Yaw = 142, Pitch = 5, StandsBelow = true,
+        Anchor = Anchor.Fill, Margins = new(30, 110, 30, 254), Yaw = 142, Pitch = 5, StandsBelow = true,
         StopsPointer = false,
     };
     private readonly VerticalLayout _way = new()
@@ -53,7 +53,7 @@ public sealed class OwnTankCard : Panel
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        var picture = new Rect(Rect.X + 2, Rect.Top - PictureHeight, Rect.Width - 4, PictureHeight - 4);
+        var picture = new Rect(Rect.X + 2, Rect.Y + BelowPicture, Rect.Width - 4, Rect.Height - BelowPicture - 4);
         painter.PictureInCut(picture, Look.Cut, _dusk, Color.White);
         painter.Panel(picture with { Height = Fading }, _shade);
     }
