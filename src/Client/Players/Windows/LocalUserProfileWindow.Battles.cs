@@ -26,7 +26,8 @@ public sealed partial class LocalUserProfileWindow : IRowSource
 
     int IRowSource.RowCount => _userBattlesInfos.Count;
 
-    float IRowSource.GetRowHeight(int index) => RowHeight;
+    /// <summary>As many are in sight in a high window as in others.</summary>
+    float IRowSource.GetRowHeight(int index) => RowHeight * MathF.Max(1, Height / Canvas.Reference.Y);
 
     Widget IRowSource.GetRow(RecyclingList list, int index)
     {
@@ -35,6 +36,8 @@ public sealed partial class LocalUserProfileWindow : IRowSource
         row.Setup(_userBattlesInfos[index]);
         return row;
     }
+
+    protected override void OnResized() => _userBattles.Reload();
 
     private Widget MakeBattles() => new()
     {

@@ -21,11 +21,11 @@ public sealed class UserBattleHistorySummary : Button
 
     private readonly Label _mode = new(Look.Heading with { Size = 44 })
     {
-        Anchor = Anchor.TopLeft, Position = new(560, -28), Size = new(560, 56), Wraps = false,
+        Anchor = Anchor.Left, Position = new(560, 24), Size = new(560, 56), Wraps = false,
     };
     private readonly Label _date = new(Look.Note with { Size = 25 })
     {
-        Anchor = Anchor.TopLeft, Position = new(562, -92), Size = new(620, 36), Wraps = false,
+        Anchor = Anchor.Left, Position = new(562, -30), Size = new(620, 36), Wraps = false,
     };
     private readonly Label _result = new(Look.Title with { Size = 60, Weight = 900 })
     {
@@ -33,7 +33,7 @@ public sealed class UserBattleHistorySummary : Button
     };
     private readonly Label _score = new(Look.Value with { Size = 44 })
     {
-        Anchor = Anchor.TopRight, Position = new(-84, -32), Size = new(180, 56), Align = Anchor.Right, Wraps = false,
+        Anchor = Anchor.Right, Position = new(-84, 20), Size = new(180, 56), Align = Anchor.Right, Wraps = false,
     };
     private UserBattleInfo? _info;
     private bool _isLost;
@@ -45,7 +45,7 @@ public sealed class UserBattleHistorySummary : Button
             _mode, _date, _result, _score,
             new Label(Texts.Score, Look.Small with { Size = 21 })
             {
-                Anchor = Anchor.TopRight, Position = new(-84, -88), Size = new(180, 30), Align = Anchor.Right, Wraps = false,
+                Anchor = Anchor.Right, Position = new(-84, -23), Size = new(180, 30), Align = Anchor.Right, Wraps = false,
             },
             new Image(Ui.Icons.Get("next"))
             {
