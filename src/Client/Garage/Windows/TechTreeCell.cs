@@ -58,7 +58,7 @@ public sealed class TechTreeCell : Button
                 },
             _effect = new Label(Look.Small with { Size = 18, LineHeight = 1.05f })
             {
-                Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 52, 10, 8), Align = Anchor.TopLeft,
+                Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 44, 16, 14), Align = Anchor.TopLeft,
             },
             _state = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber })
             {
@@ -73,7 +73,7 @@ public sealed class TechTreeCell : Button
         ];
         if (isSkill)
         {
-            (_title.Anchor, _title.Margins, _title.Height) = (Anchor.TopEdge, new(136, 16, 90, 0), 34);
+            (_title.Anchor, _title.Margins, _title.Height) = (Anchor.TopEdge, new(136, 10, 90, 0), 34);
             (_price.Anchor, _price.Position) = (Anchor.TopRight, new(-14, -8));
             (_left.Anchor, _left.Position) = (Anchor.TopRight, new(-16, -12));
             _effect.Text = string.Join('\n', techNode.Skill!.DescriptionBullets);

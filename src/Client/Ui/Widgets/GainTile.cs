@@ -39,7 +39,7 @@ public sealed class GainTile : Panel
         (_picture.Size, _picture.Position) = (new(side), new(edge, 0));
         var left = side + (Height * 0.3f);
         Number.Style = Number.Style with { Size = MathF.Max(24, text) };
-        Number.Margins = new(left, 4, edge, Height * 0.42f);
-        _word.Margins = new(left, Height * 0.6f, edge, 10);
+        Number.Margins = new(left, 4, edge, Height * 0.47f);
+        _word.Margins = new(left, Height * 0.55f, edge, 12);
     }
 }
