@@ -37,6 +37,10 @@ public interface IPopUpBuilder
     /// <summary>What a click beside the popup does instead of closing it.</summary>
     IPopUpBuilder WithBackgroundClick(Action? action);
 
+    /// <summary>Closes the popup, as its cross does, once the player's profile is fetched anew: what a question is about belongs to the
+    /// former one, and nothing would come of an answer.</summary>
+    IPopUpBuilder WithProfile();
+
     IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer);
 
     void Show();

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui;
@@ -12,6 +13,9 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     private PopUpButtonData? _closeData;
     private Action? _backgroundClickAction;
     private bool _allowBackgroundClick = true;
+
+    /// <summary>The profile with which it closes.</summary>
+    private LocalProfile? _profile;
 
     public PopUpBuilder()
     {
@@ -118,6 +122,12 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
         return this;
     }
 
+    public IPopUpBuilder WithProfile()
+    {
+        _profile = App.UserProfile;
+        return this;
+    }
+
     public IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer)
     {
         Displayer = displayer;
@@ -153,6 +163,10 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     {
         _titleLabel?.Update(_title);
         _contentLabel?.Update(_content);
+        if (_profile == null || _profile == App.UserProfile)
+            return;
+        _profile = null;
+        Dismiss();
     }
 
     private static PopUpButtonData MakeButton(string text, Action? action) =>

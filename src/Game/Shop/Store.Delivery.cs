@@ -73,8 +73,10 @@ public sealed partial class Store
 
     private static TimeSpan AtLeastZero(TimeSpan? time) => time > TimeSpan.Zero ? time.Value : TimeSpan.Zero;
 
+    /// <summary>An order of a former profile is nobody's any more.</summary>
     private static OrderError FindClaimObstacle(Order order) =>
-        order.IsFinished || order.State is not (OrderState.PendingDelivery or OrderState.Delivered) ? OrderError.NotAvailable
+        order.IsFinished || order.State is not (OrderState.PendingDelivery or OrderState.Delivered)
+            || App.UserProfile?.Orders.Contains(order) != true ? OrderError.NotAvailable
         : GetOrderClaimCost(order, true) > App.UserProfile?.HardCurrency ? OrderError.NotEnoughCurrency
         : OrderError.None;
 

@@ -8,6 +8,7 @@ using Duskroll.Offers.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -54,6 +55,34 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(turret + 1, Level(TankData.PartName.Turret));
         Change(player => Assert.Equal(
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
+    }
+
+    /// <summary>The line broke while he thought about it, and all that the question is about belongs to a former profile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestionEndsWithTheProfileThatItIsAbout(bool isBusy)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var order = Profile.Orders.First(static order => order.Buyable is TankData.Item.BuyablePartUpgrade);
+        Open(Manager.UpgradeList);
+        Press("Turret");
+        if (isBusy)
+            Press("Upgrade");
+        else
+            App.Store.ConfirmPurchase(1, Store.Currency.Hard, alwaysAsks: true);
+        Frames(30, 0.02);
+        Assert.Single(Questions());
+        Fetch();
+        Frames(30, 0.02);
+        Assert.Empty(Questions());
+        // Nor does anybody else pay for what is no more.
+        var late = App.Store.ClaimOrder(order, skipConfirmation: true);
+        FramesUntil(() => late.IsFinished);
+        Assert.True(late.IsFaulted);
+        AssertBothSidesAgree();
+
+        List<PopUpBuilder> Questions() => Host.Scenes.FindAll<PopUpBuilder>().Where(static popUp => popUp.ActiveInScene).ToList();
     }
 
     /// <summary>A tank's numbers are the same wherever they stand, with the paint that it would wear.</summary>

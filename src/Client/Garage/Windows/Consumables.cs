@@ -20,7 +20,7 @@ public static class Consumables
             Consume(profile, item);
         else
             PopUp.Build().WithChoice(
-                Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
+                Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).WithProfile().Show();
     }
 
     /// <summary>It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched

@@ -35,6 +35,7 @@ public sealed class UpgradeInProgressWindow(
                 isUnderWay ? wanted is TankData.Item.BuyablePartUpgrade ? Texts.BusyMessage : Texts.ResearchBusy : Texts.ReadyMessage)
             .WithButtons((List<PopUpButtonData>)(canFollow ? [now, both] : [now]))
             .WithCloseButton(new PopUpButtonData())
+            .WithProfile()
             .Show();
     }
 

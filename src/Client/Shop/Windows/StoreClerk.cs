@@ -54,7 +54,7 @@ public sealed class StoreClerk : Store.IClerk
         var popUp = PopUp.Build().WithConfirmation(
             thing.Length > 0 ? texts.PurchaseNamedTitle.GetLocalized(thing) : texts.PurchaseConfirmationTitle,
             content ?? texts.PurchaseConfirmationContent,
-            new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
+            new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false)).WithProfile();
         // Another screen may take its place.
         popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
         popUp.Show();

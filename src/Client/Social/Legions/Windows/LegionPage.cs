@@ -89,7 +89,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
                     : Texts.EndsWithYou);
             if (clan.membershipCount > 1)
                 question += " " + Texts.NoWayBack.GetLocalized($"{App.Clan.CooldownAfterDelete}");
-            PopUp.Build().WithChoice(Texts.LeaveLegion, question, Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
+            PopUp.Build().WithChoice(Texts.LeaveLegion, question, Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).WithProfile().Show();
             return null;
         }
         _isSureToLeave = false;
