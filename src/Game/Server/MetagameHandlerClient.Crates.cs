@@ -60,6 +60,10 @@ public sealed partial class MetagameHandlerClient
             return drawn;
         });
 
+    /// <summary>The player has seen what was in these opened crates.</summary>
+    public NetworkCoroutineTask<bool> SawCrates(IReadOnlyList<UniqueId> crateIds) =>
+        Tell(StoreHandler.SawCrates, Hold.Nothing, ("crateIds", crateIds));
+
     /// <summary>The part of an answer under a key that it must have.</summary>
     private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json.Nodes;
+using Duskroll.Crates;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -133,6 +134,8 @@ public sealed partial class MetagameHandlerClient
         var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
+        foreach (var crate in Json.Read<List<UniqueId>>(reply[CrateReceipts.Key]) ?? [])
+            Host.Get<CrateReceipts>().Hear(crate);
         // Whatever the answer is written into now, windows show it.
         App.UserProfile?.Touch();
         if (isAccepted)

@@ -12,12 +12,22 @@ public static class OpenedCrates
     /// <summary>The player sees what was in them. His profile holds it already when it was fetched since the owner's.</summary>
     public static void Show(List<ChestRewards>? opened, LocalProfile owner) => Show(opened, owner == App.UserProfile ? 0 : int.MaxValue);
 
-    /// <summary>Asks for those that were paid for, and shows them. The server knows which of them the profile holds, since it has told
-    /// it.</summary>
+    /// <summary>Asks for those that were paid for, or that a former run of the game didn't get to show, and shows them. The server knows
+    /// which of them the profile holds, since it has told it.</summary>
     public static void ShowPaid()
     {
+        var receipts = Host.Current.Get<CrateReceipts>();
+        receipts.Send();
         App.UserProfile?.HasUnseenCrates = false;
-        App.GetMetagameHandlerClient().GetAccumulativeActivity(true).Then(static user => Show(user?.paidCrates, user?.heldCrates ?? 0));
+        App.GetMetagameHandlerClient().GetAccumulativeActivity(true).Then(user =>
+        {
+            var opened = user?.paidCrates ?? [];
+            var held = opened.Take(user?.heldCrates ?? 0).Where(IsNew).ToList();
+            Show([.. held, .. opened.Skip(user?.heldCrates ?? 0).Where(IsNew)], held.Count);
+        });
+
+        // The others have been shown, or wait for the player in some window.
+        bool IsNew(ChestRewards crate) => receipts.Hear(crate.id);
     }
 
     private static void Show(List<ChestRewards>? opened, int held)

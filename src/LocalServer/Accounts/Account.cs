@@ -54,8 +54,12 @@ public sealed partial class Account
     /// <summary>The store's orders that were paid with real money.</summary>
     public List<string> PaidOrders { get; set; } = [];
 
-    /// <summary>The crates that came with them, until his game has shown them.</summary>
+    /// <summary>Opened crates for which his game asks, as no answer has told of them: they came with a payment, or another run of the game
+    /// was to show them. Each waits until it is acknowledged.</summary>
     public List<ChestRewards> PaidCrates { get; set; } = [];
+
+    /// <summary>Opened crates that an answer has told of, until his game acknowledges them.</summary>
+    public List<ChestRewards> ToldCrates { get; set; } = [];
 
     /// <summary>The one that he played last.</summary>
     public string GameVersion { get; set; } = "";

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Core.Languages;
+using Duskroll.Crates;
 using Duskroll.LocalServer.Content;
 using Duskroll.Server;
 
@@ -160,7 +161,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             CheckSender(body, PublicId);
             if (Json.Read<string>(body["clientVersion"]) is { Length: <= LongestVersion } version)
                 player.Account.GameVersion = version;
-            return found.Answer(this, player, body);
+            var answer = found.Answer(this, player, body);
+            if (player.Opened.Count > 0)
+                answer[CrateReceipts.Key] = Json.Write(player.Opened.ConvertAll(static crate => crate.id));
+            return answer;
         });
     }
 

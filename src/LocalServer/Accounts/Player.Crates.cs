@@ -18,6 +18,9 @@ public sealed partial class Player
     /// <summary>Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.</summary>
     private const int CommonForOneRare = 8;
 
+    /// <summary>A game that acknowledges none would fill his account with them.</summary>
+    private const int MostUnseen = 100;
+
     /// <summary>The last one is for VIPs.</summary>
     public List<UserProfile.ChestSlot?> CrateSlots => User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
 
@@ -66,6 +69,7 @@ public sealed partial class Player
     {
         var rewards = new ChestRewards
         {
+            id = UniqueId.Generate(),
             chestId = crate.UniqueId,
             softCurrency = Draw(crate.SoftReward),
             hardCurrency = Draw(crate.HardReward),
@@ -89,6 +93,9 @@ public sealed partial class Player
             this.Gain(rewards, isSecond: true);
         Count(Career.MissionData.Deed.Crate);
         Opened.Add(rewards);
+        Account.ToldCrates.Add(rewards);
+        if (Account.ToldCrates.Count > MostUnseen)
+            Account.ToldCrates.RemoveAt(0);
         return rewards;
     }
 

@@ -38,16 +38,32 @@ public sealed partial class Player
     /// <summary>Crates that were opened in passing, and that no answer tells of, wait until his game asks for them.</summary>
     public void KeepForLater()
     {
+        Account.ToldCrates.RemoveAll(Opened.Contains);
         Account.PaidCrates.AddRange(Opened);
         Opened.Clear();
     }
 
-    /// <summary>What was in the crates that his payments brought, for him to see: once.</summary>
-    public List<ChestRewards> TakePaidCrates()
+    /// <summary>Has his game ask for all crates that it hasn't acknowledged: those that it was told of may have been lost with a connection
+    /// or a former run. His profile, which is fetched now, holds what was in them.</summary>
+    public void KeepUnseenCrates()
     {
-        var crates = Account.PaidCrates;
-        (Account.PaidCrates, User.heldCrates) = ([], 0);
-        return crates;
+        KeepForLater();
+        Account.PaidCrates.AddRange(Account.ToldCrates);
+        Account.ToldCrates.Clear();
+        // Once they were kept without one.
+        foreach (var crate in Account.PaidCrates.Where(static crate => crate.id == default))
+            crate.id = UniqueId.Generate();
+        User.heldCrates = Account.PaidCrates.Count;
+    }
+
+    /// <summary>His game has shown them.</summary>
+    public void ForgetCrates(IReadOnlyCollection<UniqueId> seen)
+    {
+        User.heldCrates -= Account.PaidCrates.Take(User.heldCrates).Count(IsSeen);
+        Account.PaidCrates.RemoveAll(IsSeen);
+        Account.ToldCrates.RemoveAll(IsSeen);
+
+        bool IsSeen(ChestRewards crate) => seen.Contains(crate.id);
     }
 
     private void Book(decimal dollars)

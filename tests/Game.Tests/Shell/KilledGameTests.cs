@@ -1,18 +1,25 @@
 using System.Numerics;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Social.Mail;
 using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The game ends in the middle of a battle, and is started again.</summary>
+/// <summary>The game ends in the middle of something, and is started again.</summary>
 public sealed class KilledGameTests : OnlineRunTest
 {
+    private const int Crates = 2;
+
     /// <summary>He may go back for a minute. Until then home knows of it, too.</summary>
     [Fact]
     public void TheLastCardThatHePlayedIsNoMoreInItsPlace()
@@ -23,20 +30,40 @@ public sealed class KilledGameTests : OnlineRunTest
             App.NetworkManager.LocalController!.ActivateCardPowerUp(0, Vector3.Zero);
             return Host.Scenes.Find<PowerUpControllerBase>() != null;
         });
-        Host.Dispose();
-        using var again = new Host(Time);
+        using var again = Restart(Host);
         using var _ = again.Enter();
-        GameRun.Start(again);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
-        for (var left = 3000; again.Scenes.Find<GarageHome>() == null || App.UserProfile?.BattleDeck?[0] != null; left--)
-        {
-            Assert.True(left > 0, "The card is still there");
-            again.WaitForWork(TimeSpan.FromMilliseconds(5));
-            Time.Advance(0.01);
-            again.Step();
-        }
+        Until(again, static () => App.UserProfile!.BattleDeck?[0] == null);
         Assert.Single(Rooms.Rooms.Running);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+    }
+
+    /// <summary>He has collected a letter's crates and opened one when the game ends, and again as home opens the other for him. It waits
+    /// until he has seen it.</summary>
+    [Fact]
+    public void ACrateThatNobodySawOpensAtHome()
+    {
+        var letters = App.GetUserEmails();
+        Until(Host, () => letters.IsFinished);
+        var letter = App.UserEmails.First(static letter => letter.annex is { chests.Count: Crates });
+        var gift = App.ReceiveEmailReward(letter.emailId);
+        Until(Host, () => gift.IsFinished);
+        var popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
+        App.UserProfile!.ApplyAnnexReward(letter.annex!, gift.Result, popUp);
+        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        popUp.OpenChest();
+        Assert.Equal(1, LookAtCrates(Host));
+        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        var game = Restart(Host);
+        using (game.Enter())
+            Until(game, static () => App.ScreenManager!.Take<ChestOpeningView>().ActiveInScene);
+        foreach (var left in (int[])[Crates - 1, 0])
+        {
+            game = Restart(game);
+            using var _ = game.Enter();
+            Assert.Equal(left, LookAtCrates(game));
+            Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+        }
+        game.Dispose();
     }
 
     protected override void Prepare(Player player)
@@ -45,5 +72,55 @@ public sealed class KilledGameTests : OnlineRunTest
         player.AddCards(card, 1);
         player.User.battleDeck = [card, null, null];
         player.User.levelId = player.Data.PlayerLevels.First(static level => level.Level == 7).UniqueId;
+        player.Letters.Add(new()
+        {
+            emailId = UniqueId.Generate(), title = "Crates", body = "", status = Email.EMAIL_AVAILABLE_REWARD, startTime = player.Now,
+            annex = new() { chests = [.. player.Data.Chests.Take(Crates).Select(static crate => crate.UniqueId)] },
+        });
+    }
+
+    /// <summary>Kills a game, and waits until the next one stands at home.</summary>
+    private Host Restart(Host killed)
+    {
+        killed.Dispose();
+        var again = new Host(Time);
+        using var _ = again.Enter();
+        GameRun.Start(again);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        Until(again, () => again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        return again;
+    }
+
+    /// <summary>Goes from one crate to the next, and answers how many there were.</summary>
+    private int LookAtCrates(Host game)
+    {
+        var (view, seen) = (App.ScreenManager!.Take<ChestOpeningView>(), 0);
+        for (var frames = 0; frames < 100 && !view.ActiveInScene; frames++)
+            Step(game);
+        for (; view.ActiveInScene; seen++)
+        {
+            var goOn = view.GetAllBelow<Button>(inactive: true).First(static button => button.TakesEnter);
+            Until(game, () => goOn.ActiveInScene);
+            view.CloseView();
+            Until(game, () => !goOn.ActiveInScene);
+        }
+        Until(game, static () => !App.GetMetagameHandlerClient().IsWaiting);
+        return seen;
+    }
+
+    private void Until(Host game, Func<bool> condition)
+    {
+        for (var left = 3000; !condition(); left--)
+        {
+            Assert.True(left > 0, "What was waited for did not come");
+            Step(game);
+        }
+    }
+
+    private void Step(Host game)
+    {
+        game.WaitForWork(TimeSpan.FromMilliseconds(5));
+        Time.Advance(0.01);
+        game.Step();
     }
 }

@@ -55,6 +55,7 @@ public sealed partial class ChestOpeningView
                 App.GarageAudio?.PlayChestOpeningSimpleCard();
             yield return Wait.Seconds(delay);
         }
+        Host.Get<CrateReceipts>().Acknowledge(rewards);
         EnableBacks();
     }
 

@@ -110,6 +110,9 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     /// <summary>Goes on to the next crate, or leaves after the last.</summary>
     public void CloseView()
     {
+        // After a reconnection he may go on before all has come out.
+        if (_rewardsReceived != null)
+            Host.Get<CrateReceipts>().Acknowledge(_rewardsReceived);
         if (_rewardsReceiveds.Count > 1)
         {
             _rewardsReceiveds.RemoveAt(0);

@@ -9,6 +9,9 @@ public sealed class ChestRewards
     public string? error;
     public UniqueId chestId;
 
+    /// <summary>By which the game acknowledges that it has shown this crate.</summary>
+    public UniqueId id;
+
     /// <summary>What it cost to open the chest before its time: on a slow line less than he saw.</summary>
     public int? paid;
 

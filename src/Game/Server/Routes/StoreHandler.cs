@@ -24,6 +24,7 @@ public static class StoreHandler
     public const string ConvertTechPoints = "metagame.storeHandler.convertTechPoints";
     public const string GetCheckInRewards = "metagame.storeHandler.getCheckInRewards";
     public const string GetAccumulativeActivity = "metagame.storeHandler.getAccumulativeActivity";
+    public const string SawCrates = "metagame.storeHandler.sawCrates";
     public const string ClaimAccumulativeActivityReward = "metagame.storeHandler.claimAccumulativeActivityReward";
     public const string GetXmasEvent = "metagame.storeHandler.getXmasEvent";
     public const string XmasEventCollectBigReward = "metagame.storeHandler.xmasEventCollectBigReward";

@@ -29,10 +29,10 @@ public static class AccountRoutes
         player.UseTimeZone(tz);
         player.PayFormerMissions();
         player.AddMissedMedals();
-        player.KeepForLater();
+        player.KeepUnseenCrates();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch, player.HasUnaskedGains) = (null, false, false);
-        (player.User.heldCrates, player.User.claimedSets) = (player.Account.PaidCrates.Count, player.Account.ClaimedSets);
+        player.User.claimedSets = player.Account.ClaimedSets;
         server.Legions.Court(player);
         server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;

@@ -101,9 +101,12 @@ public static class StoreRoutes
             ["estimatedExpenseDollars"] = player.User.estimatedExpenseDollars ?? "0",
             ["maxSinglePayment"] = player.User.maxSinglePayment ?? "0",
             ["heldCrates"] = player.User.heldCrates,
-            ["paidCrates"] = Json.Write(player.TakePaidCrates()),
+            ["paidCrates"] = Json.Write(player.Account.PaidCrates),
         },
     };
+
+    [Route(StoreHandler.SawCrates)]
+    public static void SawCrates(Player player, List<UniqueId> crateIds) => player.ForgetCrates(crateIds);
 
     [Route(StoreHandler.ClaimAccumulativeActivityReward)]
     public static ClanWarRewards ClaimAccumulativeActivityReward(Player player, string target)
