@@ -165,7 +165,12 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
-    protected override void Prepare(Player player) => player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
+    /// <summary>An account that was kept before crates had ids.</summary>
+    protected override void Prepare(Player player)
+    {
+        player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
+        player.Account.PaidCrates.ForEach(static crate => crate.id = default);
+    }
 
     private static string ProductOf(string pack, GameData? data = null) =>
         (data ?? GameData.Current).Packs.First(known => known.Name == pack).BaseStoreInfo.IapId!.ToString();
