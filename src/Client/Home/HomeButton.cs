@@ -44,7 +44,7 @@ public abstract class HomeButton : Button, IHomePart
             _ => (82, 23),
         };
         var size = Size = SizeAt(edge);
-        var side = edge == HomeEdge.Left ? 0 : isInStrip ? 14 : 4;
+        var side = edge == HomeEdge.Left ? 0 : isInStrip ? 10 : 4;
         _foot = edge == HomeEdge.OfferStrip ? ReasonHeight : 0;
         Children =
         [

@@ -12,11 +12,11 @@ public sealed class RankAndLevel : Panel
     private readonly Image _badge = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
     private readonly Label _rank = new(Look.Strong with { Weight = 700 })
     {
-        Anchor = Anchor.TopEdge, Margins = new(126, 34, 28, 0), Height = 34, Wraps = false,
+        Anchor = Anchor.TopEdge, Margins = new(126, 34, 24, 0), Height = 34, Wraps = false,
     };
     private readonly Label _nextRank = new(Look.Small)
     {
-        Anchor = Anchor.TopEdge, Margins = new(126, 70, 28, 0), Height = 26, Wraps = false,
+        Anchor = Anchor.TopEdge, Margins = new(126, 70, 24, 0), Height = 26, Wraps = false,
     };
     private readonly ProgressLine _rankLine = new() { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 };
     private readonly ProgressLine _levelLine = new() { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 };
