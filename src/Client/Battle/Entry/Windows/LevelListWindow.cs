@@ -16,7 +16,6 @@ public sealed class LevelListWindow : Widget
 
     private const float Gap = 21;
     private const float WidestItem = 600;
-    private const float HighestItem = 603;
 
     private readonly RowList<ModeListItem> _items = new(
         () => new ModeListItem(),
@@ -84,7 +83,7 @@ public sealed class LevelListWindow : Widget
         var rows = _items.Count > MostInRow ? 2 : 1;
         var grid = (GridLayout)_items.Layout;
         grid.Columns = Math.Max(1, (_items.Count + rows - 1) / rows);
-        grid.CellSize = new(MathF.Min(WidestItem, ((Rect.Width + Gap) / grid.Columns) - Gap), ((HighestItem + Gap) / rows) - Gap);
+        grid.CellSize = new(MathF.Min(WidestItem, ((Rect.Width + Gap) / grid.Columns) - Gap), ((Rect.Height + Gap) / rows) - Gap);
     }
 
     protected override void Build()

@@ -45,7 +45,7 @@ public sealed partial class LevelSelectController
             },
             _levelListWindow = new LevelListWindow
             {
-                Anchor = Anchor.TopEdge, Margins = new(40, 214, 40, 0), Height = 616, Chosen = LevelSelect,
+                Anchor = Anchor.Fill, Margins = new(40, 220, 40, 257), Chosen = LevelSelect,
             },
             _squad = new SquadPanel { Anchor = Anchor.TopRight, Position = new(-40, -222), Size = new(598, 600), Active = false },
             new Panel(Look.Plate)

@@ -164,7 +164,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         _current = mode;
         _tabs.Open = (int)mode - 1;
         _levelListWindow.Active = _battle.Active = mode != Mode.Tournament;
-        _levelListWindow.Margins = mode == Mode.Squad ? new(40, 214, 660, 0) : new(40, 214, 40, 0);
+        _levelListWindow.Margins = new(40, 220, mode == Mode.Squad ? 660 : 40, 257);
         (_squad.Active, _tournaments.Active) = (mode == Mode.Squad, mode == Mode.Tournament);
         Refresh();
         if (mode == Mode.Squad)
