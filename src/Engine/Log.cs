@@ -9,13 +9,15 @@ public static class Log
     private const int LongestLine = 1000;
     private const int LongestEntry = 16_000;
 
-    public enum Level { Info, Warning, Error }
+    public enum Level { Debug, Info, Warning, Error }
 
     /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<Level, string>? Written;
 
-    /// <summary>Minimum level of lines that are also written to the console.</summary>
-    public static Level ConsoleLevel { get; set; } = Level.Error;
+    /// <summary>Minimum level of lines that are also written to the console; null for none.</summary>
+    public static Level? ConsoleLevel { get; set; } = Level.Error;
+
+    public static void Debug(string text) => Write(Level.Debug, text);
 
     public static void Info(string text) => Write(Level.Info, text);
 
@@ -29,7 +31,7 @@ public static class Log
     {
         text = Tame(text);
         if (level >= ConsoleLevel)
-            Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
+            Console.Error.WriteLine($"{level}: {text}");
         Written?.Invoke(level, text);
         Host.Report(level, text);
     }

@@ -7,6 +7,7 @@ using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
+using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer;
 
@@ -29,7 +30,6 @@ internal static class Program
 
     private static int Main(string[] arguments)
     {
-        Log.ConsoleLevel = Log.Level.Info;
         var (folder, time, isOpen, triesPromotions, wanted) =
             (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         // What the account server is asked for besides.
@@ -73,18 +73,36 @@ internal static class Program
                 return 1;
             }
         }
+        return Serve(folder, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
+    }
+
+    /// <summary>What stands against it is told in a line that says what to do.</summary>
+    private static int Serve(
+        string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
+    {
+        ServerLog? log = null;
         try
         {
-            Run(
-                Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions,
-                wishes);
+            folder = Directory.CreateDirectory(folder).FullName;
+            log = new ServerLog(folder, wanted.Count == _servers.Length ? "log" : $"log-{string.Join('-', _servers.Where(wanted.Contains))}");
+            Log.Info($"Everything is kept in {folder}, this log too");
+            Run(folder, time, isOpen, wanted, triesPromotions, wishes);
+            Log.Info("The servers have ended");
             return 0;
         }
-        catch (IOException e)
+        catch (UnauthorizedAccessException e)
         {
-            // Mostly because it runs already.
-            Console.Error.WriteLine(e.Message);
+            Log.Error($"{e.Message} Give this user the right to write there, or choose another place with --folder");
             return 1;
+        }
+        catch (Exception e) when (e is IOException or SqliteException)
+        {
+            Log.Error(e.Message);
+            return 1;
+        }
+        finally
+        {
+            log?.Dispose();
         }
     }
 
@@ -93,9 +111,10 @@ internal static class Program
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
-            Log.Info(
-                $"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served "
-                + $"at port {RemoteServers.ContentPort}");
+        {
+            _ = new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue;
+            Log.Info($"The content is served at port {RemoteServers.ContentPort}");
+        }
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time, isOpen) : null;
@@ -104,6 +123,9 @@ internal static class Program
         using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
         if (accounts != null)
             wishes.ForEach(wish => wish(accounts));
+        Log.Info(isOpen
+            ? $"Other machines may come in. Their players need the file {Path.Combine(folder, ServerCertificate.PublicFile)}"
+            : "Only games of this machine may come in; --open lets others in");
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -123,14 +145,14 @@ internal static class Program
     private static RoomHost StartRooms(string folder, TimeProvider time, bool isOpen)
     {
         var server = new RoomHost(folder, time, isOpen);
-        Log.Info("Battles are fought here");
+        Log.Info("Battles are fought here, each at a UDP port of its own");
         return server;
     }
 
     private static ChatHost StartChat(string folder, TimeProvider time, X509Certificate2? certificate)
     {
         var server = new ChatHost(time, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate);
-        Log.Info($"The chat is at port {server.Chat.Port}");
+        Log.Info($"The chat is served at the ports {server.Chat.Port} and {server.Chat.HistoryPort}");
         return server;
     }
 
@@ -141,7 +163,7 @@ internal static class Program
             rooms => new RemoteRooms(rooms, folder, certificate != null));
         server.Chat = new RemoteChat(
             server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
-        Log.Info($"The accounts are served at port {server.Port}");
+        Log.Info($"The accounts are served at the ports {server.Port} and {server.Pages!.Port}");
         Outage.End(server, folder).GetAwaiter().GetResult();
         return server;
     }

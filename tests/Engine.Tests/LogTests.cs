@@ -46,8 +46,8 @@ public class LogTests
             Log.Info(line);
         }
         Log.Info("nobody keeps this");
-        Assert.Contains("Info: a tread is missing", File.ReadAllText(Path.Combine(folder, LogFile.FormerName)));
-        var last = File.ReadAllText(Path.Combine(folder, LogFile.Name));
+        Assert.Contains("Info: a tread is missing", File.ReadAllText(Path.Combine(folder, "log-before.txt")));
+        var last = File.ReadAllText(Path.Combine(folder, "log.txt"));
         Assert.Contains("Info: both are there", last);
         Assert.DoesNotContain("nobody", last);
         Directory.Delete(folder, recursive: true);

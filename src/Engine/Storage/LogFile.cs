@@ -5,22 +5,24 @@ namespace Duskroll.Engine.Storage;
 /// <summary>Keeps the log of a run in a folder, beside that of the run before.</summary>
 public sealed class LogFile : IDisposable
 {
-    public const string Name = "log.txt";
-    public const string FormerName = "log-before.txt";
-
     /// <summary>An error in every frame would fill the disk.</summary>
     private const int MostLines = 100_000;
 
     private readonly StreamWriter? _file;
     private int _lines;
 
-    public LogFile(string folder)
+    /// <summary>Programs that share a folder need names of their own.</summary>
+    public LogFile(string folder, string name = "log")
     {
-        var path = Path.Combine(folder, Name);
+        var path = Path.Combine(folder, $"{name}.txt");
         try
         {
-            if (File.Exists(path))
-                File.Move(path, Path.Combine(folder, FormerName), overwrite: true);
+            // Fails while another program writes it, whose log would be lost.
+            using (File.Open(path, FileMode.OpenOrCreate, FileAccess.Write))
+            {
+            }
+            if (new FileInfo(path).Length > 0)
+                File.Move(path, Path.Combine(folder, $"{name}-before.txt"), overwrite: true);
             _file = new StreamWriter(path) { AutoFlush = true };
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -31,9 +33,15 @@ public sealed class LogFile : IDisposable
         Log.Written += Write;
     }
 
+    /// <summary>Decides by its level, on the thread that wrote it, whether an entry is kept.</summary>
+    public Func<Log.Level, bool> Keeps { get; init; } = static _ => true;
+
+    public static string Format(Log.Level level, string text) =>
+        string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level}: {text}");
+
     public void Write(Log.Level level, string text)
     {
-        if (_file == null)
+        if (_file == null || !Keeps(level))
             return;
         lock (_file)
         {
@@ -42,7 +50,7 @@ public sealed class LogFile : IDisposable
             _lines++;
             try
             {
-                _file.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {level}: {text}"));
+                _file.WriteLine(Format(level, text));
             }
             catch (IOException)
             {

@@ -11,11 +11,7 @@ public abstract class DataRecord : INamed
     public override string ToString() => $"{Name} ({GetType().Name})";
 
     /// <summary>Writes the server's values over the stored ones, for the rest of the run.</summary>
-    private protected void WriteOver(SimpleJsonOverride content)
-    {
-        content.Overwrite(this);
-        Log.Info($"{Name} overwritten with {content}");
-    }
+    private protected void WriteOver(SimpleJsonOverride content) => content.Overwrite(this);
 
     private protected static string TextOf(LocalizationKey? key, params string[] parameters) => key?.GetLocalized(parameters) ?? "";
 

@@ -107,12 +107,12 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             }
             catch (Refusal refusal)
             {
-                Server.Refusals.Write(Log.Level.Info, $"{route} is refused: {refusal.Message}");
+                Server.Refusals.Write(Log.Level.Debug, $"{route} is refused: {refusal.Message}");
                 return refusal.ToJson();
             }
             catch (InvalidCastException e)
             {
-                Server.Refusals.Write(Log.Level.Info, $"{route} is refused: {e.Message}");
+                Server.Refusals.Write(Log.Level.Debug, $"{route} is refused: {e.Message}");
                 return new Refusal("Something in the request is of another kind").ToJson();
             }
         }

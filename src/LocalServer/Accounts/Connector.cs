@@ -30,8 +30,7 @@ public sealed class Connector : IDisposable
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
         (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
-        _listener = new TcpListener(certificate == null ? IPAddress.Loopback : IPAddress.Any, port);
-        _listener.Start();
+        _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _accepting = Task.Run(Accept);
     }

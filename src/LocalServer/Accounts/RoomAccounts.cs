@@ -19,7 +19,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         }
         catch (Refusal)
         {
-            Log.Info($"{what} is refused: he can't pay it");
+            Log.Debug($"{what} is refused: he can't pay it");
             return false;
         }
     }

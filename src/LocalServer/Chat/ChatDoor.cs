@@ -34,8 +34,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
     public ChatDoor(int port, X509Certificate2? certificate)
     {
         _certificate = certificate;
-        _listener = new TcpListener(certificate == null ? IPAddress.Loopback : IPAddress.Any, port);
-        _listener.Start();
+        _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
     }
 
@@ -96,7 +95,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
         }
         catch (Exception e)
         {
-            Log.Info($"Somebody is gone from the chat: {e.Message}");
+            Log.Debug($"Somebody is gone from the chat: {e.Message}");
         }
         finally
         {

@@ -58,7 +58,7 @@ public sealed class AssetServer : IDisposable
             ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
         var build = new ContentBuild(content, folder);
         var id = build.Run(GameContent.Plan(GameContent.Read(), content), end);
-        Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");
+        Log.Debug($"{build.Packed.Count} bundles packed; the catalogue is {id}");
         return (id, build.Served);
     }
 }

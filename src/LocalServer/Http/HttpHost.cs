@@ -50,7 +50,14 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         });
         var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
         _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
-        _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+        try
+        {
+            _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+        }
+        catch (IOException e)
+        {
+            throw TcpPort.Fault(port, e.InnerException ?? e);
+        }
         Address = _server.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";
     }
 

@@ -174,7 +174,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             var play = ChoosePlay(gathering.Plays, seats);
             var room = await rooms.Open(
                 play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
-            Log.Info($"{seats.Count} players fight battle {room.BattleId}");
+            Log.Debug($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);
             // Only now: whoever hears first that his squad is gone would look for a battle alone.

@@ -115,6 +115,11 @@ public sealed partial class DocumentFile
         {
             Log.Warning($"{Path.GetFileName(path)}: {e.Message}");
         }
+        catch (SqliteException e)
+        {
+            connection.Dispose();
+            throw new IOException($"{path} can't be opened: {e.Message}", e);
+        }
         catch
         {
             connection.Dispose();

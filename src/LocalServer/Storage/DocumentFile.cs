@@ -29,6 +29,8 @@ public sealed partial class DocumentFile : IDisposable
     public DocumentFile(string path, TimeProvider? time, string tables, Action<DocumentFile> prepare, params Shelf[] shelves)
     {
         (_path, _tables, _shelves) = (path, tables, shelves);
+        if (IsForeign())
+            throw new IOException($"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
         EndRestoring();
         // Not all of it is meant for everybody. What the database keeps beside itself gets the same rights.
         foreach (var file in (string[])[path, .. Directory.GetFiles(
@@ -94,6 +96,29 @@ public sealed partial class DocumentFile : IDisposable
         connection.Open();
         Ask(connection, "PRAGMA locking_mode = EXCLUSIVE");
         return connection;
+    }
+
+    /// <summary>True for a sound database that has none of the tables. Looking at it changes nothing.</summary>
+    private bool IsForeign()
+    {
+        // What this one has copied is its own, however damaged.
+        if (!File.Exists(_path) || File.Exists(CopyPath))
+            return false;
+        try
+        {
+            using var connection = new SqliteConnection(new SqliteConnectionStringBuilder
+            {
+                DataSource = $"{new Uri(Path.GetFullPath(_path)).AbsoluteUri}?immutable=1", Mode = SqliteOpenMode.ReadOnly, Pooling = false,
+            }.ToString());
+            connection.Open();
+            return Ask(connection, "SELECT 1 FROM sqlite_master") != null && Ask(connection, "PRAGMA quick_check") is "ok"
+                && !Array.Exists(_shelves, shelf => Array.TrueForAll(shelf.Columns, column => HasColumn(connection, shelf.Table, column)));
+        }
+        catch (SqliteException)
+        {
+            // It is damaged, or can't be read: whoever opens it finds out.
+            return false;
+        }
     }
 
     private static object? Ask(SqliteConnection connection, string question)

@@ -1,0 +1,45 @@
+using Duskroll.Engine.Tests;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.LocalServer.Http;
+using Microsoft.Data.Sqlite;
+
+namespace Duskroll.Tests.Accounts;
+
+/// <summary>What stops servers from starting is told to whoever starts them, with the place.</summary>
+public sealed class ServerStartTests : HostTest
+{
+    [Theory]
+    [InlineData("CREATE TABLE films (title TEXT)")]
+    [InlineData("CREATE TABLE accounts (id INTEGER PRIMARY KEY, name TEXT); CREATE TABLE messages (number INTEGER, sender TEXT)")]
+    public void ADatabaseOfAnotherProgramStaysAsItIs(string tables)
+    {
+        var path = Path.Combine(Folder, "taken.db");
+        using (var connection = new SqliteConnection($"Data Source={path};Pooling=False"))
+        {
+            connection.Open();
+            using var command = connection.CreateCommand();
+            command.CommandText = tables;
+            command.ExecuteNonQuery();
+        }
+        var before = File.ReadAllBytes(path);
+        Assert.Contains(path, Assert.Throws<IOException>(() => new AccountFile(path).Dispose()).Message);
+        Assert.Contains(path, Assert.Throws<IOException>(() => new ChatHistory(path, TimeProvider.System).Dispose()).Message);
+        Assert.Equal(before, File.ReadAllBytes(path));
+        Assert.Equal([path], Directory.GetFiles(Folder, "taken.db*"));
+    }
+
+    [Fact]
+    public void ATakenPortIsNamed()
+    {
+        using var first = new HttpHost(TimeProvider.System);
+        var port = new Uri(first.Address).Port;
+        Action[] others =
+        [
+            () => new HttpHost(TimeProvider.System, port).Dispose(),
+            () => new Connector(static _ => throw new InvalidOperationException(), TimeProvider.System, port).Dispose(),
+            () => new ChatDoor(port, null).Dispose(),
+        ];
+        Assert.All(others, other => Assert.Contains($"Port {port} ", Assert.Throws<IOException>(other).Message));
+    }
+}
