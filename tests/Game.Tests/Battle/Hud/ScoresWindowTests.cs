@@ -91,4 +91,35 @@ public sealed class ScoresWindowTests
         battle.Pass(0.5f);
         Assert.False(battle.Get<ScoresWindow>("ScoresWindow").IsOpen);
     }
+
+    /// <summary>It covers the sight.</summary>
+    [Theory]
+    [InlineData(1, "", false)]
+    [InlineData(0.1f, "", true)]
+    [InlineData(1, "dies", true)]
+    [InlineData(0.1f, "leaves the window", false)]
+    public void HeldItClosesWithTheKey(float heldFor, string meanwhile, bool stays)
+    {
+        using var battle = new SeenBattle();
+        var player = battle.Place(default, isPlayer: true);
+        battle.Hud.ShowGameTime();
+        var scores = battle.Get<ScoresWindow>("ScoresWindow");
+        battle.Player.Devices.Post(InputEvent.KeyDown(Key.Tab));
+        battle.Pass(heldFor);
+        Assert.True(scores is { IsOpen: true, IsClosing: false });
+        if (meanwhile == "dies")
+        {
+            player.ServerRegisterUserKilled(null);
+            battle.Hud.ShowRespawnWindow(10);
+        }
+        battle.Host.SetFocused(meanwhile != "leaves the window");
+        battle.Player.Devices.Post(InputEvent.KeyUp(Key.Tab));
+        battle.Pass(1);
+        Assert.Equal(stays, scores.IsOpen);
+        battle.Host.SetFocused(true);
+        battle.Player.Press(Key.Tab);
+        battle.Pass(1);
+        // The next press closes what stayed, but never the way back into the battle.
+        Assert.Equal(!stays || meanwhile == "dies", scores.IsOpen);
+    }
 }

@@ -14,8 +14,11 @@ public sealed partial class GameHud
 
     private const Key LeaveKey = Key.Escape;
 
-    /// <summary>Who asks for the scores by key wants only a glance at them.</summary>
+    /// <summary>Seconds. The scores that a key opened may be gone so soon. Who holds it longer wants them as long as he does.</summary>
     private const float GlanceTime = 0.3f;
+
+    /// <summary>The unscaled time at which the scores key opened the board; null once it was released.</summary>
+    private double? _scoresHeldSince;
 
     private static bool IsPointerWished(Devices devices) => devices.IsHeld(PointerKey) || devices.IsHeld(Key.RightAlt);
 
@@ -27,12 +30,7 @@ public sealed partial class GameHud
         var isFree = IsFree();
         devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active
             && !IsPointerWished(devices);
-        if (devices.IsPressed(ScoresKey) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true }
-            && (isFree || _scoresWindow.IsOpen))
-        {
-            ToggleBattleStatus();
-            _scoresWindow.MinimumOpenTime = GlanceTime;
-        }
+        ReadScoresKey(devices, isFree);
         // The card's own key, pressed twice, plays it straight ahead.
         if (_powerUpPlacement.Active && (devices.IsPressed(_battleDeck.Cards[_powerUpPlacement.Card].Key) || devices.IsPressed(Key.Enter)))
             _powerUpPlacement.ActivatePowerUp();
@@ -54,6 +52,25 @@ public sealed partial class GameHud
             if (devices.IsPressed(Key.Digit1 + number))
                 _ammoSelector.Choose(number);
         }
+    }
+
+    /// <summary>Held, the board closes with the key, and when the window loses it. Pressed briefly, it stays until the next press. The way
+    /// back into the battle closes with neither.</summary>
+    private void ReadScoresKey(Devices devices, bool isFree)
+    {
+        if (_scoresHeldSince is { } since && (!devices.IsHeld(ScoresKey) || !Host.Focused))
+        {
+            _scoresHeldSince = null;
+            if (!_scoresWindow.IsBetweenLives && (!Host.Focused || Clock.UnscaledTime - since > GlanceTime))
+                HideBattleStatus();
+        }
+        if (!devices.IsPressed(ScoresKey) || _gameTimeScoreButton is not { ActiveInScene: true, Interactable: true }
+            || (!isFree && !_scoresWindow.IsOpen))
+            return;
+        ToggleBattleStatus();
+        _scoresWindow.MinimumOpenTime = GlanceTime;
+        if (!_scoresWindow.IsClosing)
+            _scoresHeldSince = Clock.UnscaledTime;
     }
 
     /// <summary>Who waits for his next life can talk, too.</summary>
