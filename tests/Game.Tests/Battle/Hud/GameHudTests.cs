@@ -232,10 +232,27 @@ public sealed class GameHudTests : IDisposable
         state.Status = ClientState.StatusType.Disconnected;
         _battle.Pass(19);
         Assert.Equal((true, false), (Shows("Reconnect"), Shows("The battle is over.")));
+        Assert.True(Shows("If you leave now, you lose this battle’s rewards."));
         _battle.Pass(2);
         Assert.Equal((false, true), (Shows("Reconnect"), Shows("The battle is over.")));
 
         bool Shows(string text) => _battle.Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// <summary>The room has given him up: leaving is all that is left.</summary>
+    [Fact]
+    public void NobodyIsWarnedOfLeavingWhoCantComeBack()
+    {
+        _battle.Place(default, isPlayer: true);
+        var state = _battle.Manager.ClientState;
+        (state.Started, state.ReconnectionToken, state.Status) = (true, "token", ClientState.StatusType.Connected);
+        Hud.UpdateGameTime(200);
+        (state.ReconnectionToken, state.Error) = ("", new(ClientError.ErrorType.Error, TankNetworkManager.ErrorReconnectionTimeout));
+        state.Status = ClientState.StatusType.Disconnected;
+        _battle.Pass(1);
+        var said = _battle.Host.Scenes.Find<GameErrorPopup>()!.GetAllBelow<Label>().Where(static label => label.ActiveInScene);
+        Assert.Equal(
+            ["Connection lost", "The battle went on without you for too long.", "Leave"], said.Select(static label => label.Text));
     }
 
     /// <summary>He presses as if he still fired. The button looks ready from the moment on when it hears him.</summary>

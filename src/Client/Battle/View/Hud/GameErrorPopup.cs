@@ -24,7 +24,8 @@ public sealed partial class GameErrorPopup : Window
         _reconnectButton.Interactable = state.Status == ClientState.StatusType.Disconnected;
         _reconnectLoading.Active = reconnecting;
         _text.Active = !reconnecting;
-        _price.Active = !isOver;
+        // Only who can come back has anything to lose by leaving.
+        _price.Active = state.CanReconnect && !isOver;
         _text.Text = state.Error.Code switch
         {
             TimedOutCode => Texts.ReconnectionTimedOut,
