@@ -540,7 +540,10 @@ public sealed class GameHudTests : IDisposable
         Hud.BattleLogKilled(tanks[0], tanks[1], null);
         var accolades = _battle.Hud.Object.GetBelow<AccoladesManager>()!;
         accolades.ShowAccolade(KillAccolades.BattleObjective, 0, "Destroy the enemies' tanks");
+        // The last seconds stand below the clock, where the camera holds whoever destroyed the player.
+        Hud.UpdateGameTime(5);
         _battle.Pass(0.5f);
+        var seconds = _battle.Get<Widget>("GameTimeAlert").Placement.GetBounds();
         var praise = accolades.Covered;
         Assert.True(praise.Width > 0);
         var news = _battle.Hud.Object.GetAllBelow<TextFeed>().Single(feed => feed.Lines[0].InUse && feed.Align == Anchor.TopRight).Covered;
@@ -550,7 +553,8 @@ public sealed class GameHudTests : IDisposable
         var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
         for (var i = 0; i < seen.Length; i++)
         {
-            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news) || seen[i].Overlaps(praise));
+            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news) || seen[i].Overlaps(praise)
+                || seen[i].Overlaps(seconds));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));
         }

@@ -75,12 +75,15 @@ public sealed class EnergyBarLayer : Widget
     }
 
     /// <summary>The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the
-    /// corner, below the clock's row, below the news of who destroyed whom, and off praise and orders.</summary>
+    /// corner, below the clock's row, below the news of who destroyed whom, and off praise, orders and the last
+    /// seconds.</summary>
     protected override void OnAfterFrame()
     {
         _places.Clear();
         if (_praise.Covered is { Width: > 0 } praise)
             _places.Add(praise);
+        if (_timer.Countdown is { Width: > 0 } seconds)
+            _places.Add(seconds);
         var (map, news, lowest) = (_map.Placement.GetBounds(), _news.Covered, _timer.Lowest);
         var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sorted.Count - 1; i >= 0; i--)

@@ -49,6 +49,9 @@ public sealed class MatchClock : Widget
     /// <summary>What reaches furthest down.</summary>
     public Widget Lowest => _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
 
+    /// <summary>What the last seconds cover on the screen; empty before them.</summary>
+    public Rect Countdown => _gameTimeAlertLabel.ActiveInScene ? _gameTimeAlertLabel.Placement.GetBounds() : default;
+
     public void SetRules(GameRulesInfo rules)
     {
         _teamScorePanel.Active = rules.IsTeams;
