@@ -1,13 +1,16 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Core.Languages;
 using Duskroll.Data;
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
 using Duskroll.Events.Tower;
 using Duskroll.Events.Tower.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -106,6 +109,27 @@ public sealed class TowerTests : WindowTest
         Turn(card => !IsClearedMine(card));
         Await(() => IsWaiting);
         Assert.Equal(2, Tower.level);
+    }
+
+    /// <summary>The cards are dealt anew for it, and a new floor begins in silence.</summary>
+    [Fact]
+    public void ThePaidRepairIsHeard()
+    {
+        InstalledContent.Open(Host);
+        var (output, repair) = (Host.Get<AudioOutput>(), Host.Get<AssetStore>().Load<AudioClip>("sounds/upgrade"));
+        Assert.NotEmpty(repair.Samples);
+        output.HasDevice = true;
+        Change(static player => player.Tower.Start(FortuneTower_Free));
+        Result(Client.GetFortuneTower());
+        Enter("Continue");
+        Turn(static card => card.death);
+        Await(() => Find("Continue") != null);
+        var samples = new float[48000];
+        for (var second = 0; second < 8; second++)
+            output.Read(samples);
+        Press("Continue");
+        output.Read(samples);
+        Assert.True(samples.Max(MathF.Abs) > 0.01f);
     }
 
     /// <summary>The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and

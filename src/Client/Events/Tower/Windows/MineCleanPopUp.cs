@@ -264,9 +264,10 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         if (!this.Exists() || Dismissing)
             return;
         (_currentTowerState, _isMoving) = (state, false);
+        // Dealing them anew ends all sounds before.
+        _cards.SetUp(state);
         App.GarageAudio?.PlayClaimUpgrade();
         TowerStage.Current?.Mend();
-        _cards.SetUp(state);
         ShowSteps();
     }
 
