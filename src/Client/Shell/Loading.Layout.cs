@@ -70,7 +70,7 @@ public sealed partial class Loading
         _words?.Object.Destroy();
         _words = tip == null ? null : new HorizontalLayout
         {
-            Anchor = Anchor.BottomLeft, Position = new(80, 46), Height = 104, Spacing = 28, Align = Anchor.Left, Stretch = false,
+            Anchor = Anchor.BottomEdge, Margins = new(80, 0, 80, 46), Height = 104, Spacing = 28, Align = Anchor.Left, Stretch = false,
             Children = tip.Mode switch
             {
                 LoadingMessageData.ExhibitionMode.Control => [MakeControl(0)],
@@ -99,10 +99,10 @@ public sealed partial class Loading
 
     private static VerticalLayout MakeWords(string tip) => new()
     {
-        Spacing = 6, Align = Anchor.Left, Children =
+        Spacing = 6, Align = Anchor.Left, Grow = 1, Children =
         [
             new Label(Texts.GoodToKnow, Look.Caption with { Size = 19, Weight = 800, Color = Look.AmberLight }),
-            new Label(tip, Look.Strong with { Size = 31 }) { Wraps = false },
+            new Label(tip, Look.Strong with { Size = 31 }),
         ],
     };
 }

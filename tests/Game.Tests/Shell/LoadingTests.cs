@@ -44,4 +44,28 @@ public sealed class LoadingTests : WindowTest
             return Assert.Single(loading.GetAllBelow<Label>(), static label => label.Style.Capitals && label.Style.Size == 19).Text;
         }
     }
+
+    /// <summary>Whatever is worth knowing is read to its end, above the lower edge and below the road.</summary>
+    [Theory]
+    [InlineData("de")]
+    [InlineData("ru")]
+    public void NoTipIsCutOff(string language)
+    {
+        LocalizationManager.SetPreferredLanguage(language);
+        var loading = new Loading();
+        Host.Scenes.Current.Add(new Canvas { Children = [loading] });
+        var (play, window) = (App.NetworkManager.PlayDatas.First(), Host.Get<Display>());
+        for (var i = 0; i < 100; i++)
+        {
+            loading.ShowBattle(play, play.MapSceneData);
+            Frame();
+            foreach (var tip in loading.GetAllBelow<Label>().Where(static label => label.Style.Size == 31))
+            {
+                var bounds = tip.Placement.GetBounds();
+                Assert.True(
+                    bounds.Right < window.Width && bounds.Y > 0 && !bounds.Overlaps(loading.GetBelow<LoadingRoad>()!.Placement.GetBounds()),
+                    tip.Text);
+            }
+        }
+    }
 }
