@@ -73,6 +73,20 @@ public sealed class InventoryPaintPage : StagePage<InventoryWindow>
         App.UserProfile!.ConsumableInventory.First(static item => item.type == UserProfile.InventoryItem.ConsumableType.Pattern));
 }
 
+/// <summary>No fuel waits to be used.</summary>
+public sealed class InventoryFuelPage : StagePage<InventoryWindow>
+{
+    public override string Name => "windows/InventoryWindow-fuel";
+
+    protected override void Fill(InventoryWindow window)
+    {
+        var waiting = App.UserProfile!.ConsumableInventory;
+        window.ShowConsumable(waiting.First(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy));
+        foreach (var item in waiting.ToList())
+            waiting.Remove(item);
+    }
+}
+
 public class TechTreePage : StagePage<TechTreeWindow>
 {
     protected override void Fill(TechTreeWindow window) =>

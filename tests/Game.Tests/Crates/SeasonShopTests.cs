@@ -110,11 +110,13 @@ public sealed class SeasonShopTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>In the loadout they say how long their shop is open, to the second.</summary>
-    [Fact]
-    public void TheLoadoutTellsHowLongCoinsAreWorthSomething()
+    /// <summary>In the loadout they say how long their shop is open, to the second, also to who has none yet.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40)]
+    public void TheLoadoutTellsHowLongCoinsAreWorthSomething(int coins)
     {
-        BeginSeason(coins: 40);
+        BeginSeason(coins);
         Host.Put<IIntegralShopManager>(Season);
         var window = Open(Manager.Inventory);
         Press("Ammo");

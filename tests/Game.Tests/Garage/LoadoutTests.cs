@@ -6,6 +6,7 @@ using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -260,6 +261,31 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal(
             [("Military tokens", 0), ("Lucky tickets", 0)],
             LoadoutItem.OfAmmo(Profile).Where(static item => item.Way != null).Take(2).Select(static item => (item.Title, item.Count)));
+    }
+
+    [Fact]
+    public void WhoHasNoFuelInStoreLearnsWhatBringsIt()
+    {
+        Change(static player => player.Inventory.Clear());
+        Fetch();
+        var window = Open(Manager.Inventory);
+        Press("Fuel");
+        Assert.True(Says(window, "Free fuel") && Says(window, "0"));
+        Press(window.GetBelow<MainButton>()!);
+        Assert.True(Manager.IsOnTop(Manager.Take<StoreWindow>()));
+    }
+
+    /// <summary>The tile counts what is left for another place, and the panel all that he has.</summary>
+    [Fact]
+    public void TheCardsThatGoAlongAreTheRest()
+    {
+        var card = GameData.Current.Cards.First(static card => card.Title == "Nitro");
+        Change(player => (player.Cards[card.UniqueId], player.User.battleDeck) = (3, [card.UniqueId, null, null]));
+        Fetch();
+        var window = Open(Manager.Inventory);
+        var tile = window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, "Nitro"));
+        Press(tile);
+        Assert.True(Says(tile, "2") && window.GetAllBelow<Label>().Exists(static label => label.ShownText == "3 (1 in use)"));
     }
 
     /// <summary>A card that is dropped on the place where it lies already stays there.</summary>

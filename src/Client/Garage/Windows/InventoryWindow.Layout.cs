@@ -159,7 +159,7 @@ public sealed partial class InventoryWindow
         (_picture.Picture, _picture.Active) = (item?.Picture, item?.Picture != null);
         var isUsed = item != null && !_items.Contains(item);
         (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", isUsed ? "" : item?.Kind ?? "", item?.Description ?? "");
-        (_have.Number.Text, _have.Active) = (item == null ? "" : $"{Count(profile, item)}", !isUsed);
+        (_have.Number.Text, _have.Active) = (item == null ? "" : DescribeCount(profile, item), !isUsed);
         (_lasts.Number.Text, _lasts.Active, _lasts.Position) = (item?.Lasts ?? "", item?.Lasts.Length > 0, new(isUsed ? 30 : 270, 26));
         _panel.Active = item != null;
         var (style, verb, note) = item == null ? (MainButton.Resting, "", "")
@@ -170,6 +170,15 @@ public sealed partial class InventoryWindow
         _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem or TankCustomsData.Item
             || item?.Way != null;
         _until.Until = item?.Until;
+    }
+
+    /// <summary>The tile counts only what is left of a card for another place.</summary>
+    private static string DescribeCount(LocalProfile profile, LoadoutItem item)
+    {
+        var (held, isCard) = (Count(profile, item), item.Data is PowerUpCardData);
+        return isCard && item.Count > 0 && held > item.Count
+            ? $"{held} <size=20>({Texts.SomeInUse.GetLocalized($"{held - item.Count}")})</size>"
+            : $"{held}";
     }
 
     private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch

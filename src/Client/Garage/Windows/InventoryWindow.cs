@@ -76,7 +76,7 @@ public sealed partial class InventoryWindow : StageWindow
     {
         InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
         InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
-        InventoryTab.Energies => LoadoutItem.OfConsumables(profile, isFuel: true),
+        InventoryTab.Energies => LoadoutItem.OfFuel(profile),
         _ => LoadoutItem.OfCustoms(profile, UserProfile.InventoryItem.ConsumableType.Pattern)
             .Concat(LoadoutItem.OfCustoms(profile, UserProfile.InventoryItem.ConsumableType.Decal))
             .OrderBy(static item => item.Data is TankCustomsData.Item),

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
@@ -7,6 +8,7 @@ using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
@@ -98,19 +100,27 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open),
         };
-        foreach (var token in profile.Inventory.OfType<TokenData.Item>())
+        // The season's coins are worth something only while their shop is open.
+        if (App.IntegralShopManager is { IsUnlcokActive: true } shop && IntegralShopManager.Coin is { } coin)
+            yield return Of(coin) with { Way = (Texts.ToTheShop, IntegralShopWindow.Open), Until = shop.EndTime };
+        foreach (var token in profile.Inventory.OfType<TokenData.Item>().Where(static token => token is not IntegralTokenData.Item))
+            yield return Of(token.Data);
+
+        LoadoutItem Of(TokenData token) => new(
+            token, token.Title, token.Thumbnail, profile.Inventory.OfType<TokenData.Item>().Where(item => item.Data == token)
+                .Sum(profile.Inventory.GetAmount))
         {
-            // The season's coins are worth something only while their shop is open.
-            var isCoin = token is IntegralTokenData.Item;
-            if (isCoin && App.IntegralShopManager is not { IsUnlcokActive: true })
-                continue;
-            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token))
-            {
-                Description = token.Data.Description, Way = isCoin ? (Texts.ToTheShop, IntegralShopWindow.Open) : null,
-                Until = isCoin ? App.IntegralShopManager?.EndTime : null,
-            };
-        }
+            Description = token.Description,
+        };
     }
+
+    /// <summary>Free fuel that waits to be used. Who has none learns here what it is, and what brings it.</summary>
+    public static IEnumerable<LoadoutItem> OfFuel(LocalProfile profile) => OfConsumables(profile, isFuel: true).DefaultIfEmpty(
+        new(nameof(profile.FreeEnergyEndingDate), Ui.Texts.FreeFuel, Icons.Get("fuel"), 0)
+        {
+            Description = $"{Texts.FreeFuel}\n{Texts.NothingWaits}",
+            Way = (Texts.ToTheStore, static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack)),
+        });
 
     /// <summary>What was won and waits to be used.</summary>
     public static IEnumerable<LoadoutItem> OfConsumables(LocalProfile profile, bool isFuel)
