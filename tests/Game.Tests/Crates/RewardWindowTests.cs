@@ -215,6 +215,23 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
+    /// <summary>He has bought it with a battle's results. It waits for him at home, and its silver is his already.</summary>
+    [Fact]
+    public void ThePurseKnowsOfACrateWhenItIsOpened()
+    {
+        var (crate, purse, silver) = (Crate(0, 50), Purse.Silver, Profile.SoftCurrency);
+        Host.Scenes.Current.Add(new Canvas { Children = [purse] });
+        Profile.Reward(crate, isDoubleChestReward: false);
+        (Profile.DailyChestRewardsData, Profile.DailyChestData) = (crate, Data.Chests[0]);
+        Frames(2);
+        Assert.Equal(silver, purse.GetBelow<Amount>()!.Value);
+        Profile.ShowOrderChestReward(Manager.Take<ClanWarClaimRewardPopUp>());
+        Frames(30, 0.02);
+        Assert.Equal(silver, purse.GetBelow<Amount>()!.Value);
+        Press("Open");
+        Assert.Equal(silver + 50, purse.GetBelow<Amount>()!.Value);
+    }
+
     /// <summary>However he closes them: each bundle is given once, and the crates come once.</summary>
     [Fact]
     public void TwoBundlesComeOneAfterTheOther()

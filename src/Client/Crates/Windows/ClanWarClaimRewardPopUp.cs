@@ -34,11 +34,11 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     public void Setup(ClanWarRewards rewards, long warLevel) => Setup(rewards, warLevel, App.UserProfile);
 
     private void Setup(ClanWarRewards rewards, long warLevel, LocalProfile? owner) =>
-        rewards.rewards?.ForEach(crate => Offer(new(crate, App.Chests.Get(crate.chestId), warLevel, owner)));
+        rewards.rewards?.ForEach(crate => Add(new(crate, App.Chests.Get(crate.chestId), warLevel, owner)));
 
     /// <summary>A crate whose contents the player has already.</summary>
     public void Setup(ChestRewards rewards, ChestData? chestData, long warLevel) =>
-        Offer(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
+        Add(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
 
     void IChestRewardsPopup.Setup(ChestRewards rewards, ChestData? chest, int index) => Setup(rewards, chest, index);
 
@@ -70,11 +70,20 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
 
     protected override void Claim(Crate crate)
     {
+        Host.Get<Wallet>().Unopened.Remove(crate.Contents);
         if (crate.Owner != null && crate.Owner == App.UserProfile)
             crate.Owner.Reward(crate.Contents, isDoubleChestReward: false);
     }
 
     protected override void Celebrate(Crate crate) => ChestOpeningView.Open([crate.Contents], crate.Data, crate.WarLevel);
+
+    /// <summary>What he has already, but hasn't seen, isn't in his purse before he opens it.</summary>
+    private void Add(Crate crate)
+    {
+        if (crate.Owner == null)
+            Host.Get<Wallet>().Unopened.Add(crate.Contents);
+        Offer(crate);
+    }
 
     /// <summary>The next one comes when this one has been looked at.</summary>
     protected override void GoOn()

@@ -30,9 +30,15 @@ public sealed class Purse : Button
 
     public Picture Icon { get; }
 
-    public static Purse Silver => new("silver", static p => p.SoftCurrency) { Clicked = static () => GetMore(Store.Currency.Soft) };
+    public static Purse Silver => new(
+        "silver", static p => Host.Current.Get<Wallet>().CountSeen(p.SoftCurrency, static crate => crate.softCurrency))
+    {
+        Clicked = static () => GetMore(Store.Currency.Soft),
+    };
 
-    public static Purse Gold => new("gold", static p => p.HardCurrency - Host.Current.Get<Wallet>().GoldOnItsWay)
+    public static Purse Gold => new(
+        "gold", static p => Host.Current.Get<Wallet>().CountSeen(p.HardCurrency, static crate => crate.hardCurrency)
+            - Host.Current.Get<Wallet>().GoldOnItsWay)
     {
         Clicked = static () => GetMore(Store.Currency.Hard), Width = 174,
     };
