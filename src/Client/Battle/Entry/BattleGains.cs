@@ -64,7 +64,8 @@ public sealed class BattleGains : Widget
             // From left to right, one after the other.
             After(0.2f + (0.08f * i), () => tile.Alpha = 1);
         }
-        _tiles[0].Note.Text = Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
+        // The grey numbers aren't what a VIP gets.
+        _tiles[0].Note.Text = hasVip ? Texts.WithoutVip : Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
         _tiles[^1].Note.Text = reward.IsFuelLost ? Ui.Texts.IsFull.GetLocalized(Texts.Fuel.GetLocalized()) : Texts.Fuel;
         _vipStrip.Style = hasVip ? _filledStrip : _strip;
     }

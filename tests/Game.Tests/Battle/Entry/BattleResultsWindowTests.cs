@@ -210,7 +210,10 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Result(Client.GetActivityLogs());
         FramesUntil(static () => App.Store.CanMakePayments);
         App.CanShowPack = true;
-        var packs = Show(score: 0).GetBelow<BattleResultPack>()!;
+        var window = Show(score: 0);
+        // The large numbers are smaller than those that he gets.
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "Without VIP");
+        var packs = window.GetBelow<BattleResultPack>()!;
         Assert.Equal(2, Buttons().Count);
         foreach (var left in (int[])[1, 0])
         {
