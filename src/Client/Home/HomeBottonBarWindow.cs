@@ -12,7 +12,7 @@ namespace Duskroll.Home;
 public sealed class HomeBottonBarWindow : ProfileWindow
 {
     private MainButton _battle = null!;
-    private AlertBadge _squads = null!;
+    private AlertBadge _news = null!;
     private StartBattleController? _road;
 
     /// <summary>Into the next battle, by way of what the guide has to say there.</summary>
@@ -36,14 +36,14 @@ public sealed class HomeBottonBarWindow : ProfileWindow
         new SmallButton(Texts.ChooseMode, Look.Quiet)
         {
             Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66),
-            Clicked = static () => App.ScreenManager?.OpenLevelSelect(), Children = [_squads = new AlertBadge()],
+            Clicked = static () => App.ScreenManager?.OpenLevelSelect(), Children = [_news = new AlertBadge()],
         },
     ];
 
     protected override void Refresh(LocalProfile profile)
     {
         _battle.Note = StartBattleController.DescribeNext(profile);
-        // A squad of his legion gathers.
-        _squads.IsOn = App.ScreenManager?.BattleInvites.HasNews == true;
+        // A squad of his legion gathers, or a cup's prize waits.
+        _news.IsOn = App.ScreenManager?.BattleInvites.HasNews == true || profile.HasCupToCollect;
     }
 }

@@ -69,6 +69,9 @@ public sealed partial class LocalProfile
         }
     }
 
+    /// <summary>A run in a cup is over, and what it has brought waits there.</summary>
+    public bool HasCupToCollect => Tournaments?.tournaments?.Exists(static run => run.pendingAcknowledgeEnd) == true;
+
     public DateTime? BannedUntil { get; set => Change(ref field, value); }
 
     public DateTime? BannedFromChatUntil { get; set => Change(ref field, value); }

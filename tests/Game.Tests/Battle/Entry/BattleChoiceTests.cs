@@ -30,6 +30,23 @@ public sealed class BattleChoiceTests : WindowTest
 
     private TournamentPanel Panel => Manager.LevelSelect.GetBelow<TournamentPanel>()!;
 
+    /// <summary>The dot leads him there from home, also in a game that he has just started.</summary>
+    [Fact]
+    public void ACupsPrizeIsSeenFromHome()
+    {
+        var home = (GarageHome)Manager.Take("GarageHome")!;
+        Host.Scenes.Current.Add(new CupsAtHome());
+        Manager.ShowScreen(home);
+        Frames(30, 0.02);
+        var way = home.Object.GetBelow<HomeBottonBarWindow>()!.GetBelow<AlertBadge>(inactive: true)!;
+        Assert.False(way.IsOn);
+        Manager.OpenLevelSelect();
+        Change(static player => player.Account.Cups.Add(
+            new() { tournamentId = player.Data.Tournaments[0].UniqueId, currentWins = 3, pendingAcknowledgeEnd = true }));
+        Manager.Back();
+        Await(() => way.IsOn);
+    }
+
     [Fact]
     public void ATournamentIsEnteredFoughtAndCollected()
     {

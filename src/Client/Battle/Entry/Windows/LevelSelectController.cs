@@ -122,8 +122,7 @@ public sealed partial class LevelSelectController : ProfileWindow
             // What is used up doesn't come along.
             _ammo[slot].Count = shells == null ? null : profile.Inventory.GetAmount(shells);
         }
-        _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn =
-            profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
+        _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.HasCupToCollect;
         _tabs.Tabs[(int)Mode.Squad - 1].Badge.IsOn = Invites.HasNews && _current != Mode.Squad;
         if (_current == Mode.Squad)
             ShowSquad(profile);
