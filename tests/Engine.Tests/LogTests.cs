@@ -23,14 +23,19 @@ public class LogTests
     [InlineData("Nobody answers me\r\nError: all is lost", "Nobody answers me\n    Error: all is lost")]
     public void AnEntryLooksLikeOneOnly(string said, string written)
     {
+        // Other tests write to the log at the same time, on their own threads.
         string Write(string text)
         {
-            var lines = new ConcurrentQueue<string>();
-            void Keep(Log.Level level, string line) => lines.Enqueue(line);
+            var (thread, lines) = (Environment.CurrentManagedThreadId, new List<string>());
+            void Keep(Log.Level level, string line)
+            {
+                if (Environment.CurrentManagedThreadId == thread)
+                    lines.Add(line);
+            }
             Log.Written += Keep;
             Log.Info(text);
             Log.Written -= Keep;
-            return lines.First(line => line.StartsWith(text[..3], StringComparison.Ordinal));
+            return Assert.Single(lines);
         }
         Assert.Equal(written, Write(said));
         Assert.InRange(Write(said + new string('x', 250_000)).Length, 1000, 1100);
@@ -49,7 +54,7 @@ public class LogTests
         Assert.Contains("Info: a tread is missing", File.ReadAllText(Path.Combine(folder, "log-before.txt")));
         var last = File.ReadAllText(Path.Combine(folder, "log.txt"));
         Assert.Contains("Info: both are there", last);
-        Assert.DoesNotContain("nobody", last);
+        Assert.DoesNotContain("nobody keeps this", last);
         Directory.Delete(folder, recursive: true);
     }
 }
