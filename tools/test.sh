@@ -2,6 +2,7 @@
 # Runs all tests as they were built, side by side, and tells of those that fail. ./check calls it under a display.
 set -uo pipefail
 cd "$(dirname "$0")/.."
+. tools/tell.sh
 export DOTNET_CLI_UI_LANGUAGE=en
 
 # One process goes through the gallery's pages in one window: several share them.
@@ -16,17 +17,32 @@ export TMPDIR=$out
 # run NAME PROJECT [OPTION...]: tests of a project; says how it ended. A test that takes half an hour hangs: the longest one goes through
 # all pages in nine languages, which takes a busy machine more than eight minutes.
 run() {
-    local log="$out/$1" project=$2
+    local log="$out/$1.log" project=$2
     shift 2
     dotnet test "artifacts/bin/$project/debug/Duskroll.$project.dll" --nologo --logger 'console;verbosity=minimal' \
         --results-directory "$out/results" --blame-hang-timeout 30m --blame-hang-dump-type none "$@" >"$log" 2>&1
-    local status=$? counts
-    counts=$(grep -oE 'Failed: +[0-9]+, Passed: +[0-9]+' "$log" | tr -dc '0-9 ')
-    set -- $counts
-    # A run that broke off counts as a failure, even when no single test does.
-    [ "$status" -eq 0 ] && [ "${2:-0}" -gt 0 ] || [ "${1:-0}" -gt 0 ] || set -- 1 "${2:-0}"
-    echo "$1 $2" >"$log.counts"
-    [ "$1" -eq 0 ] || grep -vE '^(Test run for|A total of|VSTest|Starting test|Results File|Attachments|  /tmp|Data collector)|\[xUnit.net|^   at System\.R' "$log"
+    local status=$? failed passed skipped
+    read -r failed passed skipped < <(sed -nE 's/.*Failed: +([0-9]+), Passed: +([0-9]+), Skipped: +([0-9]+).*/\1 \2 \3/p' "$log")
+    # A run that broke off or found no tests counts as a failure, even when no single test does.
+    if [ "${failed:-0}" -eq 0 ] && { [ "$status" -ne 0 ] || [ $((${passed:-0} + ${skipped:-0})) -eq 0 ]; }; then failed=1; fi
+    echo "$failed ${passed:-0}" >"$log.counts"
+    [ "$failed" -gt 0 ] || return 0
+    clear_told
+    grep -vE '^(Test run for|A total of|VSTest|Starting test|Results File|Attachments|  /tmp|Data collector)|\[xUnit.net|^   at System\.R' "$log"
+}
+
+# Says how far the runs are: each second where somebody watches, else each minute.
+tell_progress() {
+    local all next=0
+    all=$(jobs -p | wc -l)
+    while [ -n "$(jobs -r)" ]; do
+        if [ -t 2 ] || [ "$SECONDS" -ge "$next" ]; then
+            next=$((SECONDS + 60))
+            tell "The tests run: $((all - $(jobs -r | wc -l))) of $all parts are done after $(printf '%d:%02d' $((SECONDS / 60)) $((SECONDS % 60))) …"
+        fi
+        sleep 1
+    done
+    clear_told
 }
 
 run game Game.Tests &
@@ -35,6 +51,7 @@ run desktop Desktop.Tests --filter 'FullyQualifiedName!~ShowsSomething' &
 for ((share = 1; share <= shares; share++)); do
     GALLERY_SHARE=$share/$shares run "pages-$share" Desktop.Tests --filter 'FullyQualifiedName~ShowsSomething' &
 done
+tell_progress
 wait
 
 cat "$out"/*.counts | awk '{ failed += $1; passed += $2 } END { print passed + 0 " passed, " failed + 0 " failed"; exit failed > 0 }'

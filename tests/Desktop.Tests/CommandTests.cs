@@ -7,6 +7,8 @@ namespace Duskroll.Desktop.Tests;
 /// name.</summary>
 public sealed class CommandTests : IDisposable
 {
+    private static readonly string _tools = Path.Combine(ContentFolder.Find("")!, "..", "tools");
+
     private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
 
     public CommandTests()
@@ -65,6 +67,25 @@ public sealed class CommandTests : IDisposable
         Assert.DoesNotContain("network", Run($"set -- MQTTnet; {Build}"), StringComparison.Ordinal);
     }
 
+    /// <summary>Tests that all need a display are skipped without one, which is no failure; a run that breaks off is.</summary>
+    [Theory]
+    [InlineData("Skipped! - Failed:     0, Passed:     0, Skipped:     1, Total:     1", 0, "6 passed, 0 failed")]
+    [InlineData("Failed!  - Failed:     1, Passed:     1, Skipped:     0, Total:     2", 1, "7 passed, 1 failed")]
+    [InlineData("Aborted! - Failed:     0, Passed:     1, Skipped:     0, Total:     1", 1, "7 passed, 1 failed")]
+    [InlineData("No test matches the given testcase filter", 0, "6 passed, 1 failed")]
+    public void TheLastLineCountsTheTests(string pages, int status, string result)
+    {
+        Play("nproc", "echo 1");
+        Play("dotnet", $$"""
+            [ "$1" = --list-sdks ] && echo "10.0.100 [/dotnet/sdk]"
+            [ "$1" = test ] || exit 0
+            [[ $* == *Name~Shows* ]] || { echo "Passed!  - Failed:     0, Passed:     2, Skipped:     0, Total:     2"; exit; }
+            echo "{{pages}}"
+            exit {{status}}
+            """);
+        Assert.EndsWith($"\n{result}\n", Run($"'{Path.Combine(_tools, "test.sh")}'"), StringComparison.Ordinal);
+    }
+
     private void Play(string program, string script)
     {
         var path = Path.Combine(_folder, program);
@@ -76,7 +97,7 @@ public sealed class CommandTests : IDisposable
     /// <summary>What is told while a machine is made ready, and by the commands after that.</summary>
     private string Run(string commands, string given = "")
     {
-        var prepare = Path.Combine(ContentFolder.Find("")!, "..", "tools", "prepare.sh");
+        var prepare = Path.Combine(_tools, "prepare.sh");
         var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; {given} . '{prepare}'; {commands}"])
         {
             WorkingDirectory = _folder, RedirectStandardOutput = true,
