@@ -35,13 +35,8 @@ public sealed class BuyingTests : AccountServerTest
     public void AnUpgradeIsBuiltAndClaimedOnce()
     {
         SignIn();
-        var rampart = Named(Data.Tanks, "Rampart");
-        var last = rampart.Parts.Muzzle[rampart.Parts.Muzzle.Count];
-        Change(player =>
-        {
-            player.AddTank(rampart.UniqueId, new() { muzzle = rampart.Parts.Muzzle.Count - 1 });
-            (player.User.softCurrency, player.User.hardCurrency) = (last.BaseStoreInfo.SoftCurrency.Value, 10);
-        });
+        var (rampart, last) = AffordLastMuzzle();
+        Change(static player => player.User.hardCurrency = 10);
         Assert.Null(Result(Client.BuyTankUpgrade(rampart.Parts.Turret[2].UniqueId, Store.Currency.Soft)));
         var order = Result(Client.BuyTankUpgrade(last.UniqueId, Store.Currency.Soft))!;
         Assert.Equal(0, Kept().softCurrency);
@@ -57,6 +52,24 @@ public sealed class BuyingTests : AccountServerTest
         // A minute of waiting was left: 0.005 gold a second.
         Assert.Equal((10 - 1, 0, 1), (kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
         Assert.Equal(rampart.Parts.Muzzle.Count, kept.duroz!.Find(tank => tank.tankId == rampart.UniqueId)!.partsLevels!.muzzle);
+    }
+
+    /// <summary>Also one that he ordered before.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AVipsPartIsReadySooner(bool isVipFirst)
+    {
+        SignIn();
+        var (_, last) = AffordLastMuzzle();
+        if (isVipFirst)
+            Change(static player => player.AddVipTime(TimeSpan.FromDays(9)));
+        Assert.NotNull(Result(Client.BuyTankUpgrade(last.UniqueId, Store.Currency.Soft)));
+        if (!isVipFirst)
+            Change(static player => player.AddVipTime(TimeSpan.FromDays(9)));
+        var order = Assert.Single(Kept().pendingOrders!);
+        Assert.Equal(last.BaseStoreInfo.DeliveryTime, order.deliverTimeNoVip - order.timestamp);
+        Assert.InRange(order.deliverTime, order.timestamp.AddSeconds(1), order.deliverTimeNoVip.AddSeconds(-1));
     }
 
     [Fact]
@@ -330,6 +343,19 @@ public sealed class BuyingTests : AccountServerTest
         Assert.False(Result(Client.BuildDeck([drone, null, drone])));
         Assert.False(Result(Client.BuildDeck([drone, null])));
         Assert.Equal([shield.UniqueId, null, shield.UniqueId], Kept().battleDeck!);
+    }
+
+    /// <summary>He has a tank whose gun lacks the last step, and the silver for it.</summary>
+    private (TankData Tank, TankData.PartCollection.Part.Upgrade Step) AffordLastMuzzle()
+    {
+        var tank = Named(Data.Tanks, "Rampart");
+        var last = tank.Parts.Muzzle[tank.Parts.Muzzle.Count];
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId, new() { muzzle = tank.Parts.Muzzle.Count - 1 });
+            player.User.softCurrency = last.BaseStoreInfo.SoftCurrency.Value;
+        });
+        return (tank, last);
     }
 
     private static T Named<T>(IEnumerable<T> records, string name)

@@ -120,6 +120,17 @@ public sealed class LegionTests : AccountServerTest
         Assert.Null(Server.Legions.Find(id));
     }
 
+    /// <summary>A player before the people of this server, the highest level first, and of these who has been there longest.</summary>
+    [Fact]
+    public void TheHighestPlayerInherits()
+    {
+        var (legion, now) = (new Legion(), Server.Now);
+        foreach (var (level, days) in ((int, int)[])[(2, 9), (3, 4), (3, 5), (1, 9)])
+            legion.Members.Add(new() { PublicId = UniqueId.Generate(), Level = level, Since = now.AddDays(-days) });
+        legion.Members.Add(new() { PublicId = Server.People.All[0].PublicId, Level = Legion.HighestLevel, Since = now.AddDays(-9) });
+        Assert.Same(legion.Members[2], Server.Legions.HeirOf(legion));
+    }
+
     /// <summary>The people of this server join whom they like, so that nobody stays alone in what he founded.</summary>
     [Fact]
     public void AFoundedLegionGrows()

@@ -49,7 +49,9 @@ public sealed class TankCombatTests : IDisposable
         _field.StepSeconds(3.8f);
         Assert.Equal(1, tank.Shells);
         _field.StepSeconds(0.2f);
-        Assert.Equal(2, tank.Shells);
+        Assert.Equal((2, true), (tank.Shells, tank.Reloading));
+        _field.StepSeconds(4);
+        Assert.Equal((3, false), (tank.Shells, tank.Reloading));
     }
 
     [Fact]

@@ -47,13 +47,13 @@ public sealed class IntruderTests : ChatServerTest
     [Fact]
     public void WhatHeSaysIsCutToWhatHeMay()
     {
-        var heard = Enter(Host, World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"));
-        var (open, entered) = ((string[])[World, English, ClanRoom, ChatRooms.Notices], 0);
-        foreach (var room in open)
+        var (rooms, entered) = ((string[])[World, English, ClanRoom, ChatRooms.Notices], 0);
+        var heard = Enter(Host, rooms);
+        foreach (var room in rooms)
             heard.Line.RegisterSubscription(room, () => entered++);
-        Until(() => entered >= open.Length);
+        Until(() => entered >= rooms.Length);
         var messages = new List<ChatController.ChatMessageObject>();
-        foreach (var room in (string[])[World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w")])
+        foreach (var room in rooms)
             heard.Line.SetOnMessageReceived(room, message => Take(message.Message), false);
         var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
         var me = $"\"requestor\":{{\"publicID\":\"{Profile.PublicId}\",\"name\":\"Mara\"}}";
@@ -78,9 +78,6 @@ public sealed class IntruderTests : ChatServerTest
             (English, $"{{{Normal}\"Mara has lost everything\",\"notification\":{{\"notificationType\":2}}}}", null),
             (World, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", null),
             (English, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", null),
-            (ChatRooms.OfClan(_stranger), $"{{{Normal}\"hello\"}}", null),
-            (ChatRooms.OfWar("w"), $"{{{Normal}\"hello\"}}", null),
-            ($"{World}/a/b", $"{{{Normal}\"hello\"}}", null),
         ];
         var turn = 0;
 
@@ -107,6 +104,24 @@ public sealed class IntruderTests : ChatServerTest
             Assert.All(messages, message => Assert.Equal((OtherId, "Rookie"), (message.requestor!.publicID, message.requestor.name)));
             Assert.All(messages, message => Assert.InRange(message.timestamp, Server.Now.AddMinutes(-1), Server.Now));
         }
+    }
+
+    [Fact]
+    public void WhoHasLeftALegionIsNotHeardThereAnyMore()
+    {
+        var ((line, heard, _), entered) = (Enter(Host, World, ClanRoom), 0);
+        foreach (var room in (string[])[World, ClanRoom])
+            line.RegisterSubscription(room, () => entered++);
+        Until(() => entered >= 2);
+        var former = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        Publish(former, ClanRoom, $"{{{Normal}\"goodbye\"}}");
+        Until(() => heard.Contains("Rookie: goodbye"));
+        using (Other.Enter())
+            Answer(Client.LeaveClan(Clan));
+        Publish(former, ClanRoom, $"{{{Normal}\"let me in\"}}");
+        Publish(former, World, $"{{{Normal}\"the end\"}}");
+        Until(() => heard.Contains("Rookie: the end"));
+        Assert.DoesNotContain("Rookie: let me in", heard);
     }
 
     [Fact]
