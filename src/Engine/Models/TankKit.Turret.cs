@@ -15,14 +15,15 @@ internal sealed partial class TankKit
         var builder = Start(TurretBevel);
         // Its origin is on the deck, out of the dirt.
         builder.Shade = (_, normal) => normal.Y < -0.3f ? 0.62f : 1 + (0.04f * normal.Y);
-        builder.SecondUv = DecalUv;
         builder.Paint(MeshBuilder.Scale(_trim, 0.7f));
         var ring = Solid.Ring(12, turret.Width * 0.82f, turret.Width * 0.82f);
         builder.At(0, 0, 0).Add(Solid.Loft(ring, -0.05f, ring, 0.07f), 0);
         builder.Paint(_paint);
         var foot = MakeFoot();
         var roof = MakeRoof(foot);
+        builder.SecondUv = DecalUv;
         builder.Add(Solid.Loft(foot, TurretFoot, roof, turret.Height));
+        builder.SecondUv = null;
         AddCupolas(builder);
         AddGun(builder);
         AddTurretFittings(builder);
@@ -222,9 +223,9 @@ internal sealed partial class TankKit
 
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
-        // Whatever looks elsewhere lies far below the decal, so that no edge between both shows a strip of it.
+        var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, (place.Y - _decal.Corner.Y) / _decal.Size);
+        // The other walls and the roof lie far above the decal, the floor far below: no bevel between them and a cheek shows a strip of it.
         var isCheek = normal.X * MathF.Sign(place.X) >= 0.6f;
-        var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, isCheek ? (place.Y - _decal.Corner.Y) / _decal.Size : -9);
-        return new(place.X > 0 ? u : 1 - u, v);
+        return new(place.X > 0 ? u : 1 - u, isCheek ? v : normal.Y < -0.5f ? -9 : 9);
     }
 }

@@ -11,10 +11,11 @@ public sealed class DecalPictureTests : HostTest
     /// <summary>How much brighter or darker one must be than the other, from 0 to 1.</summary>
     private const float Least = 0.12f;
 
+    public DecalPictureTests() => InstalledContent.Open(Host);
+
     [Fact]
     public void ADecalStandsOutFromEveryPaint()
     {
-        InstalledContent.Open(Host);
         var paints = GameData.Current.Patterns
             .Select(static paint => (paint.Name, Light: MeasureLight(PaintTextures.Current.Of(paint.Texture)!, static (_, _) => true))).ToList();
         Assert.NotEmpty(paints);
@@ -30,6 +31,15 @@ public sealed class DecalPictureTests : HostTest
                 || !IsPainted(picture, x, y - 4) || !IsPainted(picture, x, y + 4);
         }
     }
+
+    [Fact]
+    public void ADecalEndsBeforeItsPictureDoes() => Assert.All(GameData.Current.Decals, static decal =>
+    {
+        var picture = PaintTextures.Current.OfDecal(decal.Texture)!;
+        var end = picture.Width - 1;
+        Assert.DoesNotContain(Enumerable.Range(0, picture.Width), at =>
+            IsPainted(picture, at, 0) || IsPainted(picture, at, end) || IsPainted(picture, 0, at) || IsPainted(picture, end, at));
+    });
 
     private static bool IsPainted(Texture picture, int x, int y) => x >= 0 && y >= 0 && x < picture.Width && y < picture.Height
         && picture.Pixels[(((y * picture.Width) + x) * 4) + 3] > 128;
