@@ -56,15 +56,15 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(worn, kept.patterns![0].expiresAt, _exact);
     }
 
-    /// <summary>He has VIP, free fuel and paint for some more days, and takes a break on an evening on which the clock is wrong. In
+    /// <summary>He has VIP, free fuel and paint for some more days, and takes breaks on a long day on which the clock is wrong. In
     /// hours.</summary>
     [Theory]
     [InlineData(40 * 24, 0.2)]
-    [InlineData(40 * 24, 5)]
+    [InlineData(40 * 24, 4)]
     [InlineData(24, 2)]
     [InlineData(-24, 0.2)]
     [InlineData(-9 * 24, 2)]
-    public void ABreakOnAnEveningWithAWrongClockCostsNothing(double wrong, double pause)
+    public void BreaksOnADayWithAWrongClockCostNothing(double wrong, double pause)
     {
         Change(static player =>
         {
@@ -74,9 +74,11 @@ public sealed class WrongClockTests : AccountServerTest
         });
         var before = Kept();
         SetClock(TimeSpan.FromHours(wrong));
-        Play(TimeSpan.FromHours(1));
-        Time.Offset += TimeSpan.FromHours(pause);
-        Play(TimeSpan.FromHours(1));
+        for (var breaks = 0; breaks < 3; breaks++)
+        {
+            Play(TimeSpan.FromHours(2));
+            Time.Offset += TimeSpan.FromHours(pause);
+        }
         SetClock(default);
         var kept = Kept();
         Assert.Equal(

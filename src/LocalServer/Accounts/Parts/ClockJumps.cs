@@ -11,7 +11,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
     /// <summary>Players are seen to the minute.</summary>
     private static readonly TimeSpan _exact = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _shortestBreak = TimeSpan.FromMinutes(10);
-    private static readonly TimeSpan _evening = TimeSpan.FromHours(8);
+    private static readonly TimeSpan _night = TimeSpan.FromHours(6);
 
     public void Follow()
     {
@@ -37,7 +37,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
             (jump.To, jump.Undone) = (jump.To + error, -error);
         }
         // The jump with which an evening began outlives its breaks.
-        else if (jump == null || by < -_shortestBreak || by > length || by > _evening || Now - jump.To > _evening)
+        else if (jump == null || by < -_shortestBreak || by > length || by > _night)
         {
             // The clock stays where it went back to: it was ahead before, maybe since the player began.
             if (jump?.To < jump?.From && Now < jump.From)
@@ -53,9 +53,9 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         // The clock was ahead, and returns to a time that it had left out.
         if (by < TimeSpan.Zero)
             return jump.From - _exact <= Now && Now < jump.To ? by : null;
-        // The clock was behind, and goes on by as much as it had gone back, or by more when the player was away, too.
-        if (jump.To < jump.From && by >= jump.From - jump.To - _exact)
-            return jump.From - jump.To;
+        // The clock was behind, and goes on by as much as it had gone back, or by more when the player was away before or after that.
+        if (jump.From - jump.To is var back && back > TimeSpan.Zero && by >= back - _exact)
+            return back > _night ? by : back;
         // It only seemed to have been ahead: it was behind since.
         return (by - jump.Undone).Duration() < _shortestBreak ? jump.Undone : null;
     }
