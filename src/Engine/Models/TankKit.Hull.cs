@@ -7,7 +7,8 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         var builder = Start(MathF.Min(0.05f, hull.Height * 0.03f));
         var inner = hull.Width - (2 * _design.Tracks.Width) - 0.08f;
-        builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + 0.02f, keepAbove: false), inner));
+        // It ends where the bevel of the upper part does, so that no seam runs across nose and tail.
+        builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + (2 * builder.Bevel), keepAbove: false), inner));
         var above = Solid.Cut(Profile, FenderHeight, keepAbove: true);
         builder.Add(Solid.Extrude(above, p => (hull.Width / 2) - (hull.SideSlope * (p.Y - FenderHeight))));
         AddFenders(builder, above);
