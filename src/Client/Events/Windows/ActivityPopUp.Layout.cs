@@ -54,11 +54,11 @@ public sealed partial class ActivityPopUp
                     _steps = new Widget { Anchor = Anchor.TopLeft, Position = new(30, -340), Size = new(1100, 330) },
                     _main = new Button(Texts.Go, Look.Main)
                     {
-                        Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(330, 92), TakesEnter = true, Clicked = GoOn,
+                        Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(370, 92), TakesEnter = true, Clicked = GoOn,
                     },
                     _rules = new Button(Texts.Rules, Look.Plain)
                     {
-                        Anchor = Anchor.TopLeft, Position = new(426, -690), Size = new(150, 92), Clicked = ShowRules,
+                        Anchor = Anchor.TopLeft, Position = new(466, -690), Size = new(150, 92), Clicked = ShowRules,
                     },
                 ],
             },

@@ -43,11 +43,12 @@ public abstract class ExtraRowWindow : ProfileWindow
                     {
                         Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false,
                     },
-                    _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) })
+                    _note = new Label(Look.Strong with { Size = 27, Outline = 2, OutlineColor = Look.Night })
                     {
                         Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false,
                     },
-                    _yours = new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) })
+                    _yours = new Label(
+                        Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Outline = 2, OutlineColor = Look.Night })
                     {
                         Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false,
                     },

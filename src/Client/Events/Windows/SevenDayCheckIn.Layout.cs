@@ -17,6 +17,7 @@ public sealed partial class SevenDayCheckIn
     private const float PackWidth = 302;
     private const float ExtraTop = 690;
     private const float ExtraHeight = 160;
+    private const float ExtraGap = 46;
 
     /// <summary>The days' part of what a high window has more.</summary>
     private const float DayPart = 0.75f;
@@ -112,9 +113,8 @@ public sealed partial class SevenDayCheckIn
             _extraCardButton.ShowPriceOf(pack.CreatePackItem());
         // The seal of a full week takes the place of the last day.
         var wide = CanShowExtraReward && !calendar.bigRewardCollected ? Days : calendar.currentNumber;
-        if (wide == _wide)
-            return;
-        (_wide, _unfolded) = (wide, 0);
+        if (wide != _wide)
+            (_wide, _unfolded) = (wide, 0);
         Arrange();
     }
 
@@ -125,7 +125,7 @@ public sealed partial class SevenDayCheckIn
     {
         var (x, unfolded) = (Left, _unfolded * (2 - _unfolded));
         var more = MathF.Max(0, (Width - (2 * Left) - (Days * (DayWidth + Gap)) - PackWidth - UnfoldedWidth) / (Days + 1));
-        var higher = MathF.Max(0, Height - Canvas.Reference.Y);
+        var higher = MathF.Max(0, Height - Canvas.Reference.Y) + (_extraCard.Active ? 0 : _extraCard.Height + ExtraGap);
         for (var i = 0; i <= Days; i++)
         {
             var (day, extra) = i < Days ? ((Widget)_itemList[i], (Widget)_extraItemList[i]) : (_bigPackItem, _extraBigPackItem);
