@@ -47,7 +47,7 @@ public sealed partial class LevelSelectController
             {
                 Anchor = Anchor.Fill, Margins = new(40, 220, 40, 257), Chosen = LevelSelect,
             },
-            _squad = new SquadPanel { Anchor = Anchor.TopRight, Position = new(-40, -222), Size = new(598, 600), Active = false },
+            _squad = new SquadPanel { Anchor = Anchor.RightEdge, Margins = new(0, 222, 40, 258), Width = 598, Active = false },
             new Panel(Look.Plate)
             {
                 Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 184), Children =

@@ -64,7 +64,7 @@ public sealed partial class TournamentPanel
         [
             _plate = new CupPlate
             {
-                Anchor = Anchor.TopEdge, Margins = new(528, 222, 39, 0), Height = 600, Children =
+                Anchor = Anchor.Fill, Margins = new(528, 222, 39, 258), Children =
                 [
                     _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 })
                     {
