@@ -96,7 +96,7 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Collect");
         Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
-        Press("Continue");
+        Press(Manager.Take<MedalRewardWindow>().GetBelow<MainButton>()!);
         Press("Continue");
         Assert.Equal("Enter", Panel.GetBelow<MainButton>()!.Verb);
     }
