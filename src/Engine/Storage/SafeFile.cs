@@ -1,18 +1,21 @@
 namespace Duskroll.Engine.Storage;
 
-/// <summary>A small file that is never lost: a write that is cut off leaves the old one, and the one before it is kept as well.</summary>
+/// <summary>A small file with a backup copy. Writes are atomic: an interrupted one leaves the old content.</summary>
 public static class SafeFile
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Reads the file with the given reader. A damaged one is moved aside and its last good copy is read instead; null
-    /// when there is none either.</summary>
+    /// <summary>Reads the file with the given reader. A damaged one is moved aside and its backup is read instead; null when there is
+    /// none either.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
         if (TryRead(path, read) is { } found)
+        {
+            BackUp(path);
             return found;
+        }
         var damaged = File.Exists(path);
-        var copy = TryRead(LastOf(path), read);
+        var copy = TryRead(BackupOf(path), read);
         if (!damaged)
             return copy;
         var instead = copy == null ? "there is no good copy" : "its last good copy is used";
@@ -49,10 +52,8 @@ public static class SafeFile
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (File.Exists(path))
-            File.Replace(fresh, path, LastOf(path));
-        else
-            File.Move(fresh, path);
+        File.Move(fresh, path, overwrite: true);
+        BackUp(path);
     }
 
     /// <summary>From now on only its owner can read and write the file, which is made if there is none.</summary>
@@ -65,7 +66,24 @@ public static class SafeFile
             File.SetUnixFileMode(path, OwnerOnly);
     }
 
-    private static string LastOf(string path) => path + ".last";
+    private static string BackupOf(string path) => path + ".last";
+
+    /// <summary>Updates the backup if it differs. The copy has the file's access rights. A failure leaves the old backup.</summary>
+    private static void BackUp(string path)
+    {
+        var (backup, fresh) = (BackupOf(path), BackupOf(path) + ".new");
+        try
+        {
+            if (File.Exists(backup) && File.ReadAllBytes(path).AsSpan().SequenceEqual(File.ReadAllBytes(backup)))
+                return;
+            File.Copy(path, fresh, overwrite: true);
+            File.Move(fresh, backup, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Backing up {Path.GetFileName(path)} failed: {e.Message}");
+        }
+    }
 
     private static T? TryRead<T>(string path, Func<byte[], T?> read) where T : class
     {

@@ -42,7 +42,7 @@ public sealed class PreferencesTests : HostTest
 
         using (var preferences = new Preferences(File))
         {
-            Assert.Equal(2, preferences.GetInt("level"));
+            Assert.Equal(3, preferences.GetInt("level"));
             preferences.Set("level", 4);
         }
         Assert.Equal(
@@ -65,6 +65,26 @@ public sealed class PreferencesTests : HostTest
         Directory.Delete(File + ".new");
         preferences.Save();
         Assert.Equal(2, new Preferences(File).GetInt("level"));
+    }
+
+    /// <summary>A player's key is saved once, when the account is created. Its backup must hold it from then on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADamagedFileCostsNoCredentials(bool isBackupOutdated)
+    {
+        new ProtectedStore(File).Set("cache", "phrase");
+        var outdated = System.IO.File.ReadAllBytes(File);
+        new ProtectedStore(File).Set("account", "key");
+        if (isBackupOutdated)
+        {
+            System.IO.File.WriteAllBytes(File + ".last", outdated);
+            Assert.Equal("key", new ProtectedStore(File).Get("account"));
+        }
+        using (var file = System.IO.File.OpenWrite(File))
+            file.SetLength(20);
+        var credentials = new ProtectedStore(File);
+        Assert.Equal(("phrase", "key"), (credentials.Get("cache"), credentials.Get("account")));
     }
 
     [Fact]
