@@ -51,9 +51,9 @@ public sealed partial class LegionBook
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
                 lobby.Players.Add((player.User.publicId, legion));
         }
+        TellOfLobby(war);
         _server.Matches.Leave(player.User.id);
         _server.Parties.Leave(player.User.id);
-        TellOfLobby(war);
         if (isNew)
             _ = Task.Run(() => Gather(war));
     }

@@ -432,6 +432,24 @@ public sealed class BattleChoiceTests : WindowTest
         bool IsTold(string words) => Manager.LevelSelect.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == words);
     }
 
+    /// <summary>His leader would take him out of there.</summary>
+    [Fact]
+    public void WhoGoesToTheClashWaitsForNoSquad()
+    {
+        var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
+        Manager.StartRoutine(Manager.LevelSelect.GoOnWithSquad(mode.UniqueId, new()
+        {
+            members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
+        }));
+        Frames(30, 0.04);
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        Manager.OpenLevelSelect();
+        Gather(leader.Id, mode);
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Frames(60, 0.1);
+        Assert.Null(Profile.CurrentParty);
+    }
+
     /// <summary>The others see what he has chosen, and what he chooses next.</summary>
     [Fact]
     public void OnlyTheLeaderChoosesForHisSquad()

@@ -72,7 +72,8 @@ public sealed partial class LevelSelectController
         _levelListWindow.Follow(mode);
         yield return Wait.While(() => Invites.IsAsking);
         var nextLook = 0d;
-        while (_former == former && App.UserProfile is { CurrentParty: null } && menus.Screens.Contains(Screen))
+        while (_former == former && App.UserProfile is { CurrentParty: null } && App.ClanWar is not { IsInBattleLobby: true }
+            && menus.Screens.Contains(Screen))
         {
             var leader = FindAwaited();
             if (leader != null && App.UserProfile is { PlayerClan: { Clan: not null } legion } && !legion.IsMember(leader.publicId))
@@ -85,6 +86,9 @@ public sealed partial class LevelSelectController
             if (squad != null)
             {
                 yield return Invites.Join(squad);
+                // He may leave it again at once, and then wants something else.
+                if (App.UserProfile is { CurrentParty: not null })
+                    break;
                 yield return Wait.Seconds(RetryTime);
             }
             else if (leader == null)
