@@ -48,7 +48,9 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
             if (certificate != null)
                 address.UseHttps(certificate);
         });
-        var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
+        // The transport has a limit of its own: a megabyte for each line that asks and doesn't read.
+        var buffers = new SocketTransportOptions { MaxReadBufferSize = LongestBody, MaxWriteBufferSize = LongestBody };
+        var transport = new SocketTransportFactory(Options.Create(buffers), NullLoggerFactory.Instance);
         _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
         try
         {
@@ -74,8 +76,8 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     public static async Task Send(HttpContext context, string type, byte[] text)
     {
         (context.Response.ContentType, context.Response.ContentLength) = (type, text.Length);
-        using var source = new MemoryStream(text);
-        await source.CopyToAsync(context.Response.Body, PartLength, context.RequestAborted);
+        for (var sent = 0; sent < text.Length; sent += PartLength)
+            await context.Response.Body.WriteAsync(text.AsMemory(sent, Math.Min(PartLength, text.Length - sent)), context.RequestAborted);
     }
 
     public void Dispose()
