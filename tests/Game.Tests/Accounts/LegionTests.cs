@@ -131,6 +131,29 @@ public sealed class LegionTests : AccountServerTest
         Assert.Same(legion.Members[2], Server.Legions.HeirOf(legion));
     }
 
+    /// <summary>In the order in which they asked. The others can come by themselves, once somebody leaves.</summary>
+    [Fact]
+    public void ALegionThatOpensTakesInWhoWaitsWhileThereIsRoom()
+    {
+        SignIn();
+        Reach(8);
+        var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
+        var waiting = Server.People.All.Where(static person => person.HomeLegion == null).Take(2).Select(static person => person.PublicId)
+            .ToList();
+        Change(_ =>
+        {
+            var legion = Server.Legions.Find(id)!;
+            while (legion.Members.Count < Data.Clans.MaxMembers - 1)
+                legion.Members.Add(new() { PublicId = UniqueId.Generate(), Since = Server.Now });
+            legion.Applications.AddRange(waiting.Select(person => new Legion.Wish(person, Server.Now)));
+        });
+        var change = Plan();
+        change.clanId = id;
+        Assert.True(Result(Client.UpdateClan(change)));
+        Assert.Equal([id, null], waiting.Select(person => Server.Legions.Of(person)?.Id));
+        Assert.Empty(Server.Legions.Find(id)!.Applications);
+    }
+
     /// <summary>The people of this server join whom they like, so that nobody stays alone in what he founded.</summary>
     [Fact]
     public void AFoundedLegionGrows()
