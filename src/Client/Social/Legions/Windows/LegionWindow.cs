@@ -76,6 +76,7 @@ public sealed partial class LegionWindow : ProfileWindow
         base.Show();
         _banner.Unroll();
         _isShown = false;
+        _timer?.Cancel();
         _timer = Every(RefreshTime, RefreshTime, Refresh);
     }
 
