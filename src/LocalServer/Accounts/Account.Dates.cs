@@ -1,3 +1,5 @@
+using Duskroll.Players.Records;
+
 namespace Duskroll.LocalServer.Accounts;
 
 // Every date on which something depends stands here once, so that none is forgotten when a clock or a time zone changes.
@@ -54,7 +56,7 @@ public sealed partial class Account
             move.Apply(ref order.deliverTime);
             move.Apply(ref order.deliverTimeNoVip);
         }
-        foreach (var slot in (User.chestSlots ?? []).OfType<Players.Records.UserProfile.ChestSlot>())
+        foreach (var slot in (User.chestSlots ?? []).OfType<UserProfile.ChestSlot>())
         {
             move.Apply(ref slot.timeOpened);
             move.Apply(ref slot.deliverTime);

@@ -9,7 +9,8 @@ namespace Duskroll.Benchmark.Presses;
 // What may happen at any moment, whatever else he is doing.
 internal sealed partial class Presser
 {
-    private static readonly TimeSpan _hour = TimeSpan.FromHours(1);
+    /// <summary>By how many hours a clock may be wrong.</summary>
+    private static readonly int[] _clockErrors = [1, 24, 9 * 24, 400 * 24];
 
     private void Interfere()
     {
@@ -60,13 +61,13 @@ internal sealed partial class Presser
         });
     }
 
-    /// <summary>Somebody sets the machine's clock wrong by an hour, and right again some presses later.</summary>
+    /// <summary>Somebody sets the machine's clock wrong, and right again some presses later.</summary>
     private void TurnClock()
     {
         if (_isClockWrong)
             return;
         _isClockWrong = true;
-        var by = _random.Next(2) == 0 ? _hour : -_hour;
+        var by = TimeSpan.FromHours(_clockErrors[_random.Next(_clockErrors.Length)] * (_random.Next(2) == 0 ? 1 : -1));
         Count("wrong clocks");
         Do($"set the clock by {by.TotalHours} hours");
         _game.Time.Offset += by;
