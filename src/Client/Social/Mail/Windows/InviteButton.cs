@@ -6,7 +6,7 @@ using Duskroll.Ui;
 namespace Duskroll.Social.Mail.Windows;
 
 [HomePart(HomeEdge.EventStrip, 80)]
-public sealed class InviteButton() : HomeButton("soldiers", Texts.BringFriend)
+public sealed class InviteButton() : HomeButton("friends", Texts.BringFriend)
 {
     public override bool IsThere => App.ActivityData.inviteReward != null;
 
