@@ -150,8 +150,11 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     {
         try
         {
+            int count;
+            lock (_lock)
+                count = gathering.Count;
             // Who is alone on the server waits for nobody.
-            if (accounts.PlayersHere > gathering.Count)
+            if (accounts.PlayersHere > count)
                 await Task.Delay(_gathering, accounts.Time);
             List<List<UniqueId>> squads;
             lock (_lock)

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.NetworkInformation;
+using System.Threading;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Content;
@@ -11,12 +12,13 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomServerTests : IRoomAccounts
 {
-    /// <summary>In real time, as on a server.</summary>
+    /// <summary>Each battle on threads of its own, over real lines.</summary>
     [Fact]
     public void BattlesRunBesideOneAnother()
     {
-        using var host = new Host();
-        using var server = new RoomServer(this, TimeProvider.System);
+        var time = new ManualTime();
+        using var host = new Host(time);
+        using var server = new RoomServer(this, time) { Wait = static _ => Answer.Delay(1) };
         var play = host.Get<GameData>().Plays[0].UniqueId;
         var seats = Enumerable.Range(0, 2).Select(_ =>
         {
@@ -24,25 +26,22 @@ public sealed class RoomServerTests : IRoomAccounts
             account.publicId = UniqueId.Generate();
             return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
-        var rooms = seats.ConvertAll(seat => server.Open(play, [seat], []));
-        Until(() => rooms.TrueForAll(room => room.IsCompleted));
+        var rooms = Answer.WhenAll(seats.Select(seat => server.Open(play, [seat], []))).GetAwaiter().GetResult();
         Assert.Equal(2, server.Count);
-        Assert.Equal(2, rooms.Select(room => room.Result.BattleId).Distinct().Count());
+        Assert.Equal(2, rooms.Select(static room => room.BattleId).Distinct().Count());
         for (var i = 0; i < 2; i++)
-            host.Scenes.Current.Add(new ScriptedPlayer(rooms[i].Result.Port, seats[i].PublicId, seats[i].AccessToken!)).StartClient();
-        Until(() => host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(player => player.IsIn));
+            host.Scenes.Current.Add(new ScriptedPlayer(rooms[i].Port, seats[i].PublicId, seats[i].AccessToken!)).StartClient();
+        for (var left = 1000; !host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(static player => player.IsIn); left--)
+        {
+            Assert.True(left > 0, "Somebody wasn't let in");
+            time.Advance(Clock.PhysicsDelta);
+            // No line breaks because a battle gets no turn on a busy machine.
+            foreach (var (battle, frame) in server.Running.Select(static room => (room.Host.Clock, room.Host.Clock.Frame)).ToList())
+                SpinWait.SpinUntil(() => battle.Frame > frame + 1);
+            host.Step();
+        }
         server.Dispose();
         Assert.Equal(0, server.Count);
-
-        void Until(Func<bool> condition)
-        {
-            for (var left = 12_000; !condition(); left--)
-            {
-                Assert.True(left > 0, "What was waited for did not come");
-                host.WaitForWork(TimeSpan.FromMilliseconds(5));
-                host.Step();
-            }
-        }
     }
 
     /// <summary>Others on the same network see nothing of who plays alone.</summary>
