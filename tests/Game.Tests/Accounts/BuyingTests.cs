@@ -14,7 +14,7 @@ public sealed class BuyingTests : AccountServerTest
     {
         SignIn();
         var (gnat, nettle) = (Named(Data.Tanks, "Gnat"), Named(Data.Tanks, "Nettle"));
-        Change(player => player.User.softCurrency = 300);
+        Change(player => player.User.softCurrency = gnat.BaseStoreInfo.SoftCurrency.Value + 60);
         Assert.NotNull(Result(Client.BuyTank(gnat.UniqueId, Store.Currency.Soft)));
         Assert.Null(Result(Client.BuyTank(gnat.UniqueId, Store.Currency.Soft)));
         // Neither his rank nor his money are enough for this one, and what is sold for silver isn't sold for gold.
@@ -22,7 +22,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.BuyTank(Named(Data.Tanks, "Boulder").UniqueId, Store.Currency.FreeIap)));
         Fetch();
         Assert.Equal(
-            (300 - 240, "Gnat", 2), (Profile.SoftCurrency, Profile.EquippedTank!.Name, Profile.Inventory.OfType<TankData.Item>().Count()));
+            (60, "Gnat", 2), (Profile.SoftCurrency, Profile.EquippedTank!.Name, Profile.Inventory.OfType<TankData.Item>().Count()));
         Client.EquipTank(Thistle.UniqueId);
         Client.EquipTank(nettle.UniqueId);
         Settle();

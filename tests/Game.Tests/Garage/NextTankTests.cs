@@ -10,17 +10,19 @@ public sealed class NextTankTests : WindowTest
 {
     /// <summary>Of the next tier the one that fights like his own; with one of the last tier, the best that he lacks.</summary>
     [Theory]
-    [InlineData("Squall", 922, "Zephyr", 922, 14_500)]
-    [InlineData("Boulder", 100, "Anvil", 100, 1000)]
-    [InlineData("Vesper", 0, "", 0, 0)]
-    public void AboveHisBestTankLiesTheNext(string own, int silver, string expected, long has, long needs)
+    [InlineData("Squall", "Zephyr")]
+    [InlineData("Boulder", "Anvil")]
+    [InlineData("Vesper", null)]
+    public void AboveHisBestTankLiesTheNext(string own, string? expected)
     {
         Own(tank => tank.Name == own);
-        Change(player => player.User.softCurrency = silver);
+        Change(player => player.User.softCurrency = 100);
         Fetch();
         var next = NextTank.Of(Profile)!;
-        if (expected.Length > 0)
-            Assert.Equal((expected, null, has, needs), (next.Tank.Name, next.Rank?.Name, next.Has, next.Needs));
+        if (expected != null)
+            Assert.Equal(
+                (expected, null, 100, next.Tank.BaseStoreInfo.SoftCurrency.Value),
+                (next.Tank.Name, next.Rank?.Name, next.Has, next.Needs));
         else
             Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
     }
@@ -53,13 +55,12 @@ public sealed class NextTankTests : WindowTest
     public void ARankThatIsMissingComesBeforeSilver()
     {
         Own(static tank => tank.Name == "Squall");
-        Change(
-            static player =>
-                (player.User.rankId, player.User.totalScore) = (player.Data.Ranks.Last(
-                    rank => rank.ScoreNeeded <= 17_500).UniqueId, 17_500));
+        var rank = GameData.Current.Tanks.First(static tank => tank.Name == "Zephyr").UnlockedRank!;
+        var (former, score) = (GameData.Current.Ranks.GetPrev(rank)!.UniqueId, rank.ScoreNeeded - 1);
+        Change(player => (player.User.rankId, player.User.totalScore) = (former, score));
         Fetch();
         var next = NextTank.Of(Profile)!;
-        Assert.Equal((next.Tank.UnlockedRank, 17_500, next.Tank.UnlockedRank!.ScoreNeeded), (next.Rank, next.Has, next.Needs));
+        Assert.Equal((rank, score, rank.ScoreNeeded), (next.Rank, next.Has, next.Needs));
         Own(static tank => true);
         Assert.Null(NextTank.Of(Profile));
     }

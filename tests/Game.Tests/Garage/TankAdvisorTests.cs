@@ -12,6 +12,9 @@ public sealed class TankAdvisorTests : WindowTest
 {
     private readonly TankAdvisor _advisor = new();
 
+    /// <summary>The next one for who has an Ironwood.</summary>
+    private static TankData Citadel => Find("Citadel");
+
     /// <summary>A finished part is named at once, everything else after some battles; who refuses is left in peace for longer each
     /// time.</summary>
     [Fact]
@@ -43,7 +46,7 @@ public sealed class TankAdvisorTests : WindowTest
         EmptyWorkshop();
         _advisor.InjectBattleStats();
         var first = _advisor.AdviseBeforeBattle();
-        Assert.Equal("Citadel", Assert.IsType<TankData>(first?.Suggestion).Name);
+        Assert.Equal(Citadel, first?.Suggestion);
         var advised = Enumerable.Range(0, 30).Select(_ => _advisor.AdviseBeforeBattle()!).ToList();
         Assert.DoesNotContain(first, advised);
         Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
@@ -59,8 +62,7 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
         var told = Manager.Top!.Windows[0].GetAllBelow<Label>().Select(static label => label.Text).ToList();
         Assert.Contains("Citadel could be yours", told);
-        var price = App.Store.GetPrice(GameData.Current.Tanks.First(static tank => tank.Name == "Citadel").CreateItem()).Value;
-        Assert.Contains(told, text => text.Contains($"{price:N0} silver", StringComparison.Ordinal));
+        Assert.Contains(told, static text => text.Contains($"{Citadel.BaseStoreInfo.SoftCurrency.Value:N0} silver", StringComparison.Ordinal));
     }
 
     /// <summary>Who drives a heavy is told of the next heavy.</summary>
@@ -70,13 +72,13 @@ public sealed class TankAdvisorTests : WindowTest
     [InlineData("Boulder", "Anvil")]
     public void TheNextTankFightsLikeHisOwn(string own, string next)
     {
+        var (tank, price) = (Find(own), Find(next).BaseStoreInfo.SoftCurrency.Value);
         Change(player =>
         {
             player.Orders.Clear();
-            var tank = player.Data.Tanks.First(tank => tank.Name == own);
             player.User.duroz!.RemoveAll(_ => true);
             player.Grant(new Email.Annex { duroz = [tank.UniqueId] });
-            (player.User.activeTankId, player.User.softCurrency, player.User.hardCurrency) = (tank.UniqueId, 1000, 0);
+            (player.User.activeTankId, player.User.softCurrency, player.User.hardCurrency) = (tank.UniqueId, price, 0);
         });
         Fetch();
         _advisor.InjectBattleStats();
@@ -96,12 +98,15 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Null(_advisor.AdviseBeforeBattle());
     }
 
+    private static TankData Find(string name) => GameData.Current.Tanks.First(tank => tank.Name == name);
+
     private void EmptyWorkshop()
     {
+        var price = Citadel.BaseStoreInfo.SoftCurrency.Value;
         Change(player =>
         {
             player.Orders.Clear();
-            player.User.softCurrency = 30_000;
+            player.User.softCurrency = price;
         });
         Fetch();
     }
