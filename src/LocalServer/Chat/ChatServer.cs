@@ -32,8 +32,8 @@ public sealed class ChatServer : IChat
     private readonly HttpHost _http;
 
     /// <summary>Port 0 takes free ones. What was said is kept in the folder. Other machines are served only with a certificate.</summary>
-    public ChatServer(IChatAccounts accounts, TimeProvider time, string folder, int port =
-        0, int historyPort = 0, X509Certificate2? certificate = null)
+    public ChatServer(
+        IChatAccounts accounts, TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
         _people = new ChatPeople(accounts, time);

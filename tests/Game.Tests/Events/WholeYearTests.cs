@@ -23,6 +23,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 {
     private const int Purse = 10_000_000;
 
+    /// <summary>Each has the name of its file in server/year.</summary>
     private static readonly Kind[] _kinds =
     [
         new(
@@ -69,17 +70,29 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
             typeof(WorkshopBanner), FindPart),
         new("night shift", static a => a.IsUpgradeDiscountActivity(-1), static a => a.PriceOfHaste(100, 3), typeof(NightShiftBanner)),
         new("recharge", static a => a.IsAccRechargeActivityInTime, null, typeof(RechargeBanner)),
-        new("Christmas", static a => a.IsChristmasActivity),
+        new("christmas", static a => a.IsChristmasActivity),
         new("snow", static a => a.IsChristmasSnowActivity),
         new("tech days", static a => a.IsTechPointsPackActivity),
         new("news", static a => a.IsNoticeAvailable, null, typeof(NoticeBanner)),
         new("draw sale", static a => a.IsLuckdrawSaleActivity, static a => a.LuckDrawTenHardCurrency),
         new("tower sale", static a => a.IsFortuneTowerSaleActivity, static a => a.FortuneTowerDeathCost(0)),
-        new("festival", static a => a.IsBattlefieldVfxActivity, null, typeof(FestivalBanner)),
+        new("fireworks", static a => a.IsBattlefieldVfxActivity, null, typeof(FestivalBanner)),
         new("season orders", static a => a.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) != null),
     ];
 
+    /// <summary>What opens a shop, or has days of its own for each player.</summary>
+    private static readonly string[] _others = ["festivals", "level gifts", "season shop", "tank in parts"];
+
     private static TankData Tank => GameData.Current.Tanks.First(static tank => tank.Name == "Gnat");
+
+    [Fact]
+    public void EachPlannedEventIsTried()
+    {
+        var planned = Directory.GetFiles(Path.Combine(ContentFolder.Find("server")!, "year"))
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Replace('-', ' '));
+        var untried = planned.Except(_kinds.Select(static kind => kind.Name)).Except(_others).ToList();
+        Assert.True(untried.Count == 0, $"{nameof(_kinds)} lacks a line for {string.Join(", ", untried)}");
+    }
 
     /// <summary>Each kind comes and goes, is announced, keeps its promise, and is the same for game and account. Whoever plays is told of
     /// each new document. The test's output has the days of all of them.</summary>

@@ -25,8 +25,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly MemoryNetwork? _network;
 
     /// <summary>Each seat is kept for a player whose game is not there yet.</summary>
-    public RoomMatch(string play =
-        "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false, Action<UserProfile>? change = null)
+    public RoomMatch(
+        string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false,
+        Action<UserProfile>? change = null)
     {
         _network = hasSockets ? null : new MemoryNetwork();
         using (var host = new Host(Time))

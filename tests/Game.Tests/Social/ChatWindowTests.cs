@@ -378,10 +378,11 @@ public sealed class ChatWindowTests : WindowTest
         window.Object.GetAllBelow<MessageItem>().OrderBy(static item => -item.Placement.GetBounds().Centre.Y)
             .Select(static item => item.Info!.Message);
 
-    private ChatMessage Say(UserInfo from, string text, double minutesAgo, ChatMessageType type =
-        ChatMessageType.Normal, UserInfo? about = null) => new("", new()
-    {
-        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
-        requestor = from, player = about,
-    });
+    private ChatMessage Say(
+        UserInfo from, string text, double minutesAgo, ChatMessageType type = ChatMessageType.Normal, UserInfo? about = null) =>
+        new("", new()
+        {
+            id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
+            requestor = from, player = about,
+        });
 }

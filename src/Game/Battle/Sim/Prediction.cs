@@ -43,6 +43,7 @@ internal sealed class Prediction
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
         distance = Vector3.Distance(predicted.Position, received.Position);
+        // Signed on purpose: only a turn that the authority has taken further than predicted counts.
         return distance <= DistanceAllowed
             && Maths.DeltaAngle(predicted.Rotation, received.Rotation) <= AngleAllowed
             && Maths.DeltaAngle(predicted.TurretTargetRotation, received.TurretTargetRotation) <= AngleAllowed;

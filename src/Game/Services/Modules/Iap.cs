@@ -104,8 +104,8 @@ public static partial class Iap
     public static void SetPayload(IReadOnlyDictionary<string, string>? payload) =>
         Library.SetPayload(payload ?? new Dictionary<string, string>());
 
-    public static void Buy(string itemId, string placement, int quantity =
-        1, IReadOnlyDictionary<string, string>? analyticsParameters = null)
+    public static void Buy(
+        string itemId, string placement, int quantity = 1, IReadOnlyDictionary<string, string>? analyticsParameters = null)
     {
         if (!Ready)
             return;

@@ -9,8 +9,8 @@ public static class CalendarRoutes
 {
     /// <summary>Shows the week, and takes a gift of it: today's, a missed day's, or one of the extra row.</summary>
     [Route(MetagameHandler.GetDailyCheckinResponse)]
-    public static NewCheckInEvent GetDailyCheckinResponse(Player player, double tz =
-        0, bool claimTodayReward = false, int fillCheckinIndex = -1, int claimExtraIndex = -1)
+    public static NewCheckInEvent GetDailyCheckinResponse(
+        Player player, double tz = 0, bool claimTodayReward = false, int fillCheckinIndex = -1, int claimExtraIndex = -1)
     {
         player.UseTimeZone(tz);
         return claimExtraIndex >= 0 ? player.CheckIn.TakeExtra(claimExtraIndex)

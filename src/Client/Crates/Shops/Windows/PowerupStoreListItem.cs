@@ -33,8 +33,8 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private PowerUpCardData.Item? _item;
     private Store.CurrencyValue? _shownPrice;
 
-    public PowerupStoreListItem(bool isLarge =
-        false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
+    public PowerupStoreListItem(bool isLarge = false) : base(
+        isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
     {
         _isLarge = isLarge;
         (StopsPointer, var edge) = (true, isLarge ? 36 : Edge);

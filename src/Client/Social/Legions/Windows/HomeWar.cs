@@ -28,8 +28,8 @@ public abstract class HomeWar : Button, IHomePart
 
     protected abstract void Open();
 
-    protected static Label MakeTitle(float size =
-        30) => new(Look.Title with { Size = size, Spacing = 2, Align = Engine.Text.TextAlign.Centre })
+    protected static Label MakeTitle(float size = 30) => new(
+        Look.Title with { Size = size, Spacing = 2, Align = Engine.Text.TextAlign.Centre })
     {
         Anchor = Anchor.Top, Position = new(0, -14), Size = new(500, 44), Wraps = false,
     };
