@@ -141,7 +141,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"{what} could not be paid", e);
+            LogFault($"Payment for {what} in battle {BattleId} failed", e);
         }
         _host.Post(() => answer(paid));
     });
@@ -161,7 +161,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error("A battle's fuel could not be taken", e);
+            LogFault($"Taking the fuel for battle {BattleId} failed", e);
         }
     }
 
@@ -194,7 +194,7 @@ public sealed class Room : IMatchHost, IDisposable
             }
             catch (Exception e)
             {
-                Log.Error("What a player used can't be told before the battle's end", e);
+                LogFault($"What a player used in battle {BattleId} is told at its end", e);
                 throw;
             }
         });
@@ -235,6 +235,15 @@ public sealed class Room : IMatchHost, IDisposable
             Log.Warning($"The accounts don't take the result of battle {report.BattleId} yet: {e.Message}");
             return false;
         }
+    }
+
+    /// <summary>An account server that was stopped is no error.</summary>
+    private static void LogFault(string what, Exception e)
+    {
+        if (e is IOException)
+            Log.Warning($"{what}: {e.Message}");
+        else
+            Log.Error(what, e);
     }
 
     private void EndOpening(TankNetworkManager manager)

@@ -248,10 +248,16 @@ public sealed class RoomTests
         var (ada, bob) = (match.Join(0), match.Join(1));
         match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
         match.AreAccountsAway = true;
+        var told = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        void Listen(Log.Level level, string text) => told.Enqueue(text);
+        Log.Written += Listen;
         bob.Do(bob.Manager.Leave);
         var id = match.Seats[1].UserId;
         match.StepUntil(() => bob.Manager.LocalClient == null && GiveUp().IsFaulted);
         match.AreAccountsAway = false;
+        Log.Written -= Listen;
+        // Whoever stops the servers for a moment reads of no error.
+        Assert.DoesNotContain(told, static text => text.Contains("IOException: The accounts aren't there", StringComparison.Ordinal));
         Assert.True(GiveUp().IsCompletedSuccessfully);
         Assert.Equal([(id, false)], match.Left);
 
