@@ -126,7 +126,7 @@ public sealed class GarageCamera : Orbitable
     {
         Drag = 8;
         InstantRotation(Yaw = _framing.Yaw, Pitch);
-        (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
+        (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, GetTilt(), _framing.Step, _framing.Width);
     }
 
     protected override void OnAfterFrame()
@@ -211,6 +211,13 @@ public sealed class GarageCamera : Orbitable
         _fov = _framing.Width;
     }
 
+    /// <summary>What stands above a window's panels keeps its distance from the upper edge where the window is higher.</summary>
+    private float GetTilt()
+    {
+        var more = _framing.Tilt > 0 && Camera != null ? (Camera.Breadth / Camera.Aspect) - 1 : 0;
+        return _framing.Tilt + (MathF.Atan(more * MathF.Tan(_framing.Width * Maths.ToRadians / 2)) / Maths.ToRadians);
+    }
+
     private IEnumerator Shift(Vector3 offset, float tilt, Vector2 step)
     {
         for (var elapsed = 0f; elapsed < TransitionTime;)
@@ -218,7 +225,7 @@ public sealed class GarageCamera : Orbitable
             elapsed += Clock.Delta;
             var part = _transition.At(elapsed);
             VisualOffset = Maths.Lerp(offset, _framing.Offset, part);
-            _tilt = Maths.Lerp(tilt, _framing.Tilt, part);
+            _tilt = Maths.Lerp(tilt, GetTilt(), part);
             _step = Vector2.Lerp(step, _framing.Step, part);
             yield return null;
         }
