@@ -83,15 +83,15 @@ public sealed partial class MilitaryOrderWindow
             },
             new Label(Texts.FreeRow, Look.Title with { Size = 24 })
             {
-                Anchor = Anchor.BottomLeft, Position = new(40, 372), Size = new(178, 34), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 372), Size = new(185, 34), Wraps = false,
             },
             new Label(Texts.ForEveryone, Look.Small)
             {
-                Anchor = Anchor.BottomLeft, Position = new(40, 346), Size = new(178, 28), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 346), Size = new(185, 28), Wraps = false,
             },
             new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold })
             {
-                Anchor = Anchor.BottomLeft, Position = new(40, 166), Size = new(178, 34), Wraps = false,
+                Anchor = Anchor.BottomLeft, Position = new(40, 166), Size = new(185, 34), Wraps = false,
             },
             _buy = new PriceButton("", Look.Premium)
             {
