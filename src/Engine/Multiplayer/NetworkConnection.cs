@@ -33,7 +33,7 @@ public sealed class NetworkConnection
     /// <summary>Number of malformed messages received.</summary>
     internal int MalformedCount { get; set; }
 
-    /// <summary>State of this connection's rate limit, for <see cref="Rate.Take"/>.</summary>
+    /// <summary>State of this connection's rate limit, for <see cref="TokenBucket.Take"/>.</summary>
     internal ref long RateLimitState => ref _rateLimitState;
 
     internal FragmentAssembler Fragments { get; } = new();

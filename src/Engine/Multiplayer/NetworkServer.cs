@@ -17,13 +17,13 @@ public sealed class NetworkServer : NetworkPeer
     private readonly Dictionary<uint, NetworkObject> _objects = [];
     private readonly NetworkWriter _state = new(256);
     private readonly byte[] _template = new byte[16];
-    private readonly Rate _messageRate;
+    private readonly TokenBucket _messageRate;
     private uint _lastId;
 
     internal NetworkServer(NetworkManager manager, INetworkTransport transport) : base(manager, transport)
     {
         FiniteOnly = true;
-        _messageRate = new Rate(manager.Clock.Source, MaxMessageBurst, TimeSpan.FromSeconds(1) / MaxMessagesPerSecond);
+        _messageRate = new TokenBucket(manager.Clock.Source, MaxMessageBurst, TimeSpan.FromSeconds(1) / MaxMessagesPerSecond);
         Handle(LayerMessage.Ready, message =>
         {
             message.Connection.HasLoaded = true;

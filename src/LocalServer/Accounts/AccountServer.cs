@@ -58,8 +58,8 @@ public sealed class AccountServer : IDisposable
         time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         Proofs = new SignInProofs(time);
-        LegionCalls = new Allowance(time, 60, TimeSpan.FromSeconds(2));
-        SquadCalls = new Allowance(time, 5, TimeSpan.FromSeconds(30));
+        LegionCalls = new PlayerRateLimiter(time, 60, TimeSpan.FromSeconds(2));
+        SquadCalls = new PlayerRateLimiter(time, 5, TimeSpan.FromSeconds(30));
         Refusals = new LogLimit(time, atOnce: 20, secondsEach: 10);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file, time);
@@ -173,9 +173,9 @@ public sealed class AccountServer : IDisposable
     public Promotion Promotion { get; set; } = Promotion.Read();
 
     /// <summary>How often somebody may do what his whole legion hears of, and how often he may call it into a squad.</summary>
-    internal Allowance LegionCalls { get; }
+    internal PlayerRateLimiter LegionCalls { get; }
 
-    internal Allowance SquadCalls { get; }
+    internal PlayerRateLimiter SquadCalls { get; }
 
     /// <summary>Tells what is refused.</summary>
     internal LogLimit Refusals { get; }

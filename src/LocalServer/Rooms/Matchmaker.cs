@@ -18,7 +18,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private readonly System.Threading.Lock _lock = new();
 
     /// <summary>Each search may open a room, which costs more than all else that can be asked for.</summary>
-    private readonly Allowance _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
+    private readonly PlayerRateLimiter _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
     private readonly List<Gathering> _open = [];
     private readonly Dictionary<UniqueId, Gathering> _places = [];
 

@@ -29,7 +29,7 @@ internal sealed class MatchSeats
         _teams.Clear();
     }
 
-    private Rate Lines => field ??= new Rate(Host.Current.Clock.Source, MostLinesAtOnce, TimeSpan.FromSeconds(1));
+    private TokenBucket Lines => field ??= new TokenBucket(Host.Current.Clock.Source, MostLinesAtOnce, TimeSpan.FromSeconds(1));
 
     /// <summary>Whether somebody has proved that a seat is his, and hasn't done so far too often just now.</summary>
     public bool Admits(ReadOnlySpan<byte> request) => RoomTicket.TryRead(request, out var ticket)
