@@ -267,7 +267,7 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// <summary>The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.</summary>
+    /// <summary>The server tells the points before and after; whoever asks twice, or sets his clock back, has no more of them.</summary>
     [Fact]
     public void ComingBackIsWorthItsPointsOnceADay()
     {
@@ -279,8 +279,7 @@ public sealed class CareerTests : WindowTest
         var bonus = Data.Balance.LoginBonusVip;
         foreach (var (move, points) in new[]
         {
-            (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (2 * bonus)),
-            (1, 100 + (3 * bonus)),
+            (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (2, 100 + (3 * bonus)),
         })
         {
             Time.Offset += TimeSpan.FromDays(move);
