@@ -21,7 +21,7 @@ public sealed class DrawingTests(WindowThread thread)
             scene.Add(new Camera { Subject = new(0, 0, 20) });
             scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
             var hedge = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
-            hedge.Veil = Veil.Between;
+            hedge.OcclusionFade = OcclusionFade.Between;
             scene.Add(hedge);
         });
         for (var x = 600; x < 680; x++)
@@ -41,7 +41,7 @@ public sealed class DrawingTests(WindowThread thread)
             scene.Add(new Camera { Subject = new(0, 0, 20) });
             scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
             var fence = MakeSquare(distance, new Material(Shader.Solid) { Color = Color.Black });
-            fence.Veil = Veil.Between;
+            fence.OcclusionFade = OcclusionFade.Between;
             fence.Object.LocalScale = new(0.1f);
             scene.Add(fence);
         }), distance < 20 ? 430 : 640, 360);
@@ -58,7 +58,7 @@ public sealed class DrawingTests(WindowThread thread)
         bool IsSeenAt(float pause, params float[] places)
         {
             var fence = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
-            fence.Veil = Veil.Between;
+            fence.OcclusionFade = OcclusionFade.Between;
             (fence.Object.LocalScale, fence.Object.Position) = (new(0.1f), new(places[0], 0, 8));
             return ColorAt(
                 Draw(
@@ -91,7 +91,7 @@ public sealed class DrawingTests(WindowThread thread)
             scene.Add(new Camera { Subject = new(0, 0, 20) });
             scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
             var crown = MakeSquare(0, new Material(Shader.Solid) { Color = Color.Black });
-            crown.Veil = Veil.Close;
+            crown.OcclusionFade = OcclusionFade.Close;
             (crown.Object.LocalScale, crown.Object.Position) = (new(0.1f), place);
             scene.Add(crown);
         }), x, y) != _green;
@@ -127,7 +127,7 @@ public sealed class DrawingTests(WindowThread thread)
         {
             scene.Add(new Camera { Ground = Camera.Background.Color, BackgroundColor = _green });
             var thing = scene.Add(MakeSquare(distance, new Material(Shader.Clear) { Color = Color.Black }));
-            thing.Mesh!.Simple = new Mesh { Vertices = [default, default, default], Triangles = [0, 1, 2], Flaw = 0.1f };
+            thing.Mesh!.Lod = new Mesh { Vertices = [default, default, default], Triangles = [0, 1, 2], LodError = 0.1f };
         }), 640, 360);
     }
 

@@ -16,8 +16,8 @@ internal sealed class MeshStore(GL gl) : IDisposable
         {
             _shelf.Add(mesh, buffer = new MeshBuffer(gl, _made++ & 0xFFFF), frame);
             // Whoever drives up to a thing must not wait for its other mesh.
-            if (mesh.Simple != null)
-                Get(mesh.Simple, frame);
+            if (mesh.Lod != null)
+                Get(mesh.Lod, frame);
         }
         if (buffer.Version != mesh.Version)
             buffer.Upload(mesh, ref _scratch);

@@ -104,7 +104,7 @@ public sealed unsafe class SceneDrawer : IDisposable
         // A main processor pays for samples nearly as much as for the rest of the picture: it smooths the finished one instead.
         var isSmoothed = settings.Samples > 0 && graphics.IsSoftware;
         var samples = isSmoothed ? 0 : Math.Min(settings.Samples, _mostSamples);
-        var scale = MathF.Min(1, MathF.Sqrt(settings.MostPixels / ((float)width * height)));
+        var scale = MathF.Min(1, MathF.Sqrt(settings.MaxPixels / ((float)width * height)));
         var isDirect = scale == 1 && samples == 0 && !isSmoothed && !(settings.Effects && HasEffects(stage));
         if (!isDirect)
             _picture.Fit(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), samples);

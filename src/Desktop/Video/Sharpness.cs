@@ -6,7 +6,7 @@ namespace Duskroll.Desktop.Video;
 internal readonly struct Sharpness(Camera camera, GraphicsSettings settings)
 {
     private readonly Vector3 _eye = camera.Object.Position;
-    private readonly float _largestFlaw = settings.LargestFlaw;
+    private readonly float _maxLodError = settings.MaxLodError;
 
     /// <summary>The side of a pixel a metre away, in metres.</summary>
     private readonly float _pixel = 2 * camera.Slope / camera.Area.Height;
@@ -16,9 +16,9 @@ internal readonly struct Sharpness(Camera camera, GraphicsSettings settings)
 
     public Mesh Choose(Mesh mesh, in Bounds bounds)
     {
-        if (mesh.Simple is not { } simple)
+        if (mesh.Lod is not { } simple)
             return mesh;
         var distance = Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max));
-        return simple.Flaw < _largestFlaw * MathF.Max(_pixel * distance, Grain) ? simple : mesh;
+        return simple.LodError < _maxLodError * MathF.Max(_pixel * distance, Grain) ? simple : mesh;
     }
 }

@@ -30,15 +30,15 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             | (settings.Samples > 0 ? Traits.Fine : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
-    /// <summary>Wide things may have corners so far apart that haze changes between them. Those with a veil are in the way.</summary>
-    public Surface Get(Material? material, long frame, bool isWide = false, Veil veil = Veil.None)
+    /// <summary>Wide things may have corners so far apart that haze changes between them. Those with a fade are in the way.</summary>
+    public Surface Get(Material? material, long frame, bool isWide = false, OcclusionFade fade = OcclusionFade.None)
     {
         material ??= _missing;
         isWide &= (_quality & Traits.Haze) != 0;
-        var (shelf, trait) = veil switch
+        var (shelf, trait) = fade switch
         {
-            Veil.Between => (_between, Traits.Between),
-            Veil.Close => (_close, Traits.Close),
+            OcclusionFade.Between => (_between, Traits.Between),
+            OcclusionFade.Close => (_close, Traits.Close),
             _ => isWide ? (_wide, Traits.Wide) : (_shelf, Traits.None),
         };
         if (!shelf.TryGet(material, frame, out var surface))

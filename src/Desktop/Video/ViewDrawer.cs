@@ -90,7 +90,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _isPlain = _textures.IsCheap = !settings.PerPixelLight;
         (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
         _time = camera.Host.Clock.Time;
-        Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.SmallestThing);
+        Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.MinScreenSize);
     }
 
     /// <summary>Draws what was prepared into the bound picture; the area is in its pixels.</summary>
@@ -233,19 +233,19 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
-        var veil = VeilOf(renderer);
-        if (veil != Veil.None && IsSmall(renderer))
+        var fade = OcclusionFadeOf(renderer);
+        if (fade != OcclusionFade.None && IsSmall(renderer))
         {
             if (IsLeftOut(renderer))
                 return;
             // Beside the subject it is seen whole, too.
-            veil = Veil.None;
+            fade = OcclusionFade.None;
         }
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
         var isWide = _isPlain ? depth == float.MaxValue : IsCoarse(renderer.Bounds, indices / 3);
-        var surface = _surfaces.Get(material, _frame, isWide, veil);
+        var surface = _surfaces.Get(material, _frame, isWide, fade);
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
@@ -267,32 +267,32 @@ internal sealed unsafe class ViewDrawer : IDisposable
     }
 
     /// <summary>Only what may be in the way pays for finding out where it is.</summary>
-    private Veil VeilOf(Renderer renderer)
+    private OcclusionFade OcclusionFadeOf(Renderer renderer)
     {
         const float Near = 13;
         const float Aside = 2.2f;
-        if (renderer.Veil == Veil.None || _subject is not { } subject)
-            return Veil.None;
+        if (renderer.OcclusionFade == OcclusionFade.None || _subject is not { } subject)
+            return OcclusionFade.None;
         if (IsGone(renderer, out _))
-            return renderer.Veil;
+            return renderer.OcclusionFade;
         var bounds = renderer.Bounds;
-        if (renderer.Veil == Veil.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
-            return Veil.Close;
+        if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
+            return OcclusionFade.Close;
         // Points along the way, as far apart as the ball around each is wide.
         var steps = (int)(Vector3.Distance(_eye, subject) / Aside) + 1;
         for (var i = 0; i <= steps; i++)
         {
             var point = Vector3.Lerp(_eye, subject, (float)i / steps);
             if (Vector3.Distance(point, Vector3.Clamp(point, bounds.Min, bounds.Max)) < Aside * 1.2f)
-                return renderer.Veil;
+                return renderer.OcclusionFade;
         }
-        return Veil.None;
+        return OcclusionFade.None;
     }
 
     /// <summary>Crowns count, too: what a cut leaves of them are shards.</summary>
     private static bool IsSmall(MeshRenderer renderer)
     {
-        var small = renderer.Veil == Veil.Close ? 7 : 4.7f;
+        var small = renderer.OcclusionFade == OcclusionFade.Close ? 7 : 4.7f;
         return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
     }
 
@@ -303,7 +303,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     {
         const double Pause = 0.3;
         var isGone = IsGone(renderer, out var last);
-        var isInTheWay = renderer.Veil == Veil.Between
+        var isInTheWay = renderer.OcclusionFade == OcclusionFade.Between
             ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
             : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
         if (!isInTheWay && (!isGone || _time - last > Pause))

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>The picture is out of focus.</summary>
+/// <summary>Blurs the whole picture.</summary>
 public sealed class Blur : CameraEffect;

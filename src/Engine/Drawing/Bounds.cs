@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>An upright box in space around something.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 {
     public Vector3 Min => Center - Extents;
@@ -32,7 +32,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public Bounds Around(Bounds other) => FromMinMax(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    /// <summary>The box around this one after a change of place, turn and size.</summary>
+    /// <summary>The axis-aligned box around this one after a transformation.</summary>
     public Bounds Transformed(in Matrix4x4 m)
     {
         var e = Extents;

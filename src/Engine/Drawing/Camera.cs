@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Sees the world from its object's place along its forward direction, and draws it into a part of the screen.</summary>
+/// <summary>Draws the scene into a part of the screen, from its object's position along its forward direction.</summary>
 public sealed class Camera : Component
 {
     /// <summary>The tag of the scene's main camera.</summary>
@@ -11,10 +11,10 @@ public sealed class Camera : Component
     private Matrix4x4? _view;
     private int _order;
 
-    /// <summary>What is there before the camera draws.</summary>
+    /// <summary>How a camera clears its part of the screen; <see cref="Picture"/> draws over the cameras before it.</summary>
     public enum Background { Sky, Color, Picture }
 
-    /// <summary>The enabled camera with the main camera's tag.</summary>
+    /// <summary>The first enabled camera with <see cref="MainTag"/>.</summary>
     public static Camera? Main
     {
         get
@@ -29,25 +29,25 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Upright, in degrees.</summary>
+    /// <summary>Vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// <summary>Behind an interface that fits itself into narrow windows, it sees no less to the sides there, and more above and
-    /// below.</summary>
+    /// <summary>Keeps the horizontal field of view in narrow windows, where the interface is scaled down to fit, too; more is then visible
+    /// above and below.</summary>
     public bool KeepsWidth { get; set; }
 
-    /// <summary>The picture's width by the height that the field of view asks for.</summary>
+    /// <summary>The aspect ratio for which <see cref="FieldOfView"/> holds: width by height.</summary>
     public float Breadth => KeepsWidth ? MathF.Max(Aspect, Canvas.Reference.X / Canvas.Reference.Y) : Aspect;
 
-    /// <summary>How high the picture reaches above its middle, for each metre along the view.</summary>
+    /// <summary>Half the height of the view at a distance of one metre.</summary>
     public float Slope => MathF.Tan(Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians / 2) * (Breadth / Aspect);
 
-    /// <summary>Nearer things are cut off.</summary>
+    /// <summary>Distance of the near clipping plane, in metres.</summary>
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 1000;
 
-    /// <summary>The part of the screen that it draws into: 0, 0 is the lower left corner, 1, 1 the upper right one.</summary>
+    /// <summary>The part of the screen that the camera draws into: 0, 0 is the lower left corner, 1, 1 the upper right one.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>Cameras of a higher order draw over the others.</summary>
@@ -64,36 +64,36 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>What the picture is about, if anything: scenery before it fades.</summary>
+    /// <summary>The point that must stay visible: renderers that hide it fade, see <see cref="Renderer.OcclusionFade"/>.</summary>
     public Vector3? Subject { get; set; }
 
-    /// <summary>How much of the sky's haze lies over the picture.</summary>
+    /// <summary>Share of the sky's haze that is applied, from 0 to 1.</summary>
     public float HazeShare { get; set; } = 1;
 
-    /// <summary>The layers that it sees, a bit each.</summary>
+    /// <summary>Bit mask of the layers that are drawn.</summary>
     public int Layers { get; set; } = -1;
 
-    /// <summary>What it draws on: the sky, a colour, or the picture of the cameras before it.</summary>
+    /// <summary>What is drawn before the scene: the sky, a colour, or nothing, to keep the picture of the cameras before this
+    /// one.</summary>
     public Background Ground { get; set; }
 
     public Color BackgroundColor { get; set; } = Color.Black;
 
-    /// <summary>From the world to the camera's view: x right, y up, and what is seen at negative z. It follows the object unless it
-    /// was set.</summary>
+    /// <summary>View matrix: x right, y up, the scene at negative z. Follows the object until it is set.</summary>
     public Matrix4x4 View
     {
         get => _view ?? (Matrix4x4.Invert(Object.World, out var inverse) ? inverse : Matrix4x4.Identity) * Matrix4x4.CreateScale(1, 1, -1);
         set => _view = value;
     }
 
-    /// <summary>From the view to its picture, -1 to 1 across and up, 0 to 1 in depth.</summary>
+    /// <summary>Projection matrix to clip space: -1 to 1 horizontally and vertically, 0 to 1 in depth.</summary>
     public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(
         2 * MathF.Atan(Slope), Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
 
-    /// <summary>Width by height of its part of the screen.</summary>
+    /// <summary>Width by height of <see cref="Area"/>.</summary>
     public float Aspect => Area is { Width: > 0, Height: > 0 } area ? area.Width / area.Height : 1;
 
-    /// <summary>Its part of the screen in pixels.</summary>
+    /// <summary>The viewport in pixels.</summary>
     public Rect Area
     {
         get
@@ -106,18 +106,18 @@ public sealed class Camera : Component
 
     private Stage Stage => Host.Get<Stage>();
 
-    /// <summary>Lets the view follow the object again.</summary>
+    /// <summary>Lets <see cref="View"/> follow the object again.</summary>
     public void ResetView() => _view = null;
 
-    /// <summary>Shifts and turns the picture in the camera's own view (x right, y up, z back, degrees) without moving the camera.</summary>
+    /// <summary>Moves and rotates the picture in view space (x right, y up, z back; degrees) without moving the camera.</summary>
     public void ShiftView(Vector3 offset, Vector3 angles = default)
     {
         ResetView();
         _view = View * Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(offset);
     }
 
-    /// <summary>Where a point of the world is on the screen: x and y in pixels from the lower left, z the distance along the view,
-    /// negative behind the camera.</summary>
+    /// <summary>Projects a point of the world onto the screen: x and y in pixels from the lower left, z the depth in metres, negative
+    /// behind the camera.</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {
         var part = WorldToViewport(point);
@@ -125,7 +125,7 @@ public sealed class Camera : Component
         return new Vector3(area.X + (part.X * area.Width), area.Y + (part.Y * area.Height), part.Z);
     }
 
-    /// <summary>The same with x and y from 0 to 1 across the camera's picture.</summary>
+    /// <summary>As <see cref="WorldToScreen"/>, with x and y from 0 to 1 across the viewport.</summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         var seen = Vector3.Transform(point, View);
@@ -136,7 +136,7 @@ public sealed class Camera : Component
         return new Vector3((seen.X / (height * Aspect) / 2) + 0.5f, (seen.Y / height / 2) + 0.5f, depth);
     }
 
-    /// <summary>The point of the world at a place of the camera's picture, z metres along the view.</summary>
+    /// <summary>The point of the world at a position in the viewport (0 to 1), z metres deep.</summary>
     [Unused]
     public Vector3 ViewportToWorld(Vector3 place)
     {

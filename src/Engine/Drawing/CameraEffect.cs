@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Changes the finished picture of the camera on the same object while enabled.</summary>
+/// <summary>A post-processing effect for the camera on the same object.</summary>
 public abstract class CameraEffect : Component
 {
     /// <summary>0 for no effect.</summary>

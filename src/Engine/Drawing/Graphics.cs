@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>What the game asks of the window and its drawing, and what these tell about the machine. How much a picture may cost is
-/// one of four levels; 0 is made for machines without a graphics card.</summary>
+/// <summary>Graphics settings that the game chooses, and what the window reports about the hardware. Level 0 is made for machines without a
+/// graphics card.</summary>
 public sealed class Graphics
 {
     public const int Levels = 4;
@@ -21,29 +21,28 @@ public sealed class Graphics
 
     public bool FullScreen { get; set; }
 
-    /// <summary>Whether a frame waits for the display.</summary>
+    /// <summary>Whether frames wait for the display's refresh.</summary>
     public bool VerticalSync { get; set; } = true;
 
-    /// <summary>The most frames a second; the display and other windows may allow fewer. 0 for as many as there can be, whoever
-    /// looks.</summary>
+    /// <summary>Maximum frames per second, 0 for no limit. The display's refresh rate and an unfocused window limit them further.</summary>
     public int FrameLimit { get; set; }
 
-    /// <summary>Whether nobody minds a late frame until somebody touches anything. Where the main processor draws, half of them do
-    /// then.</summary>
+    /// <summary>True while the player is idle and nothing needs a smooth picture: software rendering then skips every other
+    /// frame.</summary>
     public bool IsAtRest { get; set; }
 
-    /// <summary>How many frames a second the display shows.</summary>
+    /// <summary>The display's refresh rate in hertz.</summary>
     public float DisplayRate { get; set; } = 60;
 
-    /// <summary>Keeps the display from dimming and sleeping while the game runs.</summary>
+    /// <summary>Keeps the display from dimming and sleeping.</summary>
     public bool StaysAwake { get; set; }
 
-    /// <summary>What the driver calls the graphics processor; empty without a window.</summary>
+    /// <summary>The graphics processor's name as the driver gives it; empty without a window.</summary>
     public string Processor { get; set; } = "";
 
-    /// <summary>Whether there is a window in which all this is seen.</summary>
+    /// <summary>False in runs without a window.</summary>
     public bool IsSeen => Processor.Length > 0;
 
-    /// <summary>Whether the main processor draws, without a graphics card.</summary>
+    /// <summary>True when the main processor renders, without a graphics card.</summary>
     public bool IsSoftware { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>The sun: shines along its object's forward direction on the whole scene.</summary>
+/// <summary>The scene's only light, directional: shines along its object's forward direction.</summary>
 public sealed class Light : Component
 {
     public Color Color { get; set; } = new(1, 0.84f, 0.64f);
@@ -9,7 +9,7 @@ public sealed class Light : Component
 
     public bool CastsShadows { get; set; } = true;
 
-    /// <summary>Shadows are drawn this far around the camera, in metres.</summary>
+    /// <summary>Distance from the camera up to which shadows are drawn, in metres.</summary>
     public float ShadowDistance { get; set; } = 60;
 
     protected override void OnEnabled() => Host.Get<Stage>().Add(this);

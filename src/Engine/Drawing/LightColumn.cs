@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>A column of light over its object, to be found from afar and over what hides it.</summary>
+/// <summary>A vertical beam of light that marks its object from afar, above obstacles.</summary>
 public sealed class LightColumn : Component
 {
     private static readonly Material _beam = new(Shader.Glow, "Beam");
@@ -32,7 +32,7 @@ public sealed class LightColumn : Component
         if (foot == _foot)
             return;
         _foot = foot;
-        // The newest point is its foot.
+        // The ribbon's newest point is its start, where it is widest and brightest.
         _light.SetPoints([foot + new Vector3(0, Height, 0), foot + new Vector3(0, Height / 3, 0), foot]);
     }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>A shader with its values. Several renderers may share one; <see cref="Copy"/> makes another that changes alone.</summary>
+/// <summary>A shader with its parameters. Renderers may share one; <see cref="Copy"/> makes an independent one.</summary>
 public sealed class Material(Shader shader, string name = "Material")
 {
     private readonly Dictionary<string, Vector4> _values = [];
@@ -10,7 +10,7 @@ public sealed class Material(Shader shader, string name = "Material")
 
     public string Name { get; set; } = name;
 
-    /// <summary>Replacing it keeps all values.</summary>
+    /// <summary>Setting another shader keeps all parameters.</summary>
     public Shader Shader
     {
         get => _shader;
@@ -27,10 +27,10 @@ public sealed class Material(Shader shader, string name = "Material")
         set => SetColor("_Color", value);
     }
 
-    /// <summary>Counts the changes.</summary>
+    /// <summary>Increases with every change.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Whether the shader reads a value or texture of this name.</summary>
+    /// <summary>True when the shader reads a parameter or texture of this name.</summary>
     public bool Has(string property) => _shader.Has(property);
 
     public float GetFloat(string property) => GetVector(property).X;
@@ -62,13 +62,13 @@ public sealed class Material(Shader shader, string name = "Material")
         Version++;
     }
 
-    /// <summary>Where the texture begins, in its own widths and heights.</summary>
+    /// <summary>Texture offset, as a share of the texture's size.</summary>
     public Vector2 GetOffset(string property) => Place(property) is var p ? new Vector2(p.X, p.Y) : default;
 
     public void SetOffset(string property, Vector2 offset) =>
         SetPlace(property, Place(property) with { X = offset.X, Y = offset.Y });
 
-    /// <summary>How often the texture repeats.</summary>
+    /// <summary>How often the texture repeats along each axis.</summary>
     public Vector2 GetScale(string property) => Place(property) is var p ? new Vector2(p.Z, p.W) : default;
 
     public void SetScale(string property, Vector2 scale) =>

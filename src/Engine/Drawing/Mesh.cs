@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Triangles with what their corners carry. Seen from its front, a triangle runs clockwise. The arrays are kept, not
-/// copied: whoever writes into one sets it again, or calls <see cref="Changed"/>.</summary>
+/// <summary>A triangle mesh; front faces are clockwise. Arrays are kept, not copied: after writing into one, set it again or call
+/// <see cref="Changed"/>.</summary>
 public sealed class Mesh(string name = "Mesh")
 {
     private Vector3[] _vertices = [];
@@ -11,21 +11,21 @@ public sealed class Mesh(string name = "Mesh")
     private Color[] _colors = [];
     private int[] _triangles = [];
     private Action<Mesh>? _build;
-    private float _flaw;
+    private float _lodError;
     private int _version;
     private Bounds _bounds;
     private bool _boundsAreStale;
 
-    /// <summary>One that is built when somebody first looks at it: a run without a window never does.</summary>
+    /// <summary>A mesh that is built on first access; a run without a window never builds it.</summary>
     public Mesh(string name, Action<Mesh> build) : this(name) => _build = build;
 
     public string Name { get; set; } = name;
 
-    /// <summary>What is drawn in its place from so far that the difference can't be seen; none by default.</summary>
-    public Mesh? Simple { get; set; }
+    /// <summary>Level of detail: a simplified mesh for large distances, or null.</summary>
+    public Mesh? Lod { get; set; }
 
-    /// <summary>How far it is off what it stands in for, in metres.</summary>
-    public float Flaw { get => Built._flaw; set => _flaw = value; }
+    /// <summary>Maximum deviation from the full mesh in metres, when this is a simplified one.</summary>
+    public float LodError { get => Built._lodError; set => _lodError = value; }
 
     public Vector3[] Vertices { get => Built._vertices; set => Set(ref _vertices, value); }
 
@@ -38,14 +38,13 @@ public sealed class Mesh(string name = "Mesh")
 
     public Color[] Colors { get => Built._colors; set => Set(ref _colors, value); }
 
-    /// <summary>Three indices of vertices each.</summary>
+    /// <summary>Vertex indices, three for each triangle.</summary>
     public int[] Triangles { get => Built._triangles; set => Set(ref _triangles, value); }
 
-    /// <summary>Where the triangles of each further material begin, as indices into <see cref="Triangles"/>; empty for one
-    /// material.</summary>
+    /// <summary>Submeshes: the index into <see cref="Triangles"/> where each further material begins; empty for one material.</summary>
     public int[] Sections { get; set; } = [];
 
-    /// <summary>Counts the changes, so that whoever draws it knows when to look again.</summary>
+    /// <summary>Increases with every change, so that the renderer uploads the mesh again.</summary>
     public int Version => Built._version;
 
     public Bounds Bounds
@@ -76,7 +75,7 @@ public sealed class Mesh(string name = "Mesh")
         _boundsAreStale = true;
     }
 
-    /// <summary>Normals that are shared by the triangles around each vertex.</summary>
+    /// <summary>Computes smooth normals: the average of the triangles around each vertex, weighted by their area.</summary>
     [Unused]
     public void ComputeNormals()
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Shows a mesh at its object's place.</summary>
+/// <summary>Draws a mesh at its object's position.</summary>
 public sealed class MeshRenderer : Renderer
 {
     public MeshRenderer()

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>The picture keeps this share of the one before it.</summary>
+/// <summary>Blends the previous frame into each one; the strength is the previous frame's share.</summary>
 public sealed class MotionBlur : CameraEffect;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>One flake of smoke, spark or drop: where it is in its effect's space, and what it was given at its birth.</summary>
+/// <summary>State of one particle, in its effect's coordinates.</summary>
 public struct Particle
 {
     public Vector3 Position;
@@ -9,10 +9,10 @@ public struct Particle
     public float Lifetime;
     public float Size;
 
-    /// <summary>The turn of its picture in degrees, and its change a second.</summary>
+    /// <summary>Rotation in degrees, and its change per second.</summary>
     public float Turn;
     public float Spin;
 
-    /// <summary>0 at birth, 1 at the end.</summary>
+    /// <summary>Age from 0 at birth to 1 at the end.</summary>
     public readonly float Progress => Lifetime > 0 ? Maths.Clamp01(Age / Lifetime) : 1;
 }

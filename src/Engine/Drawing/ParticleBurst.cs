@@ -1,4 +1,5 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>So many particles at once, so many seconds after the effect (or its next round) began.</summary>
+/// <summary>Emits <paramref name="Count"/> particles at once, <paramref name="Time"/> seconds after each cycle of the effect
+/// began.</summary>
 public readonly record struct ParticleBurst(float Time, int Count);

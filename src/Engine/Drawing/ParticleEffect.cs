@@ -1,9 +1,10 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Smoke, dust, fire, sparks: many small pictures that face the camera. Its object's scale makes all of it larger.</summary>
+/// <summary>A particle system (smoke, dust, fire, sparks) of pictures that face the camera. The object's scale applies to sizes and speeds,
+/// too.</summary>
 public sealed class ParticleEffect : Renderer
 {
-    private const int MostAtOnce = 4000;
+    private const int MaxParticles = 4000;
 
     private readonly RandomSource _random = new(0x5EED);
     private Particle[] _particles = new Particle[16];
@@ -17,64 +18,64 @@ public sealed class ParticleEffect : Renderer
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    /// <summary>Seconds for which a round makes particles.</summary>
+    /// <summary>Length of an emission cycle in seconds.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Whether a new round begins after each one.</summary>
+    /// <summary>Whether a new cycle starts after each one.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>Whether it plays whenever it is switched on.</summary>
+    /// <summary>Whether it starts to play each time it is enabled.</summary>
     public bool PlaysWhenEnabled { get; set; }
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>Particles emitted per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Particles for each metre that the effect is moved.</summary>
+    /// <summary>Particles emitted for each metre that the object moves.</summary>
     public float RatePerMetre { get; set; }
 
     public List<ParticleBurst> Bursts { get; } = [];
 
     public ParticleShape Shape { get; set; } = ParticleShape.Cone(15);
 
-    /// <summary>Seconds that a particle lives, from its birth on.</summary>
+    /// <summary>Lifetime of a particle in seconds.</summary>
     public FloatRange Lifetime { get; set; } = 1;
 
-    /// <summary>Metres a second at birth.</summary>
+    /// <summary>Initial speed in metres per second.</summary>
     public FloatRange Speed { get; set; } = 1;
 
-    /// <summary>The width at birth in metres.</summary>
+    /// <summary>Initial width in metres.</summary>
     public FloatRange Size { get; set; } = 0.2f;
 
-    /// <summary>Degrees at birth.</summary>
+    /// <summary>Initial rotation in degrees.</summary>
     public FloatRange Turn { get; set; } = new(0, 360);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// <summary>The colours that a particle passes through, evenly over its life.</summary>
+    /// <summary>Colours over a particle's lifetime, evenly spaced.</summary>
     public Color[] Colors { get; set; } = [Color.White, Color.White.Fade(0)];
 
-    /// <summary>The factors of its size, evenly over its life.</summary>
+    /// <summary>Factors of the size over a particle's lifetime, evenly spaced.</summary>
     public float[] Growth { get; set; } = [1];
 
-    /// <summary>Downward pull in m/s²; smoke has a negative one.</summary>
+    /// <summary>Downward acceleration in m/s²; negative for smoke.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>The share of its speed that a particle loses each second.</summary>
+    /// <summary>Share of its speed that a particle loses each second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>How long a particle is drawn along its way, in seconds of its speed; 0 for a flake.</summary>
+    /// <summary>Length of a particle along its path, in seconds of its speed; 0 draws it as a square.</summary>
     public float Stretch { get; set; }
 
-    /// <summary>Whether particles stay behind in the world when the effect moves, else they move with it.</summary>
+    /// <summary>True when particles stay where they were emitted; false when they move with the object.</summary>
     public bool StaysInWorld { get; set; } = true;
 
     public float PlaybackSpeed { get; set; } = 1;
 
-    /// <summary>Whether it is making particles, or will in its next burst.</summary>
+    /// <summary>True while it emits particles or still has a burst to come.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether it plays or has particles left.</summary>
+    /// <summary>True while it plays or has particles left.</summary>
     public bool IsAlive => IsPlaying || _count > 0;
 
     public ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, _count);
@@ -101,7 +102,7 @@ public sealed class ParticleEffect : Renderer
         }
     }
 
-    /// <summary>Starts from the beginning of a round; with the effects below its object, unless told otherwise.</summary>
+    /// <summary>Restarts the emission cycle, by default with all effects below the object.</summary>
     public void Play(bool withChildren = true)
     {
         IsPlaying = true;
@@ -111,7 +112,7 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Play(false));
     }
 
-    /// <summary>Makes no more particles; those that are there live on.</summary>
+    /// <summary>Stops emitting; existing particles live on.</summary>
     public void Stop(bool withChildren = true)
     {
         IsPlaying = false;
@@ -119,7 +120,7 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Stop(false));
     }
 
-    /// <summary>Takes away the particles that are there.</summary>
+    /// <summary>Removes all particles.</summary>
     public void Clear(bool withChildren = true)
     {
         _count = 0;
@@ -127,13 +128,13 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Clear(false));
     }
 
-    /// <summary>Makes particles now, playing or not.</summary>
+    /// <summary>Emits particles at once, whether it plays or not.</summary>
     public void Emit(int count)
     {
         _scale = StaysInWorld ? GetScale() : 1;
         count = Thin(count);
         if (_count + count > _particles.Length)
-            Array.Resize(ref _particles, Math.Min(MostAtOnce, Math.Max(_count + count, _particles.Length * 2)));
+            Array.Resize(ref _particles, Math.Min(MaxParticles, Math.Max(_count + count, _particles.Length * 2)));
         for (; count > 0 && _count < _particles.Length; count--)
             _particles[_count++] = Make();
     }
@@ -225,7 +226,7 @@ public sealed class ParticleEffect : Renderer
         return new Vector3(world.M11, world.M12, world.M13).Length();
     }
 
-    /// <summary>Low quality makes fewer of many particles, but never none of a few.</summary>
+    /// <summary>Emits fewer particles on low quality levels, but never drops effects of a few.</summary>
     private int Thin(int count) =>
         count < 4 ? count : Math.Max(3, (int)MathF.Ceiling(count * Host.Get<Graphics>().Settings.Particles));
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Where an effect's particles begin and which way they leave; z is the effect's forward direction.</summary>
+/// <summary>Where particles start and in which direction they leave; z is the effect's forward direction.</summary>
 public readonly record struct ParticleShape
 {
     private enum Kind { Cone, Sphere, Box, Mesh }
@@ -12,19 +12,19 @@ public readonly record struct ParticleShape
     private ParticleShape(Kind kind, Vector3 size, float angle = 0, MeshRenderer? source = null) =>
         (_kind, _size, _angle, Source) = (kind, size, angle, source);
 
-    /// <summary>The mesh that particles leave from, if they do.</summary>
+    /// <summary>The mesh from whose surface particles start; null for other shapes.</summary>
     public MeshRenderer? Source { get; }
 
-    /// <summary>Forward, at most so many degrees aside, from a disc.</summary>
+    /// <summary>Forward within an angle in degrees, from a disc.</summary>
     public static ParticleShape Cone(float angle, float radius = 0) => new(Kind.Cone, new Vector3(radius), angle);
 
-    /// <summary>To all sides.</summary>
+    /// <summary>Outwards in all directions, from within a sphere.</summary>
     public static ParticleShape Sphere(float radius = 0) => new(Kind.Sphere, new Vector3(radius));
 
-    /// <summary>Forward, from anywhere in a box.</summary>
+    /// <summary>Forward, from within a box.</summary>
     public static ParticleShape Box(Vector3 size) => new(Kind.Box, size);
 
-    /// <summary>From the surface of a mesh, away from it.</summary>
+    /// <summary>From a mesh's surface, along its normals.</summary>
     public static ParticleShape From(MeshRenderer source) => new(Kind.Mesh, default, source: source);
 
     internal (Vector3 Position, Vector3 Direction) Pick(RandomSource random, SceneObject effect)

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Reads and writes pictures as files hold them.</summary>
+/// <summary>Encodes and decodes image files.</summary>
 public static class PictureFile
 {
-    /// <summary>PNG, JPEG or WebP; none when it is something else or damaged.</summary>
+    /// <summary>Decodes PNG, JPEG or WebP. Returns null for other or damaged files.</summary>
     public static Texture? Read(byte[] file, string name = "Picture")
     {
         using var codec = SKCodec.Create(new MemoryStream(file));

@@ -1,5 +1,5 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>The picture is drawn outwards from its middle.</summary>
+/// <summary>Blurs the picture outwards from its centre.</summary>
 [Unused]
 public sealed class RadialBlur : CameraEffect;

@@ -2,35 +2,35 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Something on a scene object that can be seen while it is enabled.</summary>
+/// <summary>Base of all components that draw something in the scene.</summary>
 public abstract class Renderer : Component, ICanvasGuest
 {
     private Material? _ownCopyOf;
 
-    /// <summary>The surface; what has none shows in a colour that nobody can overlook.</summary>
+    /// <summary>The surface; null is drawn in magenta, as a missing texture.</summary>
     public Material? Material { get; set; }
 
-    /// <summary>For meshes of several sections: the material of each one; the first is <see cref="Material"/>.</summary>
+    /// <summary>Materials of a mesh's further submeshes; the first one has <see cref="Material"/>.</summary>
     public Material?[] FurtherMaterials { get; set; } = [];
 
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>Of transparent things, those of a higher order are drawn over the others, whatever their distance.</summary>
+    /// <summary>Transparent renderers of a higher order are drawn over others, whatever their distance.</summary>
     public short SortingOrder { get; set; }
 
-    /// <summary>What the camera does with it where it would hide the camera's subject.</summary>
-    public Veil Veil { get; set; }
+    /// <summary>Whether this fades where it hides the camera's <see cref="Camera.Subject"/>.</summary>
+    public OcclusionFade OcclusionFade { get; set; }
 
-    /// <summary>A thin line around it in this colour; none by default.</summary>
+    /// <summary>Colour of a thin outline; transparent for none.</summary>
     public Color Outline { get; set; }
 
-    /// <summary>The size of its parts, if it is many small things: where these would be too small to see, it is left out.</summary>
+    /// <summary>Size of a single part in metres, for meshes of many small ones: culled where a part would be too small to see.</summary>
     public float Detail { get; set; } = float.MaxValue;
 
-    /// <summary>The box around it in the world; things outside a camera's view are left out.</summary>
+    /// <summary>Bounding box in the world, for culling.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>Whether it is drawn between the widgets of a canvas instead of by cameras.</summary>
+    /// <summary>True when this is drawn between the widgets of a canvas instead of by cameras.</summary>
     public bool IsOnCanvas
     {
         get
@@ -44,7 +44,7 @@ public abstract class Renderer : Component, ICanvasGuest
         }
     }
 
-    /// <summary>This renderer's own material: the first call copies the shared one, so that changes show nowhere else.</summary>
+    /// <summary>Returns a material of this renderer alone: the first call copies the shared one.</summary>
     [Unused]
     public Material? OwnMaterial()
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>A band through space: the trail that its object leaves behind, or a line through given points.</summary>
+/// <summary>A band through space: a trail behind its object, or a line through given points.</summary>
 public sealed class RibbonRenderer : Renderer
 {
     private Point[] _points = new Point[16];
@@ -11,7 +11,7 @@ public sealed class RibbonRenderer : Renderer
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    /// <summary>Metres at the object's end (the newest point), and at the far end.</summary>
+    /// <summary>Width in metres at the newest point; <see cref="EndWidth"/> is that at the oldest.</summary>
     public float Width { get; set; } = 0.1f;
 
     public float EndWidth { get; set; }
@@ -20,19 +20,19 @@ public sealed class RibbonRenderer : Renderer
 
     public Color EndColor { get; set; } = Color.White.Fade(0);
 
-    /// <summary>Whether it grows as its object moves.</summary>
+    /// <summary>Whether points are added as the object moves.</summary>
     public bool IsTrail { get; set; } = true;
 
-    /// <summary>Seconds after which a trail's points vanish; 0 for never.</summary>
+    /// <summary>Seconds until a trail's points vanish, 0 for never.</summary>
     public float Lifetime { get; set; } = 0.5f;
 
-    /// <summary>Metres between two points of a trail.</summary>
+    /// <summary>Minimum distance between a trail's points, in metres.</summary>
     public float Spacing { get; set; } = 0.2f;
 
-    /// <summary>The most points; a trail forgets its oldest.</summary>
+    /// <summary>Maximum number of points; the oldest are dropped.</summary>
     public int Capacity { get; set; } = 256;
 
-    /// <summary>Which way its face looks; none for towards the camera.</summary>
+    /// <summary>Direction that the band faces; null for towards the camera.</summary>
     public Vector3? Normal { get; set; }
 
     public int Count => _count;
@@ -54,7 +54,7 @@ public sealed class RibbonRenderer : Renderer
         }
     }
 
-    /// <summary>The points in the world, oldest first.</summary>
+    /// <summary>The point at an index, in world coordinates; the oldest is first.</summary>
     public Vector3 this[int index] => _points[(_first + index) % _points.Length].Position;
 
     public void Clear() => _count = 0;
@@ -71,7 +71,7 @@ public sealed class RibbonRenderer : Renderer
         _points[(_first + _count++) % _points.Length] = new Point { Position = point };
     }
 
-    /// <summary>Makes it a line through these points of the world.</summary>
+    /// <summary>Replaces all points and stops the trail.</summary>
     public void SetPoints(ReadOnlySpan<Vector3> points)
     {
         IsTrail = false;
@@ -95,7 +95,7 @@ public sealed class RibbonRenderer : Renderer
         var delta = Clock.Delta;
         for (var i = 0; i < _count; i++)
             _points[(_first + i) % _points.Length].Age += delta;
-        // The newest point stays at the object, until it is far enough from the one before it to be left behind.
+        // The newest point moves with the object until it is <see cref="Spacing"/> away from the one before.
         var position = Object.Position;
         if (_count == 0)
             Add(position);

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>A way to draw a surface, and the named values that it reads.</summary>
+/// <summary>A surface shader and the default values of its parameters.</summary>
 public sealed class Shader
 {
     private readonly Dictionary<string, Vector4> _defaults;
 
     private Shader(string name, Pass pass, Dictionary<string, Vector4> defaults) => (Name, Order, _defaults) = (name, pass, defaults);
 
-    /// <summary>When a surface is drawn: solid things first, then what lies on them, then what can be seen through.</summary>
+    /// <summary>Render pass: opaque surfaces first, then decals on them, then transparent ones.</summary>
     public enum Pass { Solid, Overlay, Transparent }
 
-    /// <summary>Lit and shadowed: tanks, buildings, ground. A second map, the pattern, is laid over the first by its strength, and
-    /// a decal over both; "_Grain" roughens the colour in the world's scale, "_Haze" tells how much of the haze lies over it.</summary>
+    /// <summary>Lit and shadowed, for tanks, buildings and ground. "_PatternMap" is blended over "_MainMap" by "_PatternLerp", "_DecalMap"
+    /// over both. "_Grain" adds noise in world scale; "_Haze" is the share of the haze that is applied.</summary>
     public static Shader Solid { get; } = new("Solid", Pass.Solid, new()
     {
         ["_Color"] = Vector4.One,
@@ -27,7 +27,7 @@ public sealed class Shader
         ["_Haze"] = Vector4.One,
     });
 
-    /// <summary>Bends what is behind it and shimmers: a surface that hides itself as "_Charge" falls from 1 to 0.</summary>
+    /// <summary>Cloaking: refracts the background and shimmers. "_Charge" falls from 1, fully visible, to 0, cloaked.</summary>
     public static Shader Cloak { get; } = new("Cloak", Pass.Transparent, new()
     {
         ["_Color"] = Vector4.One,
@@ -44,7 +44,7 @@ public sealed class Shader
         ["_RimHardness"] = new(3),
     });
 
-    /// <summary>A shell of energy: clear in its middle, never clearer than "_AlphaMin", bright at its rim.</summary>
+    /// <summary>Energy shield: transparent in the middle (at least "_AlphaMin" opaque), bright at its rim.</summary>
     public static Shader Bubble { get; } = new("Bubble", Pass.Transparent, new()
     {
         ["_Color"] = Vector4.One,
@@ -53,13 +53,13 @@ public sealed class Shader
         ["_RimHardness"] = new(2),
     });
 
-    /// <summary>Unlit and see-through: smoke, markings, water.</summary>
+    /// <summary>Unlit with alpha blending: smoke, markings, water.</summary>
     public static Shader Clear { get; } = new("Clear", Pass.Transparent, new() { ["_Color"] = Vector4.One, ["_MainTex"] = default });
 
-    /// <summary>Unlit, adds its light to what is behind: fire, tracers, sparks.</summary>
+    /// <summary>Unlit with additive blending: fire, tracers, sparks.</summary>
     public static Shader Glow { get; } = new("Glow", Pass.Transparent, new() { ["_Color"] = Vector4.One, ["_MainTex"] = default });
 
-    /// <summary>Lies on other surfaces: skid marks, shadows, light spots, dirt.</summary>
+    /// <summary>Drawn onto other surfaces: skid marks, shadows, spots of light, dirt.</summary>
     public static Shader Overlay { get; } = new("Overlay", Pass.Overlay, new() { ["_Color"] = Vector4.One, ["_MainTex"] = default });
 
     public string Name { get; }

@@ -1,27 +1,27 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>The sky of a scene, the cold light that falls from it, and the haze that far things fade into.</summary>
+/// <summary>A scene's sky gradient, ambient light and distance haze.</summary>
 public sealed class Sky : Component
 {
     public Color Zenith { get; set; } = new(0x2A3448);
 
-    /// <summary>Between the two.</summary>
+    /// <summary>Colour between <see cref="Horizon"/> and <see cref="Zenith"/>.</summary>
     public Color Dusk { get; set; } = new(0x6B4B50);
 
     public Color Horizon { get; set; } = new(0xD9844A);
 
-    /// <summary>How fast the colours follow one another upwards; more for pictures that show only a little of the sky.</summary>
+    /// <summary>How fast the gradient changes upwards; higher for cameras that see only a little of the sky.</summary>
     public float Steepness { get; set; } = 1;
 
-    /// <summary>Below the horizon, and the light that comes back from the ground.</summary>
+    /// <summary>Colour below the horizon, and of the ambient light from below.</summary>
     public Color Ground { get; set; } = new(0x2B2A28);
 
-    /// <summary>The light of the sky from above.</summary>
+    /// <summary>Colour of the ambient light from above.</summary>
     public Color Ambient { get; set; } = new(0x66788F);
 
     public bool HasHaze { get; set; } = true;
 
-    /// <summary>Metres at which two thirds of a thing are lost in the haze.</summary>
+    /// <summary>Distance in metres at which the haze covers two thirds of a surface's colour.</summary>
     public float HazeDistance { get; set; } = 220;
 
     protected override void OnEnabled() => Host.Get<Stage>().Add(this);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Everything of a run that can be drawn now. Whoever draws reads it in the frame's drawing phase.</summary>
+/// <summary>Registry of everything that can be drawn: enabled renderers, cameras, lights and skies.</summary>
 public sealed class Stage
 {
     private readonly List<Renderer> _renderers = [];
@@ -10,13 +10,13 @@ public sealed class Stage
 
     public IReadOnlyList<Renderer> Renderers => _renderers;
 
-    /// <summary>In the order in which they draw, one over the other.</summary>
+    /// <summary>In drawing order: later cameras draw over earlier ones.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
 
-    /// <summary>The light that shines: the one enabled last.</summary>
+    /// <summary>The active light: the one enabled last.</summary>
     public Light? Light => _lights.Count > 0 ? _lights[^1] : null;
 
-    /// <summary>The sky and haze of now: those enabled last.</summary>
+    /// <summary>The active sky: the one enabled last.</summary>
     public Sky? Sky => _skies.Count > 0 ? _skies[^1] : null;
 
     internal void Add(Renderer renderer) => _renderers.Add(renderer);

@@ -1,7 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>A picture that materials refer to: rows from the top, four bytes a pixel (red, green, blue, alpha, not
-/// premultiplied).</summary>
+/// <summary>An image for materials: rows from the top, RGBA with 8 bits per channel, not premultiplied.</summary>
 public sealed class Texture
 {
     private readonly Lazy<byte[]> _pixels;
@@ -13,7 +12,7 @@ public sealed class Texture
         (Width, Height, _pixels, Name) = (width, height, new(pixels), name);
     }
 
-    /// <summary>One that is painted when somebody first looks at it, on whatever thread: a run without a window never does.</summary>
+    /// <summary>A texture that is painted on first access, on any thread; a run without a window never paints it.</summary>
     public Texture(int width, int height, Func<byte[]> paint, string name = "Texture") =>
         (Width, Height, _pixels, Name) = (width, height, new(paint), name);
 
@@ -25,12 +24,12 @@ public sealed class Texture
 
     public byte[] Pixels => _pixels.Value;
 
-    /// <summary>Whether it repeats outside 0 to 1, else its edge goes on.</summary>
+    /// <summary>Wrap mode: true to repeat outside 0 to 1, false to clamp to the edge.</summary>
     public bool Repeats { get; init; } = true;
 
-    /// <summary>Whether it is read smoothly, else in hard squares.</summary>
+    /// <summary>True for linear filtering, false for nearest-neighbour.</summary>
     public bool Smooth { get; init; } = true;
 
-    /// <summary>Counts the changes of the pixels.</summary>
+    /// <summary>Increases with every change of the pixels.</summary>
     public int Version { get; private set; }
 }

@@ -1,20 +1,20 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>Small pictures that are computed, for what needs no artist: flakes of smoke, sparks, noise.</summary>
+/// <summary>Procedural textures: particles, noise, simple shapes.</summary>
 public static class Textures
 {
     private const int SoilSize = 1024;
 
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
 
-    /// <summary>What is shown in place of a picture that is missing.</summary>
+    /// <summary>A magenta checkerboard in place of a missing texture.</summary>
     public static Texture Missing { get; } = Compute("Missing", 16, (x, y) =>
         ((int)(x * 4) + (int)(y * 4)) % 2 == 0 ? new Color(0xFF00C8) : new Color(0x1A1A1A));
 
-    /// <summary>A spot that fades towards its edge.</summary>
+    /// <summary>A round spot with soft edges.</summary>
     public static Texture Spot { get; } = Compute("Spot", 64, (x, y) => Color.White.Fade(Fall(Radius(x, y))));
 
-    /// <summary>A ragged cloud.</summary>
+    /// <summary>A ragged puff of smoke.</summary>
     public static Texture Smoke { get; } = Compute("Smoke", 128, (x, y) =>
     {
         var cloud = Noise(x, y, 4) * 0.55f + Noise(x, y, 8) * 0.3f + Noise(x, y, 16) * 0.15f;
@@ -22,14 +22,14 @@ public static class Textures
         return new Color(shade, shade, shade, Maths.Clamp01((Fall(Radius(x, y)) * (0.35f + cloud) * 1.6f) - 0.12f));
     });
 
-    /// <summary>A ring of light, as of a shock wave.</summary>
+    /// <summary>A ring of light for shock waves.</summary>
     public static Texture Ring { get; } = Compute("Ring", 128, (x, y) =>
     {
         var off = (Radius(x, y) - 0.82f) / 0.16f;
         return Color.White.Fade(MathF.Exp(-off * off * 3));
     });
 
-    /// <summary>A fine line around a place, with a breath of light within.</summary>
+    /// <summary>A thin ring with a faint glow inside, which marks an area.</summary>
     public static Texture Border { get; } = Compute("Border", 512, (x, y) =>
     {
         var off = (Radius(x, y) - 0.94f) / 0.017f;
@@ -37,10 +37,10 @@ public static class Textures
         return Color.White.Fade(MathF.Max(MathF.Exp(-off * off), within * within * 0.24f));
     });
 
-    /// <summary>A band that fades towards both long sides.</summary>
+    /// <summary>A stripe that fades towards both long sides.</summary>
     public static Texture Band { get; } = Compute("Band", 32, (x, _) => Color.White.Fade(Fall(MathF.Abs((x * 2) - 1))));
 
-    /// <summary>A cross with soft edges, as on a box of bandages.</summary>
+    /// <summary>A cross with soft edges, for healing.</summary>
     public static Texture Cross { get; } = Compute("Cross", 64, (x, y) =>
     {
         var (across, up) = (MathF.Abs((x * 2) - 1), MathF.Abs((y * 2) - 1));
@@ -49,7 +49,7 @@ public static class Textures
         static float Bar(float thin, float along) => Maths.Clamp01((0.3f - thin) * 12) * Maths.Clamp01((0.88f - along) * 12);
     });
 
-    /// <summary>Wavelets on water, with some light on their crests; repeats without a seam.</summary>
+    /// <summary>Ripples on water with light crests; tileable.</summary>
     public static Texture Ripples { get; } = Compute("Ripples", 128, (x, y) =>
     {
         var wave = MathF.Sin(MathF.Tau * ((y * 6) + (Noise(x, y, 4) * 1.3f))) * (0.3f + (0.7f * Noise(x + 0.3f, y, 8)));
@@ -57,19 +57,18 @@ public static class Textures
         return new Color(light, light, light);
     });
 
-    /// <summary>Even noise that repeats without a seam; the parts of the colour are independent. Blue is so fine that nobody sees it
-    /// repeat.</summary>
+    /// <summary>Tileable noise, independent in each channel. Blue has such a high frequency that its repetition isn't visible.</summary>
     public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
         Layers(x, y), Layers(x + 0.31f, y + 0.47f), (Noise(x, y, 14) * 0.55f) + (Noise(x, y, 31) * 0.45f)));
 
-    /// <summary>The ground's roughness, coarse and fine in one, so that it takes one look; repeats without a seam. Green has more of the
-    /// fine part.</summary>
+    /// <summary>Tileable ground noise that combines a low and a high frequency, to save a texture lookup. Green has more of the high
+    /// one.</summary>
     public static Texture Soil { get; } = new(SoilSize, SoilSize, PaintSoil, "Soil");
 
     private static float Layers(float x, float y) =>
         (Noise(x, y, 4) * 0.45f) + (Noise(x, y, 8) * 0.25f) + (Noise(x, y, 16) * 0.18f) + (Noise(x, y, 32) * 0.12f);
 
-    /// <summary>0 in the middle, 1 at the edge.</summary>
+    /// <summary>Distance from the texture's centre: 0 there, 1 at the edge.</summary>
     private static float Radius(float x, float y) => new Vector2((x * 2) - 1, (y * 2) - 1).Length();
 
     private static float Fall(float radius)
@@ -78,7 +77,7 @@ public static class Textures
         return left * left * (3 - (2 * left));
     }
 
-    /// <summary>Smooth chance, so many cells across, the same at both edges.</summary>
+    /// <summary>Tileable value noise with <paramref name="cells"/> cells along each side.</summary>
     private static float Noise(float x, float y, int cells)
     {
         x *= cells;

@@ -12,7 +12,7 @@ public sealed partial class MeshBuilder
         // What stands in for a finer one must not shrink from one moment to the next.
         if (Tolerance > 0 && !coarse && !Coarse)
         {
-            _flaw = MathF.Max(_flaw, size.X * (Shrinkage - 1));
+            _lodError = MathF.Max(_lodError, size.X * (Shrinkage - 1));
             size *= Shrinkage;
         }
         for (var i = 0; i < points.Count; i++)

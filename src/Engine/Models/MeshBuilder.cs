@@ -12,7 +12,7 @@ public sealed partial class MeshBuilder
     private readonly List<Vector2> _uvs2 = [];
     private readonly List<Color> _colors = [];
     private readonly List<int> _triangles = [];
-    private float _flaw;
+    private float _lodError;
 
     /// <summary>Where the next solids go.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
@@ -170,7 +170,7 @@ public sealed partial class MeshBuilder
         mesh.Uvs2 = [.. _uvs2];
         mesh.Colors = [.. _colors];
         mesh.Triangles = [.. _triangles];
-        mesh.Flaw = MathF.Max(_flaw, Tolerance);
+        mesh.LodError = MathF.Max(_lodError, Tolerance);
     }
 
     internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };

@@ -72,15 +72,16 @@ public sealed class ModelKit(Host host)
                 kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
-        item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
+        item.Add(new MeshRenderer(made.Mesh, _surface) { OcclusionFade = made.Kit.OcclusionFade });
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         if (made.Wheel != null)
-            item.AddChild(
-                new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components =
-                {
-                    new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond },
-                } }.Object);
+            item.AddChild(new MeshRenderer(made.Wheel, _surface)
+            {
+                OcclusionFade = made.Kit.OcclusionFade,
+                Object = { LocalPosition = made.Kit.Hub },
+                Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } },
+            }.Object);
         return item;
     }
 
@@ -293,7 +294,7 @@ public sealed class ModelKit(Host host)
             nameof(MakeScarecrow),
             coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
         var scarecrow = new SceneObject("Scarecrow");
-        scarecrow.Add(new MeshRenderer(meshes[0], _surface) { Veil = Veil.Close });
+        scarecrow.Add(new MeshRenderer(meshes[0], _surface) { OcclusionFade = OcclusionFade.Close });
         var helmet = new SceneObject("Helmet")
         {
             LocalPosition = FarmKit.Crown, LocalRotation = Maths.Euler(-6, 0, 5), LocalScale = new(0.86f),
@@ -343,7 +344,7 @@ public sealed class ModelKit(Host host)
         var isCoarse = IsCoarse;
         return new Mesh(name, mesh => make(isCoarse, false).Fill(mesh))
         {
-            Simple = new Mesh(name, mesh => make(isCoarse, true).Fill(mesh)),
+            Lod = new Mesh(name, mesh => make(isCoarse, true).Fill(mesh)),
         };
     }
 

@@ -49,11 +49,11 @@ internal sealed partial class SceneryKit
             or Kind.Cart or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Boat or Kind.Platform
             ? Layers.ShortWall
             : Layers.Wall;
-        Veil = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost
+        OcclusionFade = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost
             or Kind.Stall
             or Kind.Crane
-            ? Veil.Close
-            : Veil.Between;
+            ? OcclusionFade.Close
+            : OcclusionFade.Between;
         Build(design.Type);
     }
 
@@ -70,7 +70,7 @@ internal sealed partial class SceneryKit
     public int Layer { get; }
 
     /// <summary>Crowns and posts have nothing that would keep a camera out of them, nor have the legs of a crane.</summary>
-    public Veil Veil { get; }
+    public OcclusionFade OcclusionFade { get; }
 
     public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
 

@@ -57,7 +57,7 @@ internal sealed partial class TankKit
     public Mesh Make(string name, Func<TankKit, MeshBuilder> part)
     {
         var mesh = part(this).ToMesh(name);
-        mesh.Simple = new Mesh(name, simple => part(new TankKit(_design, IsCoarse, far: true)).Fill(simple));
+        mesh.Lod = new Mesh(name, simple => part(new TankKit(_design, IsCoarse, far: true)).Fill(simple));
         return mesh;
     }
 

@@ -91,10 +91,10 @@ public sealed class SceneryTests : IDisposable
         foreach (var type in Enum.GetValues<SceneryDesign.Kind>())
         {
             var near = _host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = type, Seed = 3 }).Get<MeshRenderer>()!.Mesh!;
-            var far = near.Simple!;
+            var far = near.Lod!;
             Assert.True(far.Triangles.Length <= near.Triangles.Length, type.ToString());
-            Assert.InRange(Vector3.Distance(far.Bounds.Min, near.Bounds.Min), 0, far.Flaw * 2);
-            Assert.InRange(Vector3.Distance(far.Bounds.Max, near.Bounds.Max), 0, far.Flaw * 2);
+            Assert.InRange(Vector3.Distance(far.Bounds.Min, near.Bounds.Min), 0, far.LodError * 2);
+            Assert.InRange(Vector3.Distance(far.Bounds.Max, near.Bounds.Max), 0, far.LodError * 2);
         }
     }
 
