@@ -9,11 +9,17 @@ fi
 export DOTNET_ROOT=$sdk DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
 # install_packages NAME...: with Debian's tools, where they are; elsewhere nothing happens. A name may be a pattern, since some have a
-# number that changes with the release. Who may not install is told what to type.
+# number that changes with the release. In a terminal sudo may ask for a password. Users who can't install are told what to type.
 install_packages() {
     command -v apt-get >/dev/null || return 0
-    local as=() packages command
-    [ "$(id -u)" -eq 0 ] || as=(sudo -n)
+    local as=() packages
+    if [ "$(id -u)" -ne 0 ]; then
+        as=(sudo -n)
+        if [ -t 0 ] && [ -t 2 ] && command -v sudo >/dev/null && ! sudo -n true 2>/dev/null; then
+            as=(sudo)
+            echo "Some of what Duskroll needs is missing on this machine. Your password is needed to install it." >&2
+        fi
+    fi
     if "${as[@]}" true 2>/dev/null; then
         "${as[@]}" apt-get update -qq >/dev/null 2>&1
         packages=$(find_packages "$@")
@@ -21,15 +27,29 @@ install_packages() {
         # shellcheck disable=SC2086
         "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $packages >/dev/null 2>&1 && return
     fi
+    tell_how_to_install "$@"
+}
+
+# Where apt has no package lists yet, it finds the names itself once they are there.
+tell_how_to_install() {
+    local packages command
     packages=$(find_packages "$@")
-    command="apt-get ${packages:+install }${packages:-update}"
-    if command -v sudo >/dev/null; then command="sudo $command"; else command="su -c '$command'"; fi
+    [ -n "$packages" ] || packages="'$(make_pattern "$@")'"
+    if command -v sudo >/dev/null; then
+        command="sudo apt-get update && sudo apt-get install $packages"
+    else
+        command="su -c \"apt-get update && apt-get install $packages\""
+    fi
     printf 'Some of what Duskroll needs is missing on this machine. To install it, type:\n    %s\n' "$command" >&2
 }
 
-# With the ending that some have on newer systems.
 find_packages() {
-    apt-cache search --names-only "^($(IFS='|'; echo "$*"))(t64)?\$" | cut -d ' ' -f 1 | sort | paste -sd ' ' -
+    apt-cache search --names-only "$(make_pattern "$@")" | cut -d ' ' -f 1 | sort | paste -sd ' ' -
+}
+
+# Some packages have the ending t64 on newer systems.
+make_pattern() {
+    echo "^($(IFS='|'; echo "$*"))(t64)?\$"
 }
 
 # The libraries, typefaces and certificates of this machine, and its virtual display. Libraries for 32 bits are of no use.

@@ -44,18 +44,25 @@ internal static class StartFaults
         screens.Connecting = step;
     }
 
-    /// <summary>Tells it each time when the disk has become full, but never in the middle of a battle.</summary>
+    /// <summary>Warns the player when the disk becomes full or his folder is deleted, but not during a battle.</summary>
     public static IEnumerator WatchDisk(UserFolder folder)
     {
-        for (var wasFull = folder.IsFull; ; wasFull = folder.IsFull)
+        for (var known = FindFault(folder); ; known = FindFault(folder))
         {
             yield return Wait.Seconds(DiskInterval);
-            if (wasFull || !folder.IsFull)
+            if (FindFault(folder) is not { } fault || fault == known)
                 continue;
             yield return Wait.Until(() => App.State == App.AppState.Menus);
-            Tell(Texts.DiskIsFull, null);
+            Tell(fault, null);
         }
     }
+
+    private static string? FindFault(UserFolder folder) => folder switch
+    {
+        { IsDeleted: true } => Texts.FolderIsDeleted.GetLocalized(folder.Path),
+        { IsFull: true } => (string)Texts.DiskIsFull,
+        _ => null,
+    };
 
     private static void Tell(string fault, Action? read) => PopUp.Build()
         .WithOk(new PopUpStaticLabel(Texts.KeepsNothingTitle), new PopUpStaticLabel(Texts.KeepsNothing.GetLocalized(fault)), read)

@@ -47,15 +47,14 @@ public sealed class LogFile : IDisposable
         {
             if (_lines == MostLines)
                 return;
-            _lines++;
             try
             {
                 _file.WriteLine(Format(level, text));
+                _lines++;
             }
             catch (IOException)
             {
-                // The disk is full. The game goes on.
-                _lines = MostLines;
+                // The disk is full. Later entries are written once there is room again.
             }
         }
     }
@@ -68,7 +67,14 @@ public sealed class LogFile : IDisposable
         lock (_file)
         {
             _lines = MostLines;
-            _file.Dispose();
+            try
+            {
+                _file.Dispose();
+            }
+            catch (IOException)
+            {
+                // The disk is still full: the last entry is lost.
+            }
         }
     }
 }

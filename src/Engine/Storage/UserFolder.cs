@@ -38,6 +38,9 @@ public sealed class UserFolder : IDisposable
     /// <summary>Whether what is written next may find no room.</summary>
     public bool IsFull => FreeSpace() < LeastSpace;
 
+    /// <summary>True when somebody has deleted the folder during the run.</summary>
+    public bool IsDeleted => !Directory.Exists(Path);
+
     /// <summary>Raised, on another thread, when somebody starts a second run on this folder: he means this one.</summary>
     public event Action? Called;
 

@@ -55,7 +55,7 @@ public sealed class StartFaultTests : RunTest
     }
 
     [Fact]
-    public void ADiskThatBecomesFullIsTold()
+    public void AFullDiskAndADeletedFolderAreTold()
     {
         using var folder = UserFolder.Take(Folder)!;
         var space = 1L << 30;
@@ -73,5 +73,9 @@ public sealed class StartFaultTests : RunTest
         Ok!.Click();
         Frames(100, 0.25);
         Assert.Null(Ok);
+        Directory.Delete(Folder, recursive: true);
+        Frames(100, 0.25);
+        Ok!.Click();
+        Directory.CreateDirectory(Folder);
     }
 }

@@ -129,6 +129,24 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(Profile.Orders.Count + Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
     }
 
+    [Fact]
+    public void ARefusedUpgradeIsNotCelebrated()
+    {
+        GoHome();
+        Menus.OpenUpgrades();
+        while (Lit is not { ActiveInScene: true } || Menus.Take<HostessWindow>().Active)
+            Press();
+        Change(static player => player.User.softCurrency = 0);
+        Press(Lit!);
+        for (var i = 0; i < 100; i++)
+        {
+            Assert.DoesNotContain(
+                Menus.Take<HostessWindow>().GetAllBelow<Label>(), static label => label.Text.StartsWith("Bolted on", StringComparison.Ordinal));
+            _player.Step(3);
+        }
+        Assert.Equal(1, Resyncs);
+    }
+
     /// <summary>While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it
     /// back.</summary>
     [Fact]

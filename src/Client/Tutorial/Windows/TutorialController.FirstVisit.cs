@@ -122,16 +122,27 @@ public sealed partial class TutorialController
             _upgradeTutorialSawHostess2 = true;
             yield return ShowHostessWindow(TutorialPhase.Armory2, MainOf(window));
         }
-        if (!HasAnyUpgradeOrder && !HasMadeAnyUpgrade)
+        while (!HasAnyUpgradeOrder && !HasMadeAnyUpgrade)
         {
+            if (!CanPayUpgrade)
+                yield break;
             // He can choose no other part as long as he is held here.
             if (PayableParts is [var payable, ..] parts && !parts.Contains(window.Part))
                 window.ShowPart(payable);
             HoldBack(true);
             Highlight(MainOf(window), Spotlight.Manner.Must);
+            var (buyer, order) = (Player!, default(Store.Order));
+            buyer.Orders.Added += Remember;
             yield return Wait.Until(static () => HasAnyUpgradeOrder || HasMadeAnyUpgrade || !CanPayUpgrade);
+            buyer.Orders.Added -= Remember;
             DeactivateHighlights();
             HoldBack(false);
+            // The purchase is booked at once, but the server may refuse it. Then the profile is fetched again.
+            yield return Wait.Until(() => order is null or { IsFaulted: true } or { Answer.IsFinished: true });
+            if (order?.Answer is { Valid: false })
+                yield return Wait.Until(() => Player != null && Player != buyer);
+
+            void Remember(Store.Order added) => order = added;
         }
         yield return null;
         if (!_upgradeTutorialSawHostess3)
