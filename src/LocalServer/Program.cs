@@ -23,7 +23,7 @@ internal static class Program
           --try-promotions    games of this machine are told of a store's page and of another game
           --for-developers    players may move the calendar, and give themselves what they want to try
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
-          --open              other machines may come in; give them the file server.cer from the folder
+          --open              other machines may come in; give them the file server.cer from the folder. Each process needs it
         """;
 
     private static readonly string[] _servers = ["content", "accounts", "rooms", "chat"];

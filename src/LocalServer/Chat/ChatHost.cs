@@ -21,7 +21,7 @@ public sealed class ChatHost : IChatAccounts, IDisposable
 
     public ChatHost(TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
-        (_folder, _log) = (folder, new LogLimit(time));
+        (_folder, _log) = (folder, new LogLimit(time, atOnce: 1));
         Chat = new ChatServer(this, time, folder, port, historyPort, certificate);
         var door = ServerLine.OpenDoor(folder, Door);
         _serving = Task.Run(() => Serve(door));

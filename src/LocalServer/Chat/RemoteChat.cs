@@ -21,7 +21,7 @@ public sealed class RemoteChat : IChat
     private readonly Channel<News> _news =
         Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
     private readonly CancellationTokenSource _end = new();
-    private readonly LogLimit _log = new(TimeProvider.System);
+    private readonly LogLimit _log = new(TimeProvider.System, atOnce: 1);
     private readonly Task _keeping;
 
     public RemoteChat(IChatAccounts accounts, string folder, int port, int historyPort, bool usesTls)

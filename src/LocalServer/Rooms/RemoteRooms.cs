@@ -19,7 +19,7 @@ public sealed class RemoteRooms : IRooms
     private readonly IRoomAccounts _accounts;
     private readonly string _folder;
     private readonly bool _isOpen;
-    private readonly LogLimit _log = new(TimeProvider.System);
+    private readonly LogLimit _log = new(TimeProvider.System, atOnce: 1);
     private readonly CancellationTokenSource _end = new();
     private readonly TaskCompletionSource _start = new();
     private readonly Task _keeping;

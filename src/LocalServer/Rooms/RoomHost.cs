@@ -26,7 +26,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     /// <summary>The accounts find it by the folder, so there is one for each.</summary>
     public RoomHost(string folder, TimeProvider time, bool isOpen = false)
     {
-        (_folder, _isOpen, _log) = (folder, isOpen, new LogLimit(time));
+        (_folder, _isOpen, _log) = (folder, isOpen, new LogLimit(time, atOnce: 1));
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         _untold = SafeFile.Read(
             Path.Combine(folder, ResultsFile),
