@@ -11,7 +11,7 @@ internal sealed class ServerLog : IDisposable
     /// <summary>Servers that share a folder need names of their own.</summary>
     public ServerLog(string folder, string name)
     {
-        _file = new LogFile(folder, name) { Keeps = IsForOperator };
+        _file = new LogFile(folder, name) { Filter = IsForOperator };
         Log.ConsoleLevel = null;
         Log.Written += Print;
     }

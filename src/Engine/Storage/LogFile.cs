@@ -33,15 +33,15 @@ public sealed class LogFile : IDisposable
         Log.Written += Write;
     }
 
-    /// <summary>Decides by its level, on the thread that wrote it, whether an entry is kept.</summary>
-    public Func<Log.Level, bool> Keeps { get; init; } = static _ => true;
+    /// <summary>Returns whether an entry of this level is written. Called on the thread that logs.</summary>
+    public Func<Log.Level, bool> Filter { get; init; } = static _ => true;
 
     public static string Format(Log.Level level, string text) =>
         string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level}: {text}");
 
     public void Write(Log.Level level, string text)
     {
-        if (_file == null || !Keeps(level))
+        if (_file == null || !Filter(level))
             return;
         lock (_file)
         {

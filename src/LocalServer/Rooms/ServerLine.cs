@@ -78,7 +78,7 @@ internal sealed class ServerLine : IDisposable
         {
             await connection;
             var line = new ServerLine(pipe, answer, isOpen);
-            line.Compare(await line.Meet().WaitAsync(end));
+            line.CheckFit(await line.ExchangeIntroductions().WaitAsync(end));
             return line;
         }
         catch
@@ -88,7 +88,7 @@ internal sealed class ServerLine : IDisposable
         }
     }
 
-    private async Task<Introduction> Meet()
+    private async Task<Introduction> ExchangeIntroductions()
     {
         var answer = Ask<Introduction>(Introduce, _own);
         // The other one asks the same, and may hang up once it has heard the answer.
@@ -105,7 +105,7 @@ internal sealed class ServerLine : IDisposable
         }
     }
 
-    private void Compare(Introduction other)
+    private void CheckFit(Introduction other)
     {
         if (other.Protocol != _own.Protocol)
             throw new IOException(

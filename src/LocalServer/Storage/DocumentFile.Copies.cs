@@ -115,15 +115,10 @@ public sealed partial class DocumentFile
         {
             Log.Warning($"{Path.GetFileName(path)}: {e.Message}");
         }
-        catch (SqliteException e)
+        catch (Exception e)
         {
             connection.Dispose();
             throw new IOException($"{path} can't be opened: {e.Message}", e);
-        }
-        catch
-        {
-            connection.Dispose();
-            throw;
         }
         connection.Dispose();
         return null;

@@ -14,7 +14,7 @@ public sealed class MemoryBudget(long limit, long own = 0, MemoryBudget? shared 
         lock (_lock)
         {
             var reserved = _reserved + bytes;
-            if (reserved > limit || shared?.TryReserve(Shared(reserved) - Shared(_reserved)) == false)
+            if (reserved > limit || shared?.TryReserve(SharedPart(reserved) - SharedPart(_reserved)) == false)
                 return false;
             _reserved = reserved;
             return true;
@@ -25,10 +25,10 @@ public sealed class MemoryBudget(long limit, long own = 0, MemoryBudget? shared 
     {
         lock (_lock)
         {
-            shared?.Release(Shared(_reserved) - Shared(_reserved - bytes));
+            shared?.Release(SharedPart(_reserved) - SharedPart(_reserved - bytes));
             _reserved -= bytes;
         }
     }
 
-    private long Shared(long reserved) => Math.Max(0, reserved - own);
+    private long SharedPart(long reserved) => Math.Max(0, reserved - own);
 }
