@@ -18,6 +18,8 @@ internal static class Program
 
     private static int Main(string[] arguments)
     {
+        if (SystemLibraries.FindMissing() is { } missing)
+            return Fail(missing.Message);
         if (arguments.Contains("--help") || arguments.Contains("-h"))
         {
             FindConsole();
@@ -47,11 +49,20 @@ internal static class Program
         }
         catch (Exception e)
         {
-            var lack = DesktopException.Find(e)?.Message;
-            Console.Error.WriteLine(lack ?? e.ToString());
-            NativeWindow.Tell(Name, lack ?? $"Duskroll can't go on: {e.Message}");
+            if (DesktopException.Find(e) is { } lack)
+                return Fail(lack.Message);
+            Console.Error.WriteLine(e);
+            NativeWindow.Tell(Name, $"Duskroll can't go on: {e.Message}");
             return 1;
         }
+    }
+
+    /// <summary>Tells the player why the game can't run, on the console and in a window. Returns the exit code.</summary>
+    private static int Fail(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        NativeWindow.Tell(Name, reason);
+        return 1;
     }
 
     /// <summary>On Windows a program that opens no console has none, not even the one in which it was typed, until it asks for
