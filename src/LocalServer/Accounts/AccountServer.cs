@@ -402,24 +402,32 @@ public sealed class AccountServer : IDisposable
     internal void TellOfNewVersion()
     {
         foreach (var client in _clients.Values)
-            _ = Tell(client);
+            _ = TellOfNewVersion(client);
+    }
 
-        async Task Tell(Client client)
+    /// <summary>A battle is over. Who was called there and stayed at home hears what he wasn't told because of it.</summary>
+    internal void TellWhoStayedAtHome()
+    {
+        foreach (var client in _clients.Values.Where(static client => client.IsOutdated))
+            _ = TellOfNewVersion(client);
+    }
+
+    private async Task TellOfNewVersion(Client client)
+    {
+        try
         {
-            try
+            await Use(client.AccountId, player =>
             {
-                await Use(client.AccountId, player =>
-                {
-                    client.IsOutdated = player.IsFighting;
-                    if (!client.IsOutdated)
-                        client.Push("game.newVersion", []);
-                    return true;
-                });
-            }
-            catch (Exception e)
-            {
-                Log.Warning($"A player can't be told of the new configuration: {e.Message}");
-            }
+                // Who waited for it is told once he is home.
+                client.IsOutdated = player.IsFighting || (client.IsOutdated && player.Account.HomeSince == null);
+                if (!client.IsOutdated)
+                    client.Push("game.newVersion", []);
+                return true;
+            });
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"A player can't be told of the new configuration: {e.Message}");
         }
     }
 

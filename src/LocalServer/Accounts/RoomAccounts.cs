@@ -45,6 +45,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
     public Task End(UniqueId? battleId)
     {
         server.Legions.TellOfEnd(battleId);
+        server.TellWhoStayedAtHome();
         return Task.CompletedTask;
     }
 

@@ -18,7 +18,8 @@ public sealed class ClashTests : AccountServerTest
     private RoomHost? _rooms;
     private UniqueId _legion;
 
-    /// <summary>All who were called crash while they load, or come too late.</summary>
+    /// <summary>All who were called crash while they load, or come too late. Until it is over they count as fighting, and hear no news that
+    /// would cost them their line.</summary>
     [Fact]
     public void AClashThatNobodyEntersLeavesTheWarOpen()
     {
@@ -27,8 +28,12 @@ public sealed class ClashTests : AccountServerTest
         PassUntil(() => line.Count("syncBattle.start") == 1 && Lobby(line).isFought);
         Assert.True(IsFighting(client));
         Assert.NotNull(Reply(client, BattleHandler.JoinSyncBattleLobby)["error"]);
+        Ask(client, MetagameHandler.GetNewPlayerScoreActivity);
+        Assert.Equal(0, line.Count("game.newVersion"));
+        Server.TellOfNewVersion();
         PassUntil(() => !Lobby(line).isFought);
         Assert.False(IsFighting(client));
+        FramesUntil(() => line.Count("game.newVersion") == 1);
         Ask(client, BattleHandler.JoinSyncBattleLobby);
 
         static bool IsFighting(Client client) => (bool)Ask(client, BattleHandler.IsFighting)["isFighting"]!;
