@@ -10,13 +10,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Offers to count a battle twice, for rank and level: for nothing, for gold, or for a video. Beginners get it without asking.
-/// What was chosen is carried on by the window, also while this can't be seen.</summary>
+/// <summary>Offers to count a battle twice for rank and level: free, for gold, or for a video. Beginners' battles are doubled without
+/// asking. Its coroutines run on the window, so that they continue while this widget is inactive.</summary>
 public sealed class BattleDoubling : Widget
 {
     internal const int FirstLevelOfChoice = 5;
 
-    /// <summary>How much higher the plate is that holds the offer, or the word on it.</summary>
+    /// <summary>Height that the plate around the offer needs for the buttons, or for the note alone.</summary>
     private const float OfferRoom = 172;
     private const float NoteRoom = 50;
 
@@ -30,7 +30,7 @@ public sealed class BattleDoubling : Widget
         Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 30, Wraps = false, Active = false,
     };
 
-    /// <summary>A battle is counted twice only once; until that is known, no other way to it is taken.</summary>
+    /// <summary>True while a way to double is in progress: blocks the others, since a battle can be doubled only once.</summary>
     private bool _isUnderWay;
 
     public BattleDoubling(Component window)
@@ -62,19 +62,19 @@ public sealed class BattleDoubling : Widget
         ];
     }
 
-    /// <summary>Told how much room this takes now.</summary>
+    /// <summary>Called with the height that this widget needs now.</summary>
     public Action<float>? Fitted { get; set; }
 
-    /// <summary>Shows what the other times have brought.</summary>
+    /// <summary>Coroutine that shows the additional progress once the server has granted it.</summary>
     public required Func<IEnumerator> Counted { get; init; }
 
-    /// <summary>What counts of the battle's score.</summary>
+    /// <summary>Score of the battle, pickups included.</summary>
     public int Score { get; set; }
 
-    /// <summary>How often the battle counts.</summary>
+    /// <summary>How often the battle counts in total.</summary>
     public int Times { get; private set; } = 1;
 
-    /// <summary>How many of them were counted last.</summary>
+    /// <summary>How many of <see cref="Times"/> came with the last request.</summary>
     public int Added { get; private set; } = 1;
 
     private static AdsPlacementData? ForNothing => VideoOffer.Find("Double Reward");
@@ -83,15 +83,15 @@ public sealed class BattleDoubling : Widget
 
     private static AdsPlacementData? ForVideo => VideoOffer.Find("Double Reward for a Video");
 
-    /// <summary>Only the account server can count it.</summary>
+    /// <summary>Whether the account server counts this battle: not without an account, and not offline.</summary>
     private static bool IsCounted => App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode;
 
     private static bool CanChoose => IsCounted && App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice };
 
-    /// <summary>Beginners have nothing to choose.</summary>
+    /// <summary>True for beginners, whose battles are doubled without asking.</summary>
     public static bool IsGiven => IsCounted && !CanChoose;
 
-    /// <summary>Offers what is left of it today.</summary>
+    /// <summary>Shows the ways to double that are left today.</summary>
     public void Offer()
     {
         if (_isUnderWay)
@@ -107,7 +107,7 @@ public sealed class BattleDoubling : Widget
             return;
         var cost = ForGold!.CurrencyReward.HardCurrency;
         _gold.ShowPrice(Store.Currency.Hard, cost);
-        // Grey would hide that the price is red.
+        // Disabled, the button would hide that the price is red.
         _gold.Style = player.HardCurrency >= cost ? Look.Premium : Look.Plain;
     }
 
@@ -125,7 +125,8 @@ public sealed class BattleDoubling : Widget
         Fitted?.Invoke(isOffered ? OfferRoom : isCountedTwice ? NoteRoom : 0);
     }
 
-    /// <summary>The server is told by the counting itself, which counts the video.</summary>
+    /// <summary>Replaces the usual handler of watched videos: the server records this one with the request to count the battle
+    /// again.</summary>
     private IEnumerator CountForVideo()
     {
         if (_isUnderWay)
@@ -134,7 +135,7 @@ public sealed class BattleDoubling : Widget
         var isWatched = false;
         AdsManager.WatchedAd -= App.OnWatchedAds;
         AdsManager.WatchedAd += Watched;
-        // Put back even when this window dies with the battle meanwhile.
+        // Restored even when the scene is unloaded meanwhile.
         using var shown = AdsManager.ShowVideo(ForVideo!, isCustom: true).OnFinished((Task _) =>
         {
             AdsManager.WatchedAd -= Watched;
@@ -150,7 +151,7 @@ public sealed class BattleDoubling : Widget
         void Watched(PlacementData placement) => isWatched = true;
     }
 
-    /// <summary>Only what the server has counted is shown, and paid.</summary>
+    /// <summary>Asks the server to count the battle again, and shows only what it grants.</summary>
     private IEnumerator Count(AdsPlacementData? placement, bool isVideo = false)
     {
         if (_isUnderWay || placement == null || App.UserProfile == null)
@@ -161,7 +162,7 @@ public sealed class BattleDoubling : Widget
             placement = placement.UniqueId, battle = App.NetworkManager.MatchInfo?.BattleId ?? default, score = Score, isVideo = isVideo,
         });
         yield return answer;
-        // A battle's results are seen without the account server, too. It hears of the wish when the player comes home.
+        // Without a connection to the account server the request is sent once the player is home.
         if (answer.IsFaulted)
         {
             _countedTwice.Text = Texts.CountsAtHome;
@@ -174,7 +175,7 @@ public sealed class BattleDoubling : Widget
             Offer();
             answer.Demand();
         }
-        // Beginners weren't asked, so they are told.
+        // Beginners weren't asked, so a note tells them.
         Fit(isOffered: false, isCountedTwice: !CanChoose);
         (Times, Added) = (App.ActivityData.extraBattleRewardMultiple, App.ActivityData.extraBattleRewardMultiple - 1);
         yield return Counted();

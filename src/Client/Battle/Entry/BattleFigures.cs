@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>What a player did in a battle: his score, and eight numbers.</summary>
+/// <summary>The player's score and eight statistics of a battle.</summary>
 public sealed class BattleFigures : Panel
 {
     private readonly Counter _score = new(Look.Value with { Size = 68, Weight = 800 })
@@ -34,7 +34,7 @@ public sealed class BattleFigures : Panel
         _score.Value = stats.Score;
         _score.CountUp();
         int[] counts = [stats.Kills, stats.Deaths, stats.Combos, stats.OneShotKills, stats.RevengeKills, stats.TotalPacks];
-        // What he did stands out from what didn't happen. Not to be destroyed is a deed, too.
+        // Zeros are muted, except for deaths: none of them is an achievement.
         for (var i = 0; i < counts.Length; i++)
             (_facts[i].Number.Text, _facts[i].Number.Color) = ($"{counts[i]}", counts[i] > 0 ? Look.Ink : i == 1 ? Look.Good : Look.Muted);
         (_facts[6].Number.Text, _facts[7].Number.Text) =

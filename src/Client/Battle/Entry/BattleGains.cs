@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>What a battle brought, kind by kind, and below each what a VIP gets.</summary>
+/// <summary>The rewards of a battle by type, each with the amount for VIPs below.</summary>
 public sealed class BattleGains : Widget
 {
     private const float Gap = 15;
@@ -44,7 +44,7 @@ public sealed class BattleGains : Widget
         Children = [.. _tiles, _vipStrip];
     }
 
-    /// <summary>The player wants to know what VIPs get.</summary>
+    /// <summary>Called when the strip with the VIP amounts is pressed.</summary>
     public Action? VipPressed { get; set; }
 
     public void Show(EndGameReward reward, bool hasVip)
@@ -61,16 +61,16 @@ public sealed class BattleGains : Widget
             var tile = _tiles[i];
             tile.Show(amounts[i].Plain, amounts[i].Vip, hasVip);
             tile.Alpha = 0;
-            // From left to right, one after the other.
+            // The tiles appear from left to right.
             After(0.2f + (0.08f * i), () => tile.Alpha = 1);
         }
-        // The grey numbers aren't what a VIP gets.
+        // For VIPs the main numbers are greyed out: they are the amounts without VIP.
         _tiles[0].Note.Text = hasVip ? Texts.WithoutVip : Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
         _tiles[^1].Note.Text = reward.IsFuelLost ? Ui.Texts.IsFull.GetLocalized(Texts.Fuel.GetLocalized()) : Texts.Fuel;
         _vipStrip.Style = hasVip ? _filledStrip : _strip;
     }
 
-    /// <summary>One kind. What a VIP gets of it stands in the strip below.</summary>
+    /// <summary>One type of reward; the amount for VIPs is shown in the strip below.</summary>
     private sealed class Tile : Panel
     {
         private readonly float _indent;

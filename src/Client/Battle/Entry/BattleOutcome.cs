@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>How a battle ended, in the largest letters, and below it where it was fought, and what it did for the legion's war.</summary>
+/// <summary>Headline of the results: victory or defeat, the map, and the points for the legion's war.</summary>
 public sealed class BattleOutcome : Widget
 {
     private static readonly TextStyle _headline =
@@ -51,7 +51,7 @@ public sealed class BattleOutcome : Widget
         Components.Add(_motion);
     }
 
-    /// <summary>Without teams the player's place counts, 0 for the first one.</summary>
+    /// <summary>In modes without teams <paramref name="place"/> decides; 0 is the first place.</summary>
     public void Show(int allies, int enemies, bool isTeams, int place, string where)
     {
         var isWon = isTeams ? allies > enemies : place == 0;
@@ -61,13 +61,13 @@ public sealed class BattleOutcome : Widget
             : Battle.Texts.Draw;
         _title.Color = isWon ? Look.Gold : Look.Ink;
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", where);
-        // Without teams there is no score between it and the title.
+        // Without teams there is no score line between this and the title.
         _where.Position = new(0, isTeams ? -216 : -168);
     }
 
-    public void Come() => _motion.Play("Come");
+    public void PlayEntrance() => _motion.Play("Come");
 
-    /// <summary>What he has destroyed counts for his legion's war.</summary>
+    /// <summary>Shows the kills that count for the legion's war, if one is running.</summary>
     public void ShowWar(int kills)
     {
         _war.Active = false;

@@ -11,8 +11,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Remembers where the player's last online battle is fought, for each player of this machine: when the game was closed in
-/// the middle of it, the menus can offer the way back.</summary>
+/// <summary>Saves the address of each local player's last online battle, so that the menus can offer to rejoin it after the game was
+/// closed.</summary>
 public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 {
     private const int UsualSeconds = 180;
@@ -22,18 +22,19 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     private bool _hasBegun;
     private GameHud? _hud;
 
-    /// <summary>A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.</summary>
+    /// <summary>Raised once per visit to the menus, as soon as there is a handler: the last battle may still be running at this address
+    /// (host:port).</summary>
     public event Action<string>? BattleReconnectEvent;
 
-    /// <summary>The last battle ended with the servers of this machine, when the game was closed in it. It is told once.</summary>
+    /// <summary>Raised once when the last battle ended because closing the game also stopped the servers on this machine.</summary>
     public event Action? BattleBrokeOff;
 
-    /// <summary>The tank was in that battle, which costs its fuel once.</summary>
+    /// <summary>True when the player's tank was in that battle: its fuel is paid then, and rejoining is free.</summary>
     public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>A battle ends with the servers that it was found through. Those of this machine come and go with the game.</summary>
+    /// <summary>Address of the account server. A battle ends with the servers that started it, and local ones stop with the game.</summary>
     private static string Servers => App.HasEnv ? $"{App.Env.HostUrl}:{App.Env.Port}" : "";
 
     public static string GetLastBattleHostKey() => KeyOf("lastBattleHostKey");
@@ -50,7 +51,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
         && (App.ServerTime - begin).TotalSeconds < Preferences.GetInt(GetLastBattleSecsDurationKey(), UsualSeconds);
 
-    /// <summary>What he fights there, and with which squad: who was closed out knows neither any more, and "Again" asks for both.</summary>
+    /// <summary>Restores the mode and squad of the last battle, which "Again" needs after a restart of the game.</summary>
     public static void RecallFight()
     {
         if (Json.Read<Fight>(Preferences.GetText(KeyOf("lastBattleFightKey"), "null")) is { } fight)
@@ -60,11 +61,11 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     public void OnBattleSceneLoaded(PlayData data)
     {
         var network = App.NetworkManager;
-        // Nobody can come back to a battle that this run decides itself.
+        // An offline battle ends with the game, so there is nothing to rejoin.
         if (App.UserProfile == null || network.OfflineMode)
             return;
         (_isFighting, _hasBegun, _hud) = (true, false, null);
-        // Who comes back finds the battle as old as it is: it doesn't begin again.
+        // Rejoining keeps the saved start time.
         if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address
             && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
@@ -72,7 +73,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         Preferences.Set(
             KeyOf("lastBattleFightKey"), Json.Text(new Fight { mode = App.LastFight.Mode, squad = App.LastFight.Squad }));
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
-        Keep(network.Address, network.Port, App.ServerTime);
+        Save(network.Address, network.Port, App.ServerTime);
     }
 
     public void OnMenusLoaded(App.MenusScreen menu) => StartRoutine(Announce());
@@ -80,7 +81,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     public void OnPlayerWithdraw()
     {
         _isFighting = false;
-        Keep("", NoPort, App.ServerTime.AddHours(-1));
+        Save("", NoPort, App.ServerTime.AddHours(-1));
     }
 
     protected override void OnCreated()
@@ -90,12 +91,12 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         App.MenusLoaded += OnMenusLoaded;
     }
 
-    /// <summary>A battle that has ended is none to come back to.</summary>
+    /// <summary>Clears the saved battle when it ends or the player leaves it.</summary>
     protected override void OnFrame()
     {
         if (!_isFighting)
             return;
-        // The overlay, with the way out of the battle, comes after the map.
+        // The HUD is created after the map.
         if (_hud == null && Host.Scenes.Find<GameHud>() is { } hud)
         {
             _hud = hud;
@@ -123,7 +124,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private static string KeyOf(string name) => $"{App.UserProfile?.PublicId ?? UniqueId.Empty}-{name}";
 
-    private static void Keep(string host, int port, DateTime time)
+    private static void Save(string host, int port, DateTime time)
     {
         Preferences.Set(GetLastBattlePortKey(), port);
         Preferences.Set(GetLastBattleHostKey(), host);
@@ -148,7 +149,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         BattleReconnectEvent!.Invoke(address);
     }
 
-    /// <summary>As it is kept.</summary>
+    /// <summary>The saved mode and squad.</summary>
     private sealed class Fight
     {
         public UniqueId mode;

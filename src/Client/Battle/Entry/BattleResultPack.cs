@@ -7,11 +7,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Two packs of the day for VIPs, where the others are offered VIP: gold for money, and a crate for gold. What was bought is
-/// gone.</summary>
+/// <summary>Two daily packs that VIPs see in place of the VIP offer: gold for money and a crate for gold. Packs that were bought
+/// disappear.</summary>
 public sealed class BattleResultPack : Panel
 {
-    /// <summary>What stands beside the tank there, over the picture of the battlefield.</summary>
+    /// <summary>Style of the panels beside the tank, over the picture of the map.</summary>
     internal static readonly PanelStyle Frame = new(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
 
     private readonly Offer _hardPack = new();
@@ -30,13 +30,13 @@ public sealed class BattleResultPack : Panel
         _chestPack.Buy.Run = () => Buy(_chestPack);
     }
 
-    /// <summary>The server names the gold pack of the day.</summary>
+    /// <summary>The gold pack that the server has chosen for today.</summary>
     public static PackItemData? GetHardCurrencyDailyPack() =>
         App.UserProfile?.ActivityLogs?.dailyHardPackState is { } today
             ? App.Packs.FirstOrDefault(pack => pack.UniqueId == today.packId && pack.BaseStoreInfo.IapId != null)
             : null;
 
-    /// <summary>Shows what can be had now. Whether there is anything.</summary>
+    /// <summary>Shows the packs that the player can buy now; returns false when there are none.</summary>
     public bool Show(LocalProfile profile)
     {
         _hardPack.Show(GetHardCurrencyDailyPack(), profile);
@@ -79,7 +79,7 @@ public sealed class BattleResultPack : Panel
 
         public Picture? Picture => _picture.Picture;
 
-        /// <summary>Only while he can buy it here and now.</summary>
+        /// <summary>Visible only while the player can buy the pack on this device.</summary>
         public void Show(PackItemData? pack, LocalProfile profile)
         {
             Pack = pack?.CreatePackItem();

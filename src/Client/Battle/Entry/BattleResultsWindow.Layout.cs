@@ -8,7 +8,7 @@ public sealed partial class BattleResultsWindow
 {
     private const float PanelWidth = 360;
 
-    /// <summary>Between the figures and what stands at its right, which hides none of its gun.</summary>
+    /// <summary>Placed between the statistics and the panels on the right, which must not cover the gun.</summary>
     private readonly ModelView _tank = new() { Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly BattleOutcome _outcome = new();
     private readonly BattleFigures _figures = new() { Anchor = Anchor.TopLeft, Position = new(40, -262), Size = new(PanelWidth, 490) };
@@ -19,7 +19,7 @@ public sealed partial class BattleResultsWindow
     private readonly PellixPanel _otherGame = new();
     private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
 
-    /// <summary>What the silver is for.</summary>
+    /// <summary>The next tank that the player's silver can buy.</summary>
     private readonly NextTankLine _nextTank = new() { Position = new(-180, -202), StopsPointer = false, Active = false };
     private readonly RankUpWindow _promotion = new() { Active = false };
     private Image _ground = null!;
@@ -39,7 +39,7 @@ public sealed partial class BattleResultsWindow
         Children =
         [
             _ground = new Image { Anchor = Anchor.Fill, Margins = new(-160, -90), Covers = true, StopsPointer = false },
-            // The light is where the tank stands, and what there is to read lies in the dark around it.
+            // The background is lit where the tank stands and dark behind the text.
             new Image(new("dusk/results") { PointsAhead = true })
             {
                 Anchor = Anchor.Fill, Margins = new(-340, -210), KeepsShape = false, StopsPointer = false,
@@ -48,16 +48,16 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Children =
                 [
-                    // What stands there is a picture of its own, and would float without it.
+                    // Shadow below the tank: it is rendered separately and would seem to float.
                     new Image(Icons.Get("glow"))
                     {
                         Position = new(-180, -116), Size = new(900, 150), KeepsShape = false, Color = Look.Night.Fade(0.95f),
                         StopsPointer = false,
                     },
-                    // A touch anywhere ends the counting.
+                    // A touch anywhere skips the animations.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
                     {
-                        Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Hurry,
+                        Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = SkipAnimation,
                     },
                     _outcome, _tank, _crate, _nextTank, _piggyBank, _vipOffer, _dailyPacks, _otherGame, _figures, _progress, _gains,
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn, ReadTime = 0.8 },

@@ -12,8 +12,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next
-/// one.</summary>
+/// <summary>Results of a battle: statistics, rewards, progress towards the next rank and level, and the buttons for the next
+/// battle.</summary>
 public sealed partial class BattleResultsWindow : Window
 {
     private const float CountTime = 0.9f;
@@ -30,51 +30,50 @@ public sealed partial class BattleResultsWindow : Window
     private bool _isTeams;
     private bool _leveledUp;
     private bool _rankedUp;
-    private bool _isHurried;
+    private bool _isSkipped;
     private string _mode = "";
     private string _map = "";
 
-    /// <summary>The player has seen enough, and goes home.</summary>
+    /// <summary>Called when the player goes home.</summary>
     public Action? Continue { get; set; }
 
-    /// <summary>The player goes on fighting.</summary>
+    /// <summary>Called when the player wants another battle.</summary>
     public Action? Again { get; set; }
 
-    /// <summary>The player wants what VIPs get.</summary>
+    /// <summary>Called when the VIP offer is pressed.</summary>
     public Action? GetVip { get; set; }
 
-    /// <summary>The player wants to see what the piggy bank has saved.</summary>
+    /// <summary>Called when the piggy bank is pressed.</summary>
     public Action? OpenPiggyBank { get => _piggyBank.Clicked; set => _piggyBank.Clicked = value; }
 
     /// <summary>The local player's row in the final scoreboard, 0 for the top one.</summary>
     public int RankIndex { get; set; }
 
-    /// <summary>What counts of the score, pickups included.</summary>
+    /// <summary>Score of the battle, pickups included.</summary>
     private int Score => _stats.Score;
 
     public void Init(BattleStats stats) => _stats = stats;
 
-    /// <summary>How it ended, for the headline.</summary>
+    /// <summary>Sets the headline. <see cref="RankIndex"/> must be set before.</summary>
     public void SetOutcome(int allies, int enemies, bool isTeams, string mode, string map)
     {
         _outcome.Show(allies, enemies, isTeams, RankIndex, mode.Length > 0 ? $"{mode} · {map}" : "");
-        // It gets colder for who has lost.
+        // Colder light after a defeat.
         _ground.Color = (isTeams ? allies > enemies : RankIndex == 0) ? _evening : _night;
         (_isTeams, _mode, _map) = (isTeams, mode, map);
     }
 
-    /// <summary>The battle has just ended, and what its day adds is his from now on: he may read the scores until the next one, or close
-    /// the game over them.</summary>
+    /// <summary>Saves the weekend reward at once, since the player may close the game while the results are shown.</summary>
     public void KeepWeekendReward()
     {
         if (App.UserProfile is { } player)
-            WeekendReward.Keep(player, _reward, Score, RankIndex, _isTeams);
+            WeekendReward.SaveIfEarned(player, _reward, Score, RankIndex, _isTeams);
     }
 
-    /// <summary>All values are those that the league and its VIPs get.</summary>
+    /// <summary>Amounts include the bonuses of league and VIP.</summary>
     public void SetReward(EndGameReward reward) => _reward = reward;
 
-    /// <summary>The battle brought a new level.</summary>
+    /// <summary>Called when the battle has brought a new level.</summary>
     public void LeveledUp()
     {
         _leveledUp = true;
@@ -95,14 +94,14 @@ public sealed partial class BattleResultsWindow : Window
         Analytics.SendRankupThinkingLogEvent(player.Rank);
     }
 
-    /// <summary>Brings it in, and lets everything count up.</summary>
+    /// <summary>Shows the results and starts their animations.</summary>
     public override void Show()
     {
         base.Show();
-        // Where it was fought, out of focus.
+        // The map, out of focus.
         _ground.Picture = Utils.FindTypeTag<MapInfo>()?.BlurredImage;
         _ground.Active = _ground.Picture != null;
-        _outcome.Come();
+        _outcome.PlayEntrance();
         _outcome.ShowWar(_stats.Kills);
         _figures.Show(_stats);
         _gains.Show(_reward, App.UserProfile is { HasVip: true });
@@ -114,13 +113,13 @@ public sealed partial class BattleResultsWindow : Window
             _nextTank.Active = NextTank.Of(player) != null;
         (_next.Active, _home.Active, _vipOffer.Active) = (false, false, false);
         _dailyPacks.Active = _otherGame.Active = false;
-        // A crate that falls has its name over it, and more to say when there is no room for it.
+        // A crate that falls needs the place beside the tank.
         _otherGame.IsFlat = _reward.Prize != null;
         _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
     }
 
-    /// <summary>One after the other; who is in a hurry touches the screen, and what is under way is finished at once.</summary>
+    /// <summary>Shows everything step by step; a touch skips the current step.</summary>
     private IEnumerator Reveal()
     {
         var sounds = Host.Scenes.Find<BattleAudio>();
@@ -150,7 +149,7 @@ public sealed partial class BattleResultsWindow : Window
             yield return Pause(FillTime);
         }
         var isMore = _piggyBank.Show();
-        // It takes the same place.
+        // The piggy bank and the next tank share their place.
         _nextTank.Active &= !isMore;
         for (; isMore; isMore = _piggyBank.Finish())
             yield return Pause(PiggyTime);
@@ -159,8 +158,8 @@ public sealed partial class BattleResultsWindow : Window
             _otherGame.Show();
     }
 
-    /// <summary>How far it is to what comes next: as it was, and then with what this battle brought. All that is one number, also when it
-    /// counts twice. A new rank or level begins after the former one's end was seen.</summary>
+    /// <summary>Shows the progress without or with this battle. Additional counts of a doubled battle are part of the same gain. After a
+    /// promotion the former rank or level is filled up first.</summary>
     private void ShowProgress(bool isBefore)
     {
         if (App.UserProfile is not { } player)
@@ -176,7 +175,7 @@ public sealed partial class BattleResultsWindow : Window
             ShowNextTank(next, score, times);
     }
 
-    /// <summary>Silver is never counted twice.</summary>
+    /// <summary>Doubling a battle doesn't double its silver.</summary>
     private void ShowNextTank(NextTank next, int score, int times)
     {
         var silver = _reward.GetSilver(App.UserProfile is { HasVip: true });
@@ -197,7 +196,7 @@ public sealed partial class BattleResultsWindow : Window
         yield return Celebrate();
     }
 
-    /// <summary>New levels and ranks, each until the player has seen it.</summary>
+    /// <summary>Celebrates a new level and a new rank, each until the player continues.</summary>
     private IEnumerator Celebrate()
     {
         if (App.UserProfile is not { } player)
@@ -214,30 +213,30 @@ public sealed partial class BattleResultsWindow : Window
     private Wait Pause(float seconds)
     {
         var end = Clock.UnscaledTime + seconds;
-        _isHurried = false;
-        return Wait.Until(() => _isHurried || Clock.UnscaledTime >= end);
+        _isSkipped = false;
+        return Wait.Until(() => _isSkipped || Clock.UnscaledTime >= end);
     }
 
-    private void Hurry()
+    private void SkipAnimation()
     {
-        _isHurried = true;
+        _isSkipped = true;
         foreach (var number in Object.GetAllBelow<Ui.Widgets.Counter>())
             number.Finish();
     }
 
-    /// <summary>While it counts, a touch anywhere ends that.</summary>
+    /// <summary>During the animations a press skips them, like everywhere else.</summary>
     private void PressVip()
     {
         if (_next.Active)
             GetVip?.Invoke();
         else
-            Hurry();
+            SkipAnimation();
     }
 
     private void ShowWaysOn()
     {
         var hasAccount = App.UserProfile is { } player && player.Id != UniqueId.Empty;
-        // Who has no account yet gets it on the way home.
+        // Players without an account get one on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
         _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;

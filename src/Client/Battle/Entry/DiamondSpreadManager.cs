@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Diamonds burst into a circle, hang there for a moment, and fly off to their goal one after the other, once it becomes
+/// <summary>Particle effect: diamonds burst into a circle and then fly to their target one after the other. Starts when it becomes
 /// active.</summary>
 public sealed class DiamondSpreadManager : Widget
 {
@@ -20,7 +20,7 @@ public sealed class DiamondSpreadManager : Widget
 
     public Vector2 FinalTarget { get; init; }
 
-    /// <summary>One of them has arrived.</summary>
+    /// <summary>Called for each diamond that arrives.</summary>
     public Action? Collected { get; init; }
 
     protected override void OnCreated()

@@ -4,10 +4,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>The steps of a run through a cup, its wins or its losses: those that were made, the next one, those to come.</summary>
+/// <summary>Progress bar of a cup run with one step for each win, or for each loss.</summary>
 public sealed class DynamicTournamentProgress : Widget
 {
-    /// <summary>Between two steps.</summary>
+    /// <summary>Space between two steps.</summary>
     public const float Gap = 14;
 
     private const float BreathsASecond = 0.35f;
@@ -27,7 +27,7 @@ public sealed class DynamicTournamentProgress : Widget
 
     public DynamicTournamentProgress(bool isLosses = false) => _isLosses = isLosses;
 
-    /// <summary>How many steps were made.</summary>
+    /// <summary>Number of completed steps.</summary>
     public int Value
     {
         get;
@@ -40,10 +40,10 @@ public sealed class DynamicTournamentProgress : Widget
         }
     }
 
-    /// <summary>From the left edge to the end of the first step, and so on.</summary>
+    /// <summary>Width of a step including the gap after it.</summary>
     public int StepWidth => _total < 1 ? 0 : (int)Rect.Width / _total;
 
-    /// <summary>Begins anew with so many steps. Wins with a prize carry a mark; what the last loss brings is no prize.</summary>
+    /// <summary>Rebuilds the bar. Wins that are listed in <paramref name="prizes"/> carry a mark; losses never do.</summary>
     public void Init(int total, List<int> prizes)
     {
         foreach (var tick in _ticks)
@@ -60,7 +60,7 @@ public sealed class DynamicTournamentProgress : Widget
         ShowValue();
     }
 
-    /// <summary>The last step is stamped on, the next one breathes.</summary>
+    /// <summary>Animates the last completed step and pulses the next one.</summary>
     protected override void OnFrame()
     {
         for (var i = 0; i < _ticks.Count; i++)

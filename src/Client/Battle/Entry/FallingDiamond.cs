@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>A diamond on its way from place to place: it hurries off and slows down where it arrives.</summary>
+/// <summary>A diamond that flies along a path, with ease-out on each part of it.</summary>
 public sealed class FallingDiamond : Image
 {
     private const float Tick = 1 / 60f;
@@ -15,7 +15,7 @@ public sealed class FallingDiamond : Image
 
     public FallingDiamond() : base(Icons.Get("gold")) => (Size, StopsPointer, Alpha) = (new(46), false, 0);
 
-    /// <summary>It has reached the next place, or as good as.</summary>
+    /// <summary>Raised when a node of the path is reached.</summary>
     public event Action? DiamondArrived;
 
     public event Action? DiamondEndRoute;
@@ -25,7 +25,7 @@ public sealed class FallingDiamond : Image
 
     protected override void OnFrame()
     {
-        // Each step goes a part of the way that is left, so they all have to last equally long.
+        // Fixed time steps: each covers a fraction of the remaining distance.
         for (_ahead += Clock.UnscaledDelta; _ahead >= Tick && _node < _nodes.Length; _ahead -= Tick)
             Move(_nodes[_node]);
     }

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Recommends another game, where nothing else is offered. A look at it brings some gold, once.</summary>
+/// <summary>Advertises another game when there is no other offer. Visiting its page is rewarded with gold once.</summary>
 public sealed class PellixPanel : Panel
 {
     private static readonly Picture _defaultImage = new("logo");
@@ -57,7 +57,7 @@ public sealed class PellixPanel : Panel
         IsFlat = false;
     }
 
-    /// <summary>Leaves room for something below it.</summary>
+    /// <summary>Whether the panel is low, to leave room for something below it.</summary>
     public bool IsFlat
     {
         set
@@ -77,7 +77,7 @@ public sealed class PellixPanel : Panel
         (_button.Active, _thanks.Active, Active) = (true, false, true);
     }
 
-    /// <summary>The gold is the server's to give. It comes also when the results have been left meanwhile.</summary>
+    /// <summary>Opens the page, then has the server grant the gold, also when the results are closed meanwhile.</summary>
     private IEnumerator GoTo()
     {
         var (url, reward) = (App.PellixController.GetData()!.url, App.UserProfileData.PellixRewardHard);

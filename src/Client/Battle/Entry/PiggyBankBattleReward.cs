@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>What a battle did for the piggy bank, told where it was earned: that there is one now, the first gold in it, that it is full.
-/// What it saves in between is only mentioned in passing.</summary>
+/// <summary>Piggy bank news after a battle: a new bank, the first gold in it, or a full bank. Other savings only get a short
+/// line.</summary>
 public sealed class PiggyBankBattleReward : Panel
 {
     private static readonly Vector2 _place = new(-187, 0);
@@ -34,30 +34,30 @@ public sealed class PiggyBankBattleReward : Panel
 
     public Action? Clicked { get; set; }
 
-    /// <summary>Answers whether there is anything to tell.</summary>
+    /// <summary>Returns false when there is no news.</summary>
     public bool Show()
     {
         if (App.PiggyBankManager is not { HasNewsOfBattle: true } manager || manager.GetCurrentBankInfo() is not { } bank)
             return false;
         (_newBank, _filledBank, _battleDeposit) = (bank.BankLoad <= bank.BattleDeposit, bank.IsFull, bank.BattleDeposit);
         Active = true;
-        Tell();
+        ShowMessage();
         return true;
     }
 
-    /// <summary>Enough was seen of this; answers whether more follows. The last thing told stays, as the way to the bank.</summary>
+    /// <summary>Shows the next message; returns false when there is none. The last one stays as a button to the bank.</summary>
     public bool Finish()
     {
         if (!_newBank)
             return false;
         _newBank = false;
-        Tell();
+        ShowMessage();
         return true;
     }
 
     protected override void OnFrame() => _pig.Zoom = Maths.MoveTowards(_pig.Zoom, 1, Clock.UnscaledDelta * 2);
 
-    private void Tell()
+    private void ShowMessage()
     {
         _wonBattleDepositText.Text = _newBank ? Texts.PiggyBankBegins
             : _filledBank ? Texts.PiggyBankFull

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>How far a battle has brought the player towards his next rank and level, and the offer to count it twice.</summary>
+/// <summary>Progress towards the next rank and level after a battle, with the offer to count the battle twice.</summary>
 public sealed class RankAndLevel : Panel
 {
     private const float OwnHeight = 318;
@@ -32,7 +32,7 @@ public sealed class RankAndLevel : Panel
         ];
     }
 
-    /// <summary>On the way from this rank. What goes beyond its end is the next one's.</summary>
+    /// <summary>Shows the progress from this rank to the next one; a surplus is cut off.</summary>
     public void ShowRank(RankData rank, int score, int gain)
     {
         var next = App.Ranks.GetNext(rank);
@@ -42,7 +42,7 @@ public sealed class RankAndLevel : Panel
         _rankLine.Show(Math.Min(score, goal), goal, gain);
     }
 
-    /// <summary>The same for the level, to which each battle brings as many points.</summary>
+    /// <summary>Shows the progress from this level to the next one. Each battle brings the same number of points.</summary>
     public void ShowLevel(PlayerLevelData level, int battles, int gain)
     {
         var goal = App.PlayerLevels.GetNext(level)?.BattlesNeeded ?? battles;

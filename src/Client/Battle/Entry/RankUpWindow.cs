@@ -14,18 +14,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>Celebrates a new rank or level: the old badge, the new one, what it is worth, and what is open now.</summary>
+/// <summary>Celebrates a new rank or level: the old and the new badge, the reward, and what is unlocked.</summary>
 public sealed class RankUpWindow : Widget
 {
-    private const int MostUnlocks = 7;
+    private const int MaxUnlocks = 7;
     private const float Gap = 15;
     private const float CellWidth = 190;
     private const float TankWidth = 284;
-    private const float MostWidth = 1800;
+    private const float MaxWidth = 1800;
     private const float OldPlace = -340;
     private const float MiddleDrop = 120;
 
-    /// <summary>What is open now comes after the badge, one after the other.</summary>
+    /// <summary>Seconds until the first unlocked item appears, and between two items.</summary>
     private const float UnlocksBegin = 1;
     private const float UnlockPause = 0.14f;
 
@@ -53,7 +53,7 @@ public sealed class RankUpWindow : Widget
     private Panel _flash = null!;
     private bool _isSeen;
 
-    /// <summary>Shows a new rank until the player goes on.</summary>
+    /// <summary>Shows a new rank until the player continues.</summary>
     public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
         Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
         from item in App.AllRankUnlockablesDatas
@@ -62,7 +62,7 @@ public sealed class RankUpWindow : Widget
         select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)),
         Texts.NowOpen);
 
-    /// <summary>The higher levels open nothing, and have a gift that is handed over at home.</summary>
+    /// <summary>Higher levels unlock nothing; their gift is handed over at home.</summary>
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level)
     {
         var gift = LevelGifts.Of(level)?.rewards;
@@ -149,7 +149,7 @@ public sealed class RankUpWindow : Widget
             {
                 new("Come")
                 {
-                    // The old badge makes room, and the new one lands where it was.
+                    // The old badge moves aside, and the new one lands in its place.
                     { Curve.Smooth((0, 0), (0.35f, 0), (0.7f, 1)), way =>
                         (_old.Position, _old.Zoom) = (new(OldPlace * way, 190), 2.2f - (1.2f * way)) },
                     { Curve.Smooth((0, 0), (0.5f, 0), (0.55f, 1)), alpha => _new.Alpha = alpha },
@@ -161,7 +161,7 @@ public sealed class RankUpWindow : Widget
         });
     }
 
-    /// <summary>A rank opens paint, but there is none before a level: then that is told, too.</summary>
+    /// <summary>Paint of a new rank may also need a level: returns the note that says so.</summary>
     private static string OpensLater(RankData.IUnlockable item) =>
         item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level
             ? Texts.FromLevel.GetLocalized(level.Title)
@@ -169,7 +169,7 @@ public sealed class RankUpWindow : Widget
 
     private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
     {
-        (cells.Position, cells.Size) = (new(0, -225), new(MostWidth, 210));
+        (cells.Position, cells.Size) = (new(0, -225), new(MaxWidth, 210));
         return cells;
     }
 
@@ -178,17 +178,17 @@ public sealed class RankUpWindow : Widget
         IEnumerable<Opened> opened, string opening)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
-        // A badge fills its plate, and turns its cut corners with it.
+        // As a background the badge gets the cut corners of its plate.
         (_oldBadge.Picture, _newBadge.Picture) = (oldBadge?.AsGround(), newBadge?.AsGround());
         (_old.Active, _newBadge.Active) = (oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
-        var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
+        var cells = opened.Where(static item => item.Picture != null).Take(MaxUnlocks).ToList();
         (_nowOpen.Text, _nowOpen.Active) = (opening, cells.Count > 0);
-        // With nothing below it moves to the middle.
+        // Centred when nothing is unlocked.
         _promoted.Margins = cells.Count > 0 ? default : new(0, MiddleDrop, 0, -MiddleDrop);
-        // Tanks are long; many of them get narrower.
+        // Tanks get wider cells, as wide as their number allows.
         var tanks = cells.Count(static item => item.IsTank);
-        var tankWidth = MathF.Min(TankWidth, ((MostWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);
+        var tankWidth = MathF.Min(TankWidth, ((MaxWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);
         _unlocks.Show(cells, (cell, item) =>
         {
             cell.Width = item.IsTank ? tankWidth : CellWidth;
@@ -208,7 +208,7 @@ public sealed class RankUpWindow : Widget
 
     private sealed record Opened(Picture? Picture, string Name, bool IsTank = false, string Later = "");
 
-    /// <summary>One thing that is open now.</summary>
+    /// <summary>One unlocked item.</summary>
     private sealed class UnlockCell : Panel
     {
         private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(14, 14, 14, 54), StopsPointer = false };

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>After a battle of a cup: how the run stood, and a moment later how it stands now.</summary>
+/// <summary>Progress of a cup run after a battle: shows the former state, then the new one.</summary>
 public sealed class TournamentFeedBack : Widget
 {
     private const float CountTime = 1.5f;
@@ -24,10 +24,10 @@ public sealed class TournamentFeedBack : Widget
     private int _val;
     private int _total;
 
-    /// <summary>The player has seen it.</summary>
+    /// <summary>Called when the player closes it.</summary>
     public Action? Closed { get; set; }
 
-    /// <summary>The record still holds the counts before this battle.</summary>
+    /// <summary>Needs the player's tournament record from before this battle.</summary>
     public void Setup(UniqueId tournamentId, bool victory)
     {
         if (App.Tournaments.Get(tournamentId) is not { } data)

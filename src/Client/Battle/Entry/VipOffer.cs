@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>What VIP would have made of a battle, and what it costs.</summary>
+/// <summary>Offers VIP after a battle, with its bonus and price.</summary>
 public sealed class VipOffer : Panel
 {
     private readonly Label _title = new(Look.Strong with { Size = 28, Weight = 800, Color = Look.Gold })
@@ -42,7 +42,7 @@ public sealed class VipOffer : Panel
 
     public Action? Pressed { get; set; }
 
-    /// <summary>Without a shop that takes money there is nothing to offer.</summary>
+    /// <summary>Hidden when no VIP pack can be paid for on this device.</summary>
     public void Show(LocalProfile player)
     {
         var packs = App.Packs.Where(static pack => IsSubscription(pack.Category) && pack.BaseStoreInfo.IapId != null)
@@ -50,7 +50,7 @@ public sealed class VipOffer : Panel
         Active = packs.Count > 0 && App.Store.CanMakePayments;
         if (!Active)
             return;
-        // Neither the dearest nor the shortest.
+        // The middle one by price.
         var pack = packs[packs.Count / 2].CreatePackItem();
         _title.Text = pack.Title;
         _bonus.Text = Texts.VipBonus.GetLocalized($"{MathF.Round((player.VipLevel.BattleRewardMultiplier - 1) * 100):0}");

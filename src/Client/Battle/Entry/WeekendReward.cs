@@ -5,11 +5,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>At weekends the best of a battle get something more, which is handed out at home.</summary>
+/// <summary>Additional reward for the best players of a battle at weekends; it is handed over at home.</summary>
 internal static class WeekendReward
 {
-    /// <summary>Keeps it for the way home, if the player's place is good enough.</summary>
-    public static void Keep(LocalProfile player, EndGameReward reward, int score, int place, bool isTeams)
+    /// <summary>Saves the reward if the player's place is good enough.</summary>
+    public static void SaveIfEarned(LocalProfile player, EndGameReward reward, int score, int place, bool isTeams)
     {
         var activity = App.ActivityData;
         if (player.Stats.Battles < Activity.BattlesBeforeWeekends || !activity.IsResourceActivity
@@ -27,7 +27,7 @@ internal static class WeekendReward
             "localTechTreePoints" => battle.localTechTreePoints,
             _ => 0,
         };
-        // A battle without score has none to double.
+        // A score reward multiplies the battle's score, so there is none without score.
         if (kind != "score" || value != 0)
             player.KeepWeekendReward(activity.ResourceActivityReward(value), battle, value);
     }

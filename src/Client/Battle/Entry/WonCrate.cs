@@ -8,10 +8,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// <summary>The crate that a battle has earned falls beside the tank. Without a place for it, it can't be taken home.</summary>
+/// <summary>The crate that was won in a battle. Without a free slot the player can't keep it.</summary>
 public sealed class WonCrate : Widget
 {
-    /// <summary>How much night lies on one that can't be taken home.</summary>
+    /// <summary>How much a crate that can't be kept is darkened, from 0 to 1.</summary>
     private const float Shade = 0.25f;
 
     private readonly ModelView _crate = new() { Size = new(290, 250), Yaw = 205, Pitch = 14, StandsBelow = true };

@@ -5,17 +5,17 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>Shows the accolades of a battle one after the other. While it is switched off, new ones are dropped.</summary>
+/// <summary>Queue of accolades, shown one after the other. While it is disabled, new ones are dropped.</summary>
 public sealed class AccoladesManager : Widget
 {
     private readonly Queue<ShowAccoladeMessage> _toShow = new();
     private readonly Dictionary<KillAccolades, KillAccolade> _accolades = [];
     private KillAccolade? _showing;
 
-    /// <summary>What the present one covers on the screen; empty without any.</summary>
+    /// <summary>Screen area of the current accolade; empty when there is none.</summary>
     public Rect Covered => _showing is { Active: true } ? _showing.Covered : default;
 
-    /// <summary>With a display for everything that a battle praises.</summary>
+    /// <summary>Creates a manager with displays for all accolades of a battle.</summary>
     public static AccoladesManager ForBattle()
     {
         var manager = new AccoladesManager { Anchor = Anchor.Top };
@@ -45,7 +45,7 @@ public sealed class AccoladesManager : Widget
             manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
     }
 
-    /// <summary>Gives an accolade its display; one without is never shown.</summary>
+    /// <summary>Registers the display of an accolade; accolades without one are ignored.</summary>
     public void Add(KillAccolades accolade, KillAccolade display)
     {
         _accolades.Add(accolade, display);
@@ -53,7 +53,7 @@ public sealed class AccoladesManager : Widget
         Object.AddChild(display.Object);
     }
 
-    /// <summary>Queues an accolade. The message is the text of those that have none of their own.</summary>
+    /// <summary>Queues an accolade. <paramref name="message"/> is the text for those without a fixed one.</summary>
     public void ShowAccolade(KillAccolades accolade, int score, string message)
     {
         if (Enabled && _accolades.ContainsKey(accolade))

@@ -5,14 +5,14 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>The sounds of the battle's overlay, and how much of the world is heard beside the player's own gun and scope.</summary>
+/// <summary>Interface sounds of a battle, and the mixer snapshots for the player's own shots and the scope.</summary>
 public sealed class BattleAudio : Component
 {
     private const float FiringTime = 0.5f;
 
     private const double RefusedPause = 1.2;
 
-    /// <summary>With less than this part of its energy the player's tank sounds the alarm.</summary>
+    /// <summary>Share of the tank's energy below which the alarm sounds.</summary>
     private const float AlarmingEnergy = 0.25f;
 
     private AudioClipInfo? _reloadCompletedClip;
@@ -39,12 +39,12 @@ public sealed class BattleAudio : Component
     private bool _scoped;
     private bool _firing;
 
-    /// <summary>Whose state is heard.</summary>
+    /// <summary>The tank whose energy triggers the alarm.</summary>
     public TankController? Player { get; set; }
 
     public void PlayReloadSound() => _gameEventsAudioSource.PlayOneShot(_reloadCompletedClip);
 
-    /// <summary>The gun isn't loaded yet. Who goes on pulling the trigger knows that.</summary>
+    /// <summary>Plays when the player fires before the gun is loaded; limited, since a held trigger repeats the request.</summary>
     public void PlayRefused()
     {
         if (Clock.Time - _refusedAt < RefusedPause)
@@ -63,7 +63,7 @@ public sealed class BattleAudio : Component
 
     public void PlayRewardSound() => _gameEventsAudioSource.PlayOneShot(_rewardClip);
 
-    /// <summary>The fanfare of a new rank or level.</summary>
+    /// <summary>Plays the fanfare for a new rank or level.</summary>
     public void PlayPromotion() => _gameEventsAudioSource.PlayOneShot(_flagClip);
 
     public void PlayCoinsSound() => _gameEventsAudioSource.PlayOneShot(_coinsClip);
@@ -74,7 +74,7 @@ public sealed class BattleAudio : Component
 
     public void PlayPopUpClose() => _buttonPressAudioSource.PlayOneShot(_closePopUp);
 
-    /// <summary>Whether it is good news for the player's own side.</summary>
+    /// <summary>Plays the sound of a flag event; <paramref name="team"/> is true when it is good for the player's team.</summary>
     public void PlayFlagSound(bool team) => _flagSource.PlayOneShot(team ? _flagClip : _flagEnemyClip);
 
     public void PlayUavSound() => _uavSource?.Play();
@@ -93,7 +93,7 @@ public sealed class BattleAudio : Component
         SwitchSnapshot();
     }
 
-    /// <summary>Lets the player's own shot stand out for a moment.</summary>
+    /// <summary>Switches to the mixer snapshot that emphasises the player's shot for a moment.</summary>
     public void TankFiredEffect()
     {
         _firing = true;
@@ -123,7 +123,7 @@ public sealed class BattleAudio : Component
         _uavSource = AddSource(Load("uav"));
         _empSource = AddSource(Load("jamming", 0.6f), loop: true);
         _alarmSource = AddSource(Load("alarm", 0.3f), loop: true);
-        // A world that makes no sound when one stands still is a picture.
+        // Wind, so that the battle isn't silent while the tank stands still.
         AddSource(sounds.Get("wind", sounds.World, 0.4f), loop: true).Play();
 
         AudioClipInfo Load(string name, float volume = 1) => sounds.Get(name, sounds.Interface, volume);
@@ -140,7 +140,7 @@ public sealed class BattleAudio : Component
             _alarmSource.Stop();
     }
 
-    /// <summary>The overlay's sounds come from no place in the world.</summary>
+    /// <summary>Creates a source for sounds without a position in the world.</summary>
     private AudioSource AddSource(AudioClipInfo clip, bool loop = false)
     {
         var source = Object.CreateAudioSource(clip, loop);

@@ -5,8 +5,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>The mixer of all that is heard in a battle. Its snapshots make room for the player's own shot, and keep the world out
-/// while the player looks through the scope.</summary>
+/// <summary>Audio mixer of a battle. Its snapshots lower other sounds for the player's own shots and while the scope is used.</summary>
 public sealed class BattleSounds
 {
     private readonly AssetStore _assets = Host.Current.Get<AssetStore>();
@@ -35,7 +34,7 @@ public sealed class BattleSounds
 
     public AudioMixerGroup Interface { get; }
 
-    /// <summary>A sound of the content, made ready to be heard without delay.</summary>
+    /// <summary>Loads a sound and decodes it in advance, so that it plays without delay.</summary>
     public AudioClipInfo Get(string name, AudioMixerGroup group, float volume = 1)
     {
         var clip = _assets.Load<AudioClip>($"sounds/{name}");
@@ -43,7 +42,7 @@ public sealed class BattleSounds
         return new AudioClipInfo(clip, volume, group);
     }
 
-    /// <summary>What an ammo sounds like when it is fired; nothing for one that sounds like the gun.</summary>
+    /// <summary>Sounds of an ammunition's shots; empty when it uses the gun's own.</summary>
     public AudioClipInfo[] ShotsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Shots;
 
     public AudioClipInfo[] HitsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Hits;

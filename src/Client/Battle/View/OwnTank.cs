@@ -6,17 +6,17 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>The player's tank as he drives it, for wherever it is to be looked at.</summary>
+/// <summary>Shows players' tanks with their paint and upgrades in a <see cref="ModelView"/>.</summary>
 public static class OwnTank
 {
     extension(ModelView view)
     {
-        /// <summary>Stands it there in its paint; none when it has no model.</summary>
+        /// <summary>Shows the local player's tank; returns null when it has no model.</summary>
         public TankModel? ShowOwnTank() => App.UserProfile?.EquippedTank is { } tank
             ? view.Show(tank, tank.EquippedPattern, tank.EquippedDecal)
             : view.Show(null, null, null);
 
-        /// <summary>Anybody's tank, as he drives it.</summary>
+        /// <summary>Shows the tank of any player.</summary>
         public TankModel? ShowTankOf(Profile profile) =>
             profile == App.UserProfile
                 ? view.ShowOwnTank()
@@ -41,7 +41,7 @@ public static class OwnTank
 
     extension(TankModel model)
     {
-        /// <summary>Lets it look as far upgraded as a tank is.</summary>
+        /// <summary>Fits the model's parts to the tank's upgrades.</summary>
         public void ShowUpgrades(TankData.Item tank)
         {
             Host.Current.Get<ModelKit>().Fit(model, new(

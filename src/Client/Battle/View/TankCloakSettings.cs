@@ -2,16 +2,16 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>What a cloaked tank looks like, and how long it takes to disappear.</summary>
+/// <summary>Material and transition time of the cloak.</summary>
 public sealed class TankCloakSettings
 {
     [Unused]
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>Its shader and values are copied to each tank.</summary>
+    /// <summary>Shader and values that are copied to the materials of each tank.</summary>
     public Material Material { get; init; } = MakeShimmer();
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds of appearing and disappearing.</summary>
     public float TransitionTime { get; init; } = 1;
 
     private static Material MakeShimmer()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View;
 
-// A second set of materials that fades the tank away and back.
+// Cloaking: a second set of materials that fades out the tank.
 public sealed partial class TankVisualCustoms
 {
     private static readonly string[] _cloakValues = ["_Retract", "_Base", "_Charge", "_MoveSpeed"];
@@ -12,20 +12,20 @@ public sealed partial class TankVisualCustoms
     private bool _wantsToUncloak;
     private double _timeBeganCloakTransition;
 
-    /// <summary>None for a tank that can't be cloaked.</summary>
+    /// <summary>Null for tanks that can't be cloaked.</summary>
     public TankCloakSettings? CloakSettings { get; set; }
 
-    /// <summary>What would give a cloaked tank away.</summary>
+    /// <summary>Objects that are hidden while the tank is cloaked, since they would reveal it.</summary>
     public IReadOnlyList<SceneObject> ObjectsToDisableWhenCloaked { get; init; } = [];
 
     public IReadOnlyList<SceneObject> ShadowBlobsToDisableWhenCloaked { get; init; } = [];
 
-    /// <summary>0 at the start of the fading, 1 at its end.</summary>
+    /// <summary>Progress of the transition from 0 to 1.</summary>
     private float Transition => CloakSettings is { TransitionTime: > 0 } settings
         ? Maths.Clamp01((float)(Clock.Time - _timeBeganCloakTransition) / settings.TransitionTime)
         : 1;
 
-    /// <summary>Hides the tank; it looks the same for friend and enemy.</summary>
+    /// <summary>Cloaks the tank; it looks the same for allies and enemies.</summary>
     public void ApplyCloak(bool isEnemy)
     {
         if (CloakSettings is not { } settings)
@@ -59,7 +59,7 @@ public sealed partial class TankVisualCustoms
             DisableBlobShadow();
     }
 
-    /// <summary>Pictures without real shadows have blobs in their place.</summary>
+    /// <summary>Shows the simple shadow on quality levels without shadow maps.</summary>
     public void EnableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, Host.Get<Graphics>().Level <= 1);
 
     public void DisableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, false);
@@ -84,7 +84,7 @@ public sealed partial class TankVisualCustoms
         return cloak;
     }
 
-    /// <summary>The charge falls while the tank disappears, and rises while it comes back.</summary>
+    /// <summary>The charge decreases while the tank disappears, and increases while it reappears.</summary>
     private void MoveCloak()
     {
         var passed = Transition;

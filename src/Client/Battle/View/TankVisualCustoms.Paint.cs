@@ -5,7 +5,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View;
 
-// The player's paint and decal, and what fire leaves of them.
+// Paint and decal, and the burnt look of a wreck.
 public sealed partial class TankVisualCustoms
 {
     private const string PatternLerp = "_PatternLerp";
@@ -17,7 +17,7 @@ public sealed partial class TankVisualCustoms
     private float _originalRimHardness;
     private bool _isBurnt;
 
-    /// <summary>Paints the tank; null takes the paint off. A pattern that this model doesn't know lies as the one before it.</summary>
+    /// <summary>Applies a pattern; null removes it. For patterns without values for this model the previous ones stay.</summary>
     public void ApplyPattern(TankPatternData.Item? pattern)
     {
         StopRoutines();
@@ -36,14 +36,14 @@ public sealed partial class TankVisualCustoms
         }
     }
 
-    /// <summary>Colours all of the tank but its tracks, under whatever pattern it has.</summary>
+    /// <summary>Multiplies the colour of everything but the tracks, including any pattern.</summary>
     public void Tint(Color color)
     {
         foreach (var part in (ReadOnlySpan<VisualPart>)[VisualPart.Body, VisualPart.Ignorer])
             BaseMaterials[(int)part]?.Color = color;
     }
 
-    /// <summary>Paints the tank within some seconds.</summary>
+    /// <summary>Fades in a pattern over some seconds.</summary>
     public void ApplyPatternTransition(TankPatternData.Item? pattern, float seconds)
     {
         ApplyPattern(pattern);
@@ -56,7 +56,7 @@ public sealed partial class TankVisualCustoms
     public void ApplyDecal(TankDecalData.Item? decal) =>
         BaseBodyMaterial?.SetTexture(DecalMap, PaintTextures.Current.OfDecal(decal?.Texture));
 
-    /// <summary>Blackens the tank and ends its cloak.</summary>
+    /// <summary>Blackens the tank and removes its cloak.</summary>
     public void BurnOutMaterial()
     {
         RemoveCloak();

@@ -4,7 +4,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View;
 
-/// <summary>Owns the materials of one tank model: the player's paint and decal, the cloak, and the burnt look of a wreck.</summary>
+/// <summary>Manages the materials of a tank model: paint, decal, cloak and the burnt look of a wreck.</summary>
 public sealed partial class TankVisualCustoms : Component
 {
     private const string PatternMap = "_PatternMap";
@@ -13,35 +13,35 @@ public sealed partial class TankVisualCustoms : Component
     private readonly Material?[] _currentMaterials = new Material?[(int)VisualPart.Count];
     private VisualMode _mode;
 
-    /// <summary>Names the places of the arrays of materials.</summary>
+    /// <summary>Indexes into the arrays of materials.</summary>
     public enum VisualPart
     {
         Body = 0,
         Track = 1,
-        /// <summary>What no pattern covers.</summary>
+        /// <summary>Parts that patterns don't cover.</summary>
         Ignorer = 2,
         Count = 3,
     }
 
-    /// <summary>The renderers that take these materials.</summary>
+    /// <summary>Renderers that use these materials.</summary>
     public Renderer[] Renderers { get; init; } = [];
 
-    /// <summary>How each pattern lies on this model.</summary>
+    /// <summary>Placement of each pattern on this model.</summary>
     public IReadOnlyList<Pattern> Patterns { get; init; } = [];
 
     public MeshRenderer? BodyRenderMesh { get; init; }
 
-    /// <summary>Where effects on the body are fastened.</summary>
+    /// <summary>Parent for effects on the hull.</summary>
     public SceneObject? EffectParent { get; init; }
 
-    /// <summary>The model's own materials, one for each <see cref="VisualPart"/>. The model works with copies.</summary>
+    /// <summary>Materials of the model, one for each <see cref="VisualPart"/>; they are copied for each tank.</summary>
     public Material?[] BaseMaterials { get; init; } = new Material?[(int)VisualPart.Count];
 
     public VisualMode Mode => _mode;
 
     public Material? BaseBodyMaterial => BaseMaterials[(int)VisualPart.Body];
 
-    /// <summary>The material that a part wears now.</summary>
+    /// <summary>Current material of a part.</summary>
     public Material? GetMaterial(VisualPart part) => _currentMaterials[(int)part];
 
     public static bool IsTrackRenderer(Renderer renderer) => renderer.Name.Contains("track", StringComparison.OrdinalIgnoreCase);
@@ -61,7 +61,7 @@ public sealed partial class TankVisualCustoms : Component
         }
     }
 
-    /// <summary>Wears the materials of the present mode; answers whether that changed.</summary>
+    /// <summary>Applies the materials of the current mode; returns true when the mode has changed.</summary>
     public bool TryToChangeMaterial()
     {
         var before = _mode;
@@ -103,7 +103,7 @@ public sealed partial class TankVisualCustoms : Component
         }
     }
 
-    /// <summary>How a pattern's texture lies on a model, and how strongly it covers the steel.</summary>
+    /// <summary>Texture placement of a pattern on a model, and its opacity.</summary>
     public readonly record struct ShaderModifiers(Vector2 Tiling, Vector2 Offset, float Fade);
 
     public sealed record Pattern(TankPatternDataId PatternData, UniqueId PatternDataId, ShaderModifiers Modifiers);

@@ -7,26 +7,26 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The open squads of the player's clan, as the server tells them, and the player's own among them.</summary>
+/// <summary>The open squads of the player's clan, including the player's own, kept up to date by pushes of the server.</summary>
 public sealed class BattleInvitesMessageController : Component
 {
-    /// <summary>A squad with more has no place left.</summary>
-    private const int MostToJoin = 3;
+    /// <summary>Squads with more members are full.</summary>
+    private const int MaxMembersToJoin = 3;
 
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
     private int _fetches;
 
-    /// <summary>A squad has come since the player last saw them.</summary>
+    /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
     public bool HasNews { get; private set; }
 
-    /// <summary>The clan's squads are being fetched.</summary>
+    /// <summary>True while the clan's squads are being fetched.</summary>
     public bool IsAsking => _fetches > 0;
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Open squads, the newest first.</summary>
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
 
-    /// <summary>The player sees them.</summary>
+    /// <summary>Clears <see cref="HasNews"/>.</summary>
     public void MarkSeen()
     {
         if (!HasNews)
@@ -35,7 +35,7 @@ public sealed class BattleInvitesMessageController : Component
         App.UserProfile?.Touch();
     }
 
-    /// <summary>Asks for the clan's squads anew; who has no clan has none.</summary>
+    /// <summary>Fetches the clan's squads; clears the list for players without a clan.</summary>
     public void GetParties()
     {
         if (App.UserProfile?.PlayerClan?.Clan is { } clan)
@@ -44,11 +44,11 @@ public sealed class BattleInvitesMessageController : Component
             ForgetAll();
     }
 
-    /// <summary>The squad in which somebody is, if it has a place.</summary>
+    /// <summary>Finds a squad with a free place and a member that matches.</summary>
     public FriendlyBattleParty.Party? FindSquadOf(Predicate<FriendlyBattleParty.Party.Member> isWanted) =>
         _battleItems.Find(party => CanJoin(party) && party.members!.Exists(isWanted));
 
-    /// <summary>Joins the fullest squad that has a place, if there is one.</summary>
+    /// <summary>Joins the squad with the most members that has a free place, if there is one.</summary>
     public IEnumerator AutomaticallyJoinExistentParty()
     {
         yield return Wait.While(() => IsAsking);
@@ -57,19 +57,19 @@ public sealed class BattleInvitesMessageController : Component
             yield return Join(best);
     }
 
-    public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and <= MostToJoin };
+    public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and <= MaxMembersToJoin };
 
-    /// <summary>It is over when the player is in, or isn't.</summary>
+    /// <summary>Finishes when the server has answered, whether or not the player is in.</summary>
     public IEnumerator Join(FriendlyBattleParty.Party party)
     {
         if (App.UserProfile is not { CurrentParty: null } player)
             yield break;
         yield return App.JoinFriendlyBattleParty(party.party, player.ClanId);
-        // Its leader may have gone into battle since the answer.
+        // The leader may have started the battle meanwhile.
         yield return Fetch(player.ClanId);
     }
 
-    /// <summary>What the server tells of one squad; without members it is gone.</summary>
+    /// <summary>Handles the push about one squad; one without members is closed.</summary>
     public void UpdateParty(JsonObject? push)
     {
         if (Json.Read<FriendlyBattleParty.Party>(push?["action"]) is not { } party || App.UserProfile is not { } player)
@@ -121,7 +121,7 @@ public sealed class BattleInvitesMessageController : Component
         _fetches++;
         try
         {
-            yield return App.GetMetagameHandlerClient().AskNewest("party.update", () => App.GetPartiesForClan(clan), Take);
+            yield return App.GetMetagameHandlerClient().AskNewest("party.update", () => App.GetPartiesForClan(clan), ApplyParties);
         }
         finally
         {
@@ -129,7 +129,7 @@ public sealed class BattleInvitesMessageController : Component
         }
     }
 
-    private void Take(Task<FriendlyBattleParty.Parties?> answer)
+    private void ApplyParties(Task<FriendlyBattleParty.Parties?> answer)
     {
         _battleItems.Clear();
         HasNews &= answer.Outcome?.parties is { Count: > 0 };
@@ -146,7 +146,7 @@ public sealed class BattleInvitesMessageController : Component
         player.Touch();
     }
 
-    /// <summary>Nobody is in a squad without his clan.</summary>
+    /// <summary>Clears all squads, including the player's own, which needs a clan.</summary>
     private void ForgetAll()
     {
         _battleItems.Clear();
@@ -155,7 +155,7 @@ public sealed class BattleInvitesMessageController : Component
             player.CurrentParty = null;
     }
 
-    /// <summary>It is over. Without any other nothing is new.</summary>
+    /// <summary>Removes a closed squad; when it was the last one, there is no news any more.</summary>
     private void Forget(int place)
     {
         _battleItems.RemoveAt(place);
@@ -170,14 +170,14 @@ public sealed class BattleInvitesMessageController : Component
         _battleItems.Insert(0, party);
         if (party.members is not [var first, ..] || first.publicId == App.UserProfile?.PublicId)
             return;
-        // Asking again brings those of which he has heard, too.
+        // Squads that the player was notified of are fetched again, too.
         if (!Host.Get<Told>().Squads.Add(party.party))
             return;
         HasNews = true;
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
-    /// <summary>Of which squads the player has heard in this run of the game.</summary>
+    /// <summary>Ids of the squads that the player was notified of since the game was started.</summary>
     private sealed class Told
     {
         public HashSet<UniqueId> Squads { get; } = [];

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>An open squad of the clan, which the player can join.</summary>
+/// <summary>Row of an open clan squad, with a button to join it.</summary>
 public sealed class BattleMessage : InfoRow
 {
     private readonly Image _flag = new() { Size = new(45, 30), StopsPointer = false };
@@ -26,7 +26,7 @@ public sealed class BattleMessage : InfoRow
     {
         (_seats, _join, Words.Width) = (seats, join, 1);
         Object.AddChild(_flag.Object);
-        // Between the rank and the name.
+        // Places the flag between rank and name.
         _flag.Object.SiblingIndex = 1;
     }
 
@@ -42,7 +42,7 @@ public sealed class BattleMessage : InfoRow
     {
         if (PartyInfo is not { members: [var first, ..] members } party)
             return;
-        // How many are in it, the seats show.
+        // The number of members is shown by the seats.
         (Title, Note) = (first.name ?? "", GameData.Current.Modes.Get(party.modeId)?.Title ?? "");
         Icon = (App.Ranks.Get(first.rankId) ?? App.Ranks[0]).Sprite;
         _flag.Picture = (App.Flags.Get(first.countryFlagId) ?? App.Flags[0]).Sprite;
@@ -53,7 +53,7 @@ public sealed class BattleMessage : InfoRow
 
     public IEnumerator? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus, party) : null;
 
-    /// <summary>Who joins finds himself among the others.</summary>
+    /// <summary>Joins and then opens the squad.</summary>
     private static IEnumerator Join(ScreenManager menus, FriendlyBattleParty.Party party)
     {
         yield return menus.LeaveClanClash();
@@ -64,7 +64,7 @@ public sealed class BattleMessage : InfoRow
             menus.OpenSquad();
     }
 
-    /// <summary>The squad's places: taken, the player's own, and free ones.</summary>
+    /// <summary>Draws the squad's places: taken, the player's own, and free ones.</summary>
     private sealed class Seats : Widget
     {
         private const float Side = 24;

@@ -4,8 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Fetches the player's cups when he comes home, and whenever his profile has come anew, so that a prize is seen that waits in
-/// one.</summary>
+/// <summary>Fetches the player's cups at home and after each profile update, so that the badge shows a prize to collect.</summary>
 public sealed class CupsAtHome : HomeController
 {
     public override void OnGarageHomeShown() => Fetch();

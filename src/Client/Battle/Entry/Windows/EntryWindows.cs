@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The windows on the way into battle, and what drives them.</summary>
+/// <summary>Access to the windows and controllers on the way into a battle.</summary>
 public static class EntryWindows
 {
     extension(ScreenManager manager)
@@ -19,35 +19,36 @@ public static class EntryWindows
 
         public BattleInvitesMessageController BattleInvites => manager.Take<BattleInvitesMessageController>();
 
-        /// <summary>Opens the tournaments, beside the other ways to fight.</summary>
+        /// <summary>Opens the cups, a tab of the mode selection.</summary>
         public void OpenTournaments()
         {
             manager.OpenLevelSelect();
             manager.LevelSelect.TournamentSelected();
         }
 
-        /// <summary>Opens the player's squad, or the ways into one.</summary>
+        /// <summary>Opens the squad tab.</summary>
         public void OpenSquad()
         {
             manager.OpenLevelSelect();
             manager.LevelSelect.PartySelected();
         }
 
-        /// <summary>The lobby of the legions' common battle opens when there is a place in it. Whoever has a squad is asked first.</summary>
+        /// <summary>Joins the lobby of the clan war battle and opens it once the server has granted a place. Players in a squad are asked
+        /// first.</summary>
         public Task JoinClanClash() => manager.StartTask(JoinClash(manager));
 
-        /// <summary>Asks whoever waits for the legions' common battle whether he leaves it. Cancelled when he stays.</summary>
+        /// <summary>Asks players in the clan war lobby whether they want to leave it. Cancelled when they stay.</summary>
         public IEnumerator LeaveClanClash()
         {
             if (App.ClanWar is not { IsInBattleLobby: true })
                 yield break;
             yield return Ask(Texts.WarBattle, Texts.LeaveLobbyQuestion, Texts.LeaveLobby);
-            // With what lies above it the lobby goes, too.
+            // Also closes the lobby and everything above it.
             manager.ShowScreen(manager.BootScreen);
             yield return App.LeaveSyncBattleLobby();
         }
 
-        /// <summary>Who waits for the battle of his legion is led back there.</summary>
+        /// <summary>Opens the mode selection, or the clan war lobby for players who are in it.</summary>
         public void OpenLevelSelect() =>
             manager.ShowScreen(
                 App.ClanWar is { IsInBattleLobby: true } ? manager.Take<SyncBattleLobbyWindow>().Screen : manager.LevelSelect.Screen);

@@ -5,20 +5,21 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Asks the account server for a room, once. It only accepts the wish: the room comes as a push.</summary>
+/// <summary>Requests a room from the account server, without retries. The answer only confirms the request; the room is announced by a
+/// push.</summary>
 internal abstract class FindMatchTask() : RetriableTask<AsyncRoomResponse>(maxTries: 1)
 {
-    /// <summary>The server holds another state of the player; it is being fetched.</summary>
+    /// <summary>Raised when client and server disagree about the player's data; a resync has been started.</summary>
     public event Action? OnMismatch;
 
-    /// <summary>The player has to prove that he is a person.</summary>
+    /// <summary>Raised when the player has to pass a bot check.</summary>
     public event Action? OnBotDetected;
 
     protected override bool IsValid(AsyncRoomResponse result) => result.Success;
 
     protected override bool HandleError(Task<AsyncRoomResponse> task)
     {
-        // The next line begins the search anew.
+        // After a lost connection the search is started again.
         if (task.IsFaulted)
             return !App.IsMetagameConnected;
         var error = task.Result.Error;

@@ -97,7 +97,7 @@ public sealed partial class JoinMatchWindow
         return maps;
     }
 
-    /// <summary>Who comes along stands beside the tank.</summary>
+    /// <summary>Shows the other squad members beside the tank.</summary>
     private void ShowMates(Players.LocalProfile? player)
     {
         var mates = player?.CurrentParty?.members?.FindAll(member => member.publicId != player.PublicId) ?? [];
@@ -116,7 +116,7 @@ public sealed partial class JoinMatchWindow
         _tank.ShowOwnTank();
     }
 
-    /// <summary>Grows out of a poster until it fills the window.</summary>
+    /// <summary>Zooms a map's picture from its poster to the whole window.</summary>
     private sealed class GrowingPicture : Widget
     {
         public const float GrowTime = 0.7f;
@@ -149,7 +149,7 @@ public sealed partial class JoinMatchWindow
         }
     }
 
-    /// <summary>A light that runs to and fro as long as something is looked for.</summary>
+    /// <summary>Indeterminate progress bar: a light that runs back and forth.</summary>
     private sealed class Searching : Widget
     {
         private const float Part = 0.32f;

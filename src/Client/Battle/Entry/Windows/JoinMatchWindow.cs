@@ -6,15 +6,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Covers the menus from the wish to fight until the battle is there: a light hops over the maps that can come, and comes to
-/// rest on the one that it will be.</summary>
+/// <summary>Covers the menus from the search for a battle until it is loaded: a highlight jumps between the possible maps and stops at the
+/// chosen one.</summary>
 public sealed partial class JoinMatchWindow : Window
 {
     private const float HopTime = 0.1f;
     private const float RestTime = 0.5f;
 
-    /// <summary>A map that the light can't reach is not waited for any longer.</summary>
-    private const float LongestRoll = 3;
+    /// <summary>Maximum time in seconds to wait until the highlight reaches the chosen map.</summary>
+    private const float MaxRollTime = 3;
 
     private const float TimeToRead = 2.2f;
 
@@ -26,7 +26,7 @@ public sealed partial class JoinMatchWindow : Window
 
     public JoinMatchWindow() => AllowEscape = false;
 
-    /// <summary>What is looked for: decides which maps are shown.</summary>
+    /// <summary>Sets the mode and play to search for, which determine the maps shown.</summary>
     public void LookFor(ModeData? mode, PlayData? play = null) => (_mode, _play) = (mode, play);
 
     public override void Show()
@@ -46,7 +46,7 @@ public sealed partial class JoinMatchWindow : Window
         _join.Active = _download.Active = false;
     }
 
-    /// <summary>Lets the light hop, from now until a map is known.</summary>
+    /// <summary>Starts the highlight, which moves until a map is chosen.</summary>
     public void SortMaps(bool start)
     {
         if (!start)
@@ -55,16 +55,16 @@ public sealed partial class JoinMatchWindow : Window
         StartRoutine(Roll());
     }
 
-    /// <summary>Lets the light come to rest on a play's map. It is over when it has.</summary>
+    /// <summary>Stops the highlight at the play's map; finishes when it is there.</summary>
     public IEnumerator SortMap(PlayData play)
     {
         yield return Wait.Seconds(1);
         _chosenMap = play.MapSceneId;
-        var end = Clock.Time + LongestRoll;
+        var end = Clock.Time + MaxRollTime;
         yield return Wait.Until(() => _finishedSorting || Clock.Time > end);
     }
 
-    /// <summary>The way is free: off drives the tank, into the picture of the map. It is over when that fills the view.</summary>
+    /// <summary>Zooms into the map's picture while the tank drives off; finishes when the picture fills the window.</summary>
     public IEnumerator Depart()
     {
         if (!_finishedSorting)
@@ -73,7 +73,7 @@ public sealed partial class JoinMatchWindow : Window
         yield return Wait.Seconds(GrowingPicture.GrowTime);
     }
 
-    /// <summary>The map isn't here yet: it alone stays in sight.</summary>
+    /// <summary>Shows only the chosen map, with the progress of its download.</summary>
     public void DownloadNeeded()
     {
         StopRoutines();
@@ -96,14 +96,14 @@ public sealed partial class JoinMatchWindow : Window
         SortMaps(true);
     }
 
-    /// <summary>Says why nothing comes of it, and goes back to where the player came from.</summary>
+    /// <summary>Shows why the search has failed, then returns to the previous screen.</summary>
     public void Fail(string why) => End(why);
 
     public void Leave() => End(null);
 
     private bool IsOnTop => App.ScreenManager?.IsOnTop(this) == true;
 
-    /// <summary>What the player has opened over it is left to him: he is told, and led back, when he has closed that.</summary>
+    /// <summary>Waits until the player has closed windows above this one, then shows the reason and goes back.</summary>
     private void End(string? why)
     {
         if (!ActiveInScene || Dismissing)
@@ -121,9 +121,10 @@ public sealed partial class JoinMatchWindow : Window
             (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
             yield return Wait.Seconds(TimeToRead);
         }
-        // By this the server knows that he stays: it tells nothing to who is on his way that would stop him.
+        // Any request tells the server that the player stays in the menus: it holds back notifications while a player is about to enter a
+        // battle.
         App.AskForLevelGifts();
-        // While another window closes, nobody can go back.
+        // The screen manager ignores Back while another window closes.
         while (!Dismissing)
         {
             if (IsOnTop)

@@ -6,33 +6,33 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The modes that the server offers now, of which one is chosen.</summary>
+/// <summary>Selection of the modes that the server offers now.</summary>
 public sealed class LevelListWindow : Widget
 {
-    private const int MostModes = 6;
+    private const int MaxModes = 6;
 
-    /// <summary>More than so many stand in two rows.</summary>
-    private const int MostInRow = 3;
+    /// <summary>More modes than this are shown in two rows.</summary>
+    private const int MaxInRow = 3;
 
     private const float Gap = 21;
-    private const float WidestItem = 600;
+    private const float MaxItemWidth = 600;
 
     private readonly RowList<ModeListItem> _items = new(
         () => new ModeListItem(),
         new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
 
-    /// <summary>Told of every choice, also of none.</summary>
+    /// <summary>Called with the new selection, or with null.</summary>
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
 
     public CurrentPlayingModes.PlayingMode? Selected { get; private set; }
 
-    /// <summary>What can be played now, in a squad only what teams play.</summary>
+    /// <summary>Modes that can be played now; for squads only team modes.</summary>
     public static List<CurrentPlayingModes.PlayingMode> GetOffered(bool squad = false) =>
         [.. App.PlayingModes.PlayingModes.Where(
             mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
-            .OrderBy(mode => mode.Priority).Take(MostModes)];
+            .OrderBy(mode => mode.Priority).Take(MaxModes)];
 
-    /// <summary>The wanted one, if it is there and open to the player, or else the first that is.</summary>
+    /// <summary>Returns <paramref name="wanted"/> if it is offered and unlocked, otherwise the first unlocked mode.</summary>
     public static CurrentPlayingModes.PlayingMode? Choose(
         List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
     {
@@ -40,8 +40,8 @@ public sealed class LevelListWindow : Widget
         return open.Find(mode => IsSame(mode, wanted)) ?? open.FirstOrDefault();
     }
 
-    /// <summary>Shows what is offered; what was chosen stays so as long as it is there. Alone one may choose what is locked, too: the
-    /// way into the battle tells what opens it.</summary>
+    /// <summary>Shows the offered modes and keeps the selection if possible. Without a squad locked modes can be selected, too: starting
+    /// the battle then tells how to unlock them.</summary>
     public void RefreshItems(bool squad)
     {
         var modes = GetOffered(squad);
@@ -55,22 +55,22 @@ public sealed class LevelListWindow : Widget
         SetSelected(chosen ?? Choose(modes, Selected ?? App.UserProfile?.LastPlay));
     }
 
-    /// <summary>Chooses a mode that a mission asks for.</summary>
+    /// <summary>Selects the mode that a mission requires.</summary>
     public void LevelSelectFromMissionByMode(GameMode mode)
     {
         if (_items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.GameMode == mode) is { } item)
             LevelSelected(item);
     }
 
-    /// <summary>Shows what somebody else has chosen.</summary>
-    public void Follow(UniqueId modeId)
+    /// <summary>Selects the mode that the squad's leader has chosen.</summary>
+    public void SelectMode(UniqueId modeId)
     {
         if (Selected?.ModeData?.UniqueId != modeId
             && _items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.UniqueId == modeId) is { } item)
             SetSelected(item.PlayingMode);
     }
 
-    /// <summary>Keeps that the player has asked for this mode or map.</summary>
+    /// <summary>Saves that the player has searched for this mode or map.</summary>
     public static void SetMapPlayedKey(UniqueId id)
     {
         var preferences = Host.Current.Get<Preferences>();
@@ -80,10 +80,10 @@ public sealed class LevelListWindow : Widget
 
     protected override void OnResized()
     {
-        var rows = _items.Count > MostInRow ? 2 : 1;
+        var rows = _items.Count > MaxInRow ? 2 : 1;
         var grid = (GridLayout)_items.Layout;
         grid.Columns = Math.Max(1, (_items.Count + rows - 1) / rows);
-        grid.CellSize = new(MathF.Min(WidestItem, ((Rect.Width + Gap) / grid.Columns) - Gap), ((Rect.Height + Gap) / rows) - Gap);
+        grid.CellSize = new(MathF.Min(MaxItemWidth, ((Rect.Width + Gap) / grid.Columns) - Gap), ((Rect.Height + Gap) / rows) - Gap);
     }
 
     protected override void Build()
@@ -92,11 +92,11 @@ public sealed class LevelListWindow : Widget
         Children = [_items];
     }
 
-    /// <summary>The records are made anew with every sign-in.</summary>
+    /// <summary>Compares by mode and play, since the objects are replaced with every login.</summary>
     private static bool IsSame(CurrentPlayingModes.PlayingMode mode, CurrentPlayingModes.PlayingMode? other) =>
         mode.ModeData == other?.ModeData && mode.PlayData == other?.PlayData;
 
-    /// <summary>Beginners fight what they are given.</summary>
+    /// <summary>Beginners can't change the mode.</summary>
     private void LevelSelected(ModeListItem item)
     {
         if (App.UserProfile is not { Stats.Battles: > 0 } player)
@@ -107,7 +107,7 @@ public sealed class LevelListWindow : Widget
             return;
         }
         SetSelected(item.PlayingMode);
-        // It is also what the home screen's button begins.
+        // Also used by the battle button of the home screen.
         if (!item.IsLocked)
             player.LastPlay = item.PlayingMode;
     }

@@ -76,7 +76,7 @@ public sealed partial class LevelSelectController
             _tournaments = new TournamentList { Active = false },
         ];
         _squad.Leave.Run = LeaveParty;
-        // What goes along depends on the tournament that is looked at.
+        // The tank depends on the selected cup.
         _tournaments.Panel.Changed = () => ShowTank(App.UserProfile!);
     }
 }

@@ -12,25 +12,25 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-// Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
+// Squads of clan members. The current squad is stored in the profile, which pushes of the server update.
 public sealed partial class LevelSelectController
 {
-    /// <summary>Seconds until a squad is tried again that had no place for him after all.</summary>
+    /// <summary>Seconds until joining is retried after a squad turned out to be full.</summary>
     private const float RetryTime = 2;
 
-    /// <summary>Seconds until he looks again whether his leader is still there.</summary>
+    /// <summary>Seconds between checks whether the awaited leader is online.</summary>
     private const float LookTime = 10;
 
     private bool _canAutomaticallyJoin = true;
 
-    /// <summary>The squad of the last battle, as long as he wants it back.</summary>
+    /// <summary>Squad of the last battle while the player waits for it to gather again, otherwise null.</summary>
     private FriendlyBattleParty.Party? _former;
 
     private bool _isAwaitedAway;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
-    /// <summary>Gathers a squad for the chosen mode.</summary>
+    /// <summary>Creates a squad for the selected mode.</summary>
     public IEnumerator InviteParty()
     {
         if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode)
@@ -61,15 +61,15 @@ public sealed partial class LevelSelectController
         throw new RefusedException();
     }
 
-    /// <summary>A squad is over with its battle. Who led it gathers it again for the same mode, unless one of them has done so; the others
-    /// wait for him as long as they stand here, and are in it as soon as it is there.</summary>
+    /// <summary>Gathers the squad of the last battle again. Its leader creates a new one for the same mode, unless another member has done
+    /// so; the others wait on this screen and join as soon as it exists.</summary>
     public IEnumerator GoOnWithSquad(UniqueId mode, FriendlyBattleParty.Party former)
     {
         if (App.ScreenManager is not { } menus)
             yield break;
         (_former, _isAwaitedAway) = (former, false);
         menus.OpenSquad();
-        _levelListWindow.Follow(mode);
+        _levelListWindow.SelectMode(mode);
         yield return Wait.While(() => Invites.IsAsking);
         var nextLook = 0d;
         while (_former == former && App.UserProfile is { CurrentParty: null } && App.ClanWar is not { IsInBattleLobby: true }
@@ -86,7 +86,7 @@ public sealed partial class LevelSelectController
             if (squad != null)
             {
                 yield return Invites.Join(squad);
-                // He may leave it again at once, and then wants something else.
+                // A player who leaves the squad again at once has changed his mind.
                 if (App.UserProfile is { CurrentParty: not null })
                     break;
                 yield return Wait.Seconds(RetryTime);
@@ -109,7 +109,7 @@ public sealed partial class LevelSelectController
             StopWaiting();
     }
 
-    /// <summary>The leader takes all into battle; those who aren't ready only when he says so.</summary>
+    /// <summary>Starts the battle for the whole squad; asks the leader first when members aren't ready.</summary>
     public void StartPartyBattle()
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
@@ -141,7 +141,7 @@ public sealed partial class LevelSelectController
         return null;
     }
 
-    /// <summary>Whom he waits for; nobody waits for himself.</summary>
+    /// <summary>The leader that the player waits for; null when the player led the squad himself.</summary>
     private FriendlyBattleParty.Party.Member? FindAwaited() =>
         _former?.members?.Find(static member => member.leader && member.publicId != App.UserProfile?.PublicId);
 
@@ -160,14 +160,14 @@ public sealed partial class LevelSelectController
         return false;
     }
 
-    /// <summary>A refusal means that the squad isn't what it was.</summary>
+    /// <summary>Fetches the squads after a refusal, since the shown state is outdated then.</summary>
     private static Task AskForParty(Task<bool> request) => request.OnFinished(static (Task answer) =>
     {
         if (answer.Failure is RefusedException)
             Invites.GetParties();
     });
 
-    /// <summary>Who opens the tab joins his clan's squad, if one has a place.</summary>
+    /// <summary>Joins a clan squad with a free place automatically when the tab is opened.</summary>
     private IEnumerator UpdateSquads()
     {
         if (!_canAutomaticallyJoin || _former != null || App.ClanWar is { IsInBattleLobby: true }
@@ -195,7 +195,7 @@ public sealed partial class LevelSelectController
         _squad.Show(party, profile, Invites.Parties, awaited, _isAwaitedAway);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
-            _levelListWindow.Follow(party.modeId);
+            _levelListWindow.SelectMode(party.modeId);
         var isWaiting = own is { ready: true, leader: false } || awaited != null;
         (_battle.Interactable, _battle.Style) =
             (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
@@ -211,7 +211,7 @@ public sealed partial class LevelSelectController
             : _levelListWindow.Selected?.ModeData?.Title ?? "";
     }
 
-    /// <summary>Only the leader chooses for all.</summary>
+    /// <summary>Sends the leader's choice of mode to the squad.</summary>
     private void ChooseForSquad(CurrentPlayingModes.PlayingMode? mode)
     {
         if (App.UserProfile is { CurrentParty: null } alone)

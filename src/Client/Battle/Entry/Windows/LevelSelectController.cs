@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>How to fight next: alone, in a squad or in a tournament, and what goes along.</summary>
+/// <summary>Mode selection: single battle, squad or cup, and the equipment for it.</summary>
 public sealed partial class LevelSelectController : ProfileWindow
 {
     private const int Slots = 3;
@@ -27,20 +27,20 @@ public sealed partial class LevelSelectController : ProfileWindow
         Tournament,
     }
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>A screen of its own, which replaces the previous one.</summary>
     public override UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
 
     [ForTests]
     public Mode Current => _current;
 
-    /// <summary>The places for cards and for shells.</summary>
+    /// <summary>Slots for cards and ammunition.</summary>
     public IReadOnlyList<Widget> CardSlots => [.. Enumerable.Range(0, Slots).Select(slot => _cards[slot])];
 
     public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Slots).Select(slot => _ammo[slot])];
 
     public void BattleSelected() => ChooseTab(Mode.Single);
 
-    /// <summary>A mission asks for this mode.</summary>
+    /// <summary>Selects the mode that a mission requires.</summary>
     public void ChooseMode(GameMode mode)
     {
         BattleSelected();
@@ -51,7 +51,7 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public void TournamentSelected() => ChooseTab(Mode.Tournament);
 
-    /// <summary>The next battle of the cup that was just fought for. A run that ended with that battle shows how.</summary>
+    /// <summary>Starts the next battle of the last cup, or shows the result when the run is over.</summary>
     public IEnumerator GoOnWithTournament()
     {
         var isKnown = false;
@@ -61,18 +61,18 @@ public sealed partial class LevelSelectController : ProfileWindow
         var end = Clock.Time + SecondsForCups;
         yield return Wait.Until(() => isKnown || Clock.Time > end);
         App.UserProfile?.TournamentsUpdated -= Know;
-        // What the last battle brought may still lie over it.
+        // Waits until rewards of the last battle are closed.
         yield return Wait.Until(() => App.ScreenManager?.Top == Screen || !ActiveInScene);
         if (ActiveInScene && _tournaments.Panel.State == TournamentPanel.TournamentState.InTournament)
             _tournaments.Panel.ButtonPressed();
     }
 
-    /// <summary>Looks for a battle of the chosen mode; what it lacks is told.</summary>
+    /// <summary>Searches for a battle of the selected mode; a missing condition is shown to the player.</summary>
     public void StartBattle()
     {
         if (_levelListWindow.Selected is not { } mode || App.ScreenManager is not { } menus)
             return;
-        // His first one isn't looked for.
+        // The first battle is offline, without a search.
         if (App.UserProfile is { Stats.Battles: 0 })
         {
             menus.StartBattle.NextBattle();
@@ -93,7 +93,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         Select(_current);
     }
 
-    /// <summary>What was shown as spent is there again when no battle was found.</summary>
+    /// <summary>Restores the fuel display when no battle was found.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -107,7 +107,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
         ShowTank(profile);
         _ammo.Active = profile.UnlockedAmmo;
-        _lockedGear.Text = _ammo.Active ? "" : string.Join('\n', TellLocked(profile));
+        _lockedGear.Text = _ammo.Active ? "" : string.Join('\n', DescribeLocked(profile));
         var raised = _ammo.Active || _lockedGear.Text.Length > 0 ? 26 : 0;
         (_tankName.Position, _tankKind.Position) = (new(396, raised - 42), new(396, raised - 88));
         (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
@@ -119,7 +119,7 @@ public sealed partial class LevelSelectController : ProfileWindow
                 (profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(place));
             var shells = profile.EquippedAmmoDatas?.ElementAtOrDefault(slot);
             (_ammo[slot].Picture, _ammo[slot].Clicked) = (shells?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
-            // What is used up doesn't come along.
+            // A count of 0 shows that the ammunition is used up and won't be taken along.
             _ammo[slot].Count = shells == null ? null : profile.Inventory.GetAmount(shells);
         }
         _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.HasCupToCollect;
@@ -130,15 +130,15 @@ public sealed partial class LevelSelectController : ProfileWindow
             ShowSolo(_levelListWindow.Selected);
     }
 
-    /// <summary>What will go along one day beside the cards, and from when on: the shells come last.</summary>
-    private static IEnumerable<string> TellLocked(LocalProfile profile)
+    /// <summary>Lists the equipment that isn't unlocked yet, with the level that it needs.</summary>
+    private static IEnumerable<string> DescribeLocked(LocalProfile profile)
     {
         yield return Texts.ShellsOpenAt.GetLocalized(profile.Data.AmmoUnlockLevel?.Title ?? "");
         if (!profile.UnlockedCustoms)
             yield return Texts.PaintOpensAt.GetLocalized(profile.Data.CustomUnlockLevel?.Title ?? "");
     }
 
-    /// <summary>Leaves the squad first, if the player agrees.</summary>
+    /// <summary>Leaves the squad before changing to another tab, after a confirmation.</summary>
     private void ChooseTab(Mode mode)
     {
         if (mode != Mode.Squad && App.UserProfile?.CurrentParty != null)
@@ -173,7 +173,7 @@ public sealed partial class LevelSelectController : ProfileWindow
     private void ShowTank(LocalProfile profile)
     {
         var tank = profile.EquippedTank;
-        // Only a battle takes fuel, not the way into a cup.
+        // Fuel is spent when a battle starts, not when entering a cup.
         _fuel.Active = _current != Mode.Tournament || _tournaments.Panel.State == TournamentPanel.TournamentState.InTournament;
         (_tankName.Text, _tankKind.Text, _tankKind.Color) =
             (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind), Look.Muted);

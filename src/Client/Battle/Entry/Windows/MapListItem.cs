@@ -4,18 +4,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>One of the maps that a battle can be fought on.</summary>
+/// <summary>Poster of a map that a search can lead to.</summary>
 public sealed class MapListItem : Poster
 {
     private const float Chosen = 1.055f;
 
-    /// <summary>It is looked at, not pressed.</summary>
+    /// <summary>Not interactive.</summary>
     public MapListItem() : base(Picture.Missing, "") =>
         (Size, StopsPointer, RestingLight) = (new(340, 480), false, new(0.42f, 0.58f, 0.78f));
 
     public MapSceneData? MapData { get; private set; }
 
-    /// <summary>Whether the player can come here.</summary>
+    /// <summary>Whether the player has unlocked the map.</summary>
     public bool IsOpen => !IsLocked;
 
     public void Setup(MapSceneData map)

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>A medal that the player didn't have before.</summary>
+/// <summary>Shows a medal that the player has earned for the first time.</summary>
 public sealed class MedalRewardWindow : Window
 {
     private Image _icon = null!;

@@ -7,13 +7,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>A mode that can be fought, as a poster. When a mission of the day asks for it, that is told in place of what the mode is
-/// about.</summary>
+/// <summary>Poster of a mode. A daily mission for the mode is shown in place of the description.</summary>
 public sealed class ModeListItem : Poster
 {
     private const float Resting = 0.92f;
 
-    /// <summary>Low ones have no room to give away.</summary>
+    /// <summary>Zoom in two rows, where posters are low.</summary>
     private const float RestingInRows = 0.97f;
     private const float Low = 400;
 
@@ -25,7 +24,7 @@ public sealed class ModeListItem : Poster
 
     public ModeListItem() : base(Picture.Missing, "")
     {
-        // The tanks stand on the ground.
+        // Crops the picture towards its bottom, where the tanks are.
         (Size, Focus) = (new(600, 603), 0.22f);
         Object.AddChild(
             new Button(

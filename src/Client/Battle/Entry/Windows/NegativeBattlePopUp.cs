@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Tells who came last too often today why his battle paid nothing.</summary>
+/// <summary>Explains why a battle paid nothing: the player came last too often today.</summary>
 public sealed class NegativeBattlePopUp : Window
 {
     private Label _why = null!;

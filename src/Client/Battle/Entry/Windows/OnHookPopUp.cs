@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Tells who stood still for too long why he is at home again.</summary>
+/// <summary>Explains why the player was removed from a battle: the tank stood still for too long.</summary>
 public sealed class OnHookPopUp : Window
 {
     protected override void Build() => Children =

@@ -5,7 +5,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Has the photographs on the way into a battle read while the player is at home, so that he need not wait for them.</summary>
+/// <summary>Preloads the mode pictures while the player is at home, so that the mode selection opens without delay.</summary>
 public sealed class PhotoReader : HomeController
 {
     public override void OnGarageHomeShown()

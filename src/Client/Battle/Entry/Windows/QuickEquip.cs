@@ -6,8 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Fills the places of a battle's loadout without leaving for the garage: above the places, below what there is for them. One
-/// press puts it in, another one takes it out.</summary>
+/// <summary>Changes the equipment of a battle without a visit to the garage: slots above, available items below. A press adds an item,
+/// another press removes it.</summary>
 public abstract class QuickEquip : ProfileWindow
 {
     protected const int Slots = 3;
@@ -17,17 +17,17 @@ public abstract class QuickEquip : ProfileWindow
     private RowList<LoadoutTile> _tiles = null!;
     private WindowFrame _frame = null!;
 
-    /// <summary>The place that is being filled.</summary>
+    /// <summary>Index of the selected slot.</summary>
     public int Slot { get; private set; }
 
-    /// <summary>The first thing that can go along.</summary>
+    /// <summary>The first item that can be added.</summary>
     public Widget? FirstFree { get; private set; }
 
     protected SmallButton GetMore { get; } = new("");
 
     protected abstract string Title { get; }
 
-    /// <summary>Opens at the place that was pressed.</summary>
+    /// <summary>Opens the window with the pressed slot selected.</summary>
     public static void Open<T>(int slot) where T : QuickEquip, new()
     {
         if (App.ScreenManager is not { } menus)
@@ -37,7 +37,7 @@ public abstract class QuickEquip : ProfileWindow
         window.SetUp(slot);
     }
 
-    /// <summary>Chooses the place that the next thing goes into.</summary>
+    /// <summary>Selects the slot for the next item.</summary>
     public void SetUp(int slotClicked)
     {
         Slot = slotClicked;
@@ -73,10 +73,10 @@ public abstract class QuickEquip : ProfileWindow
         },
     ];
 
-    /// <summary>Places of another kind beside these.</summary>
+    /// <summary>Additional slots beside the usual three.</summary>
     protected virtual IReadOnlyList<Widget> OtherSlots => [];
 
-    /// <summary>Whether the three places are what is being filled.</summary>
+    /// <summary>Whether the selected slot is one of the usual three.</summary>
     protected virtual bool FillsSlots => true;
 
     protected override void Refresh(LocalProfile profile)
@@ -109,7 +109,7 @@ public abstract class QuickEquip : ProfileWindow
 
     protected abstract void Selected(LocalProfile profile, LoadoutItem item);
 
-    /// <summary>The place that is chosen already, pressed once more, ends it.</summary>
+    /// <summary>Pressing the selected slot again closes the window.</summary>
     protected virtual void ChangeSlot(int slot)
     {
         if (FillsSlots && Slot == slot)
@@ -118,7 +118,7 @@ public abstract class QuickEquip : ProfileWindow
             SetUp(slot);
     }
 
-    /// <summary>On to the next empty place, and out when none is left.</summary>
+    /// <summary>Selects the next empty slot; closes the window when there is none (negative).</summary>
     protected void GoOn(int empty)
     {
         App.GarageAudio?.PlaySelectTank();

@@ -7,7 +7,7 @@ using Duskroll.Shop.Windows;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The shells that go along into the next battle. Those that lie in another place come here, and the others go there.</summary>
+/// <summary>Equips ammunition. Equipping a type that is in another slot swaps the two.</summary>
 public sealed class QuickEquipAmmoDatas : QuickEquip
 {
     protected override string Title => Texts.Ammo;
@@ -27,7 +27,7 @@ public sealed class QuickEquipAmmoDatas : QuickEquip
     protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) =>
         profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data == item.Data;
 
-    /// <summary>Of what he has none he buys some.</summary>
+    /// <summary>Ammunition that the player doesn't have is offered for sale.</summary>
     protected override void Selected(LocalProfile profile, LoadoutItem item)
     {
         var ammo = (AmmoData)item.Data;

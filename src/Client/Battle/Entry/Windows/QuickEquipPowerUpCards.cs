@@ -12,7 +12,7 @@ using static Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The cards that go along into the next battle, and what the tank wears there.</summary>
+/// <summary>Equips power-up cards, and the tank's pattern and decal.</summary>
 public sealed class QuickEquipPowerUpCards : QuickEquip
 {
     private readonly Panel _line = new(new PanelStyle(Look.Line)) { Size = new(2, 170) };
@@ -88,7 +88,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
     {
         switch (item.Data)
         {
-            // What none is left of can still be taken out.
+            // Without free copies a card can only be removed.
             case PowerUpCardData card when profile.CountFree(card) <= 0 && !IsIn(profile, item, Slot):
                 App.ShowMessage(profile.CountHeld(card) > 0 ? Texts.AllAlong : Texts.NoneLeft);
                 break;
@@ -108,7 +108,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
         }
     }
 
-    /// <summary>Pressed again, it ends it, like a place.</summary>
+    /// <summary>Pressing the open type again closes the window, like a slot.</summary>
     private void ShowCustoms(State state)
     {
         if (_gridState == state)

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Who comes along; outside a squad, how one gets into one.</summary>
+/// <summary>The members of the player's squad; without one, the clan's open squads.</summary>
 public sealed class SquadPanel : Panel
 {
     public const int Places = 4;
@@ -44,7 +44,8 @@ public sealed class SquadPanel : Panel
 
     public SmallButton Leave { get; }
 
-    /// <summary>Shows the squad, or the clan's open ones, and for whom he waits, who may have closed the game.</summary>
+    /// <summary>Shows the squad, or the clan's open ones. <paramref name="awaited"/> is the name of the leader that the player waits for,
+    /// if any.</summary>
     public void Show(
         FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others, string? awaited,
         bool isAwaitedAway)

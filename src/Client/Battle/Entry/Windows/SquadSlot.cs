@@ -10,12 +10,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>A place of the squad: who has it, whether he is ready, and which cards he brings; or that it is free.</summary>
+/// <summary>A squad slot: the member with ready state and cards, or a free place.</summary>
 public sealed class SquadSlot : Panel
 {
     private const int CardsShown = 3;
 
-    /// <summary>Who joins comes in from the right.</summary>
+    /// <summary>Distance that a new member slides in from the right.</summary>
     private const float Way = 300;
 
     private static readonly PanelStyle _member = new(Look.Night.Fade(0.92f)) { Cut = 6 };
@@ -61,7 +61,7 @@ public sealed class SquadSlot : Panel
             });
     }
 
-    /// <summary>On the way into battle nobody is asked any more whether he is ready.</summary>
+    /// <summary>Shows a member without the ready state, for the way into battle.</summary>
     public void ShowOnTheWay(FriendlyBattleParty.Party.Member member)
     {
         SetUp(member);
@@ -90,7 +90,7 @@ public sealed class SquadSlot : Panel
         };
         if (_wasReady == null)
             _coming.Play("Come");
-        // All hear who has become ready.
+        // Heard by all members.
         if (member.ready && _wasReady == false)
             App.GarageAudio?.PlayTabsAndJoinButtons();
         _wasReady = member.ready;
@@ -100,7 +100,7 @@ public sealed class SquadSlot : Panel
             _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id
                 ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail
                 : null;
-            // Nobody but he himself can fill it.
+            // Only the member himself can fill empty slots, so they are faded.
             _powerUps[i].Alpha = _powerUps[i].Picture != null ? 1 : 0.25f;
         }
     }

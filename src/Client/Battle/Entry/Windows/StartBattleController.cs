@@ -20,18 +20,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>The way from the wish to fight into a room: asks the account server for one, waits until it is announced, and goes there.
-/// It lives as long as the menus do.</summary>
+/// <summary>Matchmaking on the client: requests a room from the account server, waits for its announcement and connects to it. Lives as
+/// long as the menus.</summary>
 public sealed class StartBattleController : Component
 {
-    /// <summary>Seconds until a room that doesn't come counts as none.</summary>
+    /// <summary>Seconds until a search without a room counts as failed.</summary>
     private const float Timeout = 10;
 
     private const int SyncBattleSeconds = 5;
 
     private UniqueId _tournamentId;
 
-    /// <summary>The search that is under way. The server forgets it with the line, so that it is begun again with the next one.</summary>
+    /// <summary>Restarts the current search, or null. The server drops a search when the connection is lost.</summary>
     private Action? _search;
     private CurrentPlayingModes.PlayingMode? _playMode;
     private AssetManager.BundlesLoadTask? _download;
@@ -43,7 +43,7 @@ public sealed class StartBattleController : Component
 
     private static TankNetworkManager Network => App.NetworkManager;
 
-    /// <summary>The player's next battle: what he presses to go on fighting.</summary>
+    /// <summary>Starts the player's next battle, whichever is due: onboarding, first battle, squad or a search.</summary>
     public void NextBattle(bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player)
@@ -52,7 +52,7 @@ public sealed class StartBattleController : Component
             App.GoToOnboardingBattle();
         else if (player.Stats.Battles == 0)
         {
-            // Whoever has fought nothing yet begins against bots on this machine.
+            // The first battle is offline, against bots.
             Analytics.TutorialFirstBattle();
             App.GoToOfflineBattle();
         }
@@ -62,15 +62,15 @@ public sealed class StartBattleController : Component
             Fight(mode, takesAdvice);
     }
 
-    /// <summary>What the player fought last, or else the first that he may.</summary>
+    /// <summary>The mode that the player fought last, otherwise the first unlocked one.</summary>
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) =>
         LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
-    /// <summary>Who is in a squad fights with that.</summary>
+    /// <summary>The squad's mode, or that of <see cref="GetNext"/>.</summary>
     public static ModeData? FindNextMode(LocalProfile player) =>
         player.CurrentParty is { } squad ? GameData.Current.Modes.Get(squad.modeId) : GetNext(player)?.ModeData;
 
-    /// <summary>Names the next battle, and the fuel that it takes.</summary>
+    /// <summary>Describes the next battle: its mode, and its fuel cost or the size of the squad.</summary>
     public static string DescribeNext(LocalProfile player) => player.CurrentParty is { members: { } members }
         ? Texts.ModeOfSquad.GetLocalized(FindNextMode(player)?.Title ?? "", $"{members.Count}")
         : Describe(FindNextMode(player), player);
@@ -80,7 +80,7 @@ public sealed class StartBattleController : Component
             : player is { HasFreeEnergy: true } ? mode.Title
             : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
 
-    /// <summary>Looks for a battle of a mode, if the player may and can fight it.</summary>
+    /// <summary>Searches for a battle of a mode if the player has unlocked it and has enough fuel.</summary>
     public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus
@@ -91,7 +91,7 @@ public sealed class StartBattleController : Component
             OfferVip(player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : data);
             return;
         }
-        // Advice is read first; whoever wants none of it fights at once.
+        // The battle starts after the advice was closed or ignored.
         if (takesAdvice && ImprovementsAdvisor.AdviseBeforeBattle(() => Fight(mode)))
             return;
         ABTest.DisableNewTests();
@@ -123,7 +123,7 @@ public sealed class StartBattleController : Component
             LevelListWindow.SetMapPlayedKey(played);
     }
 
-    /// <summary>Looks for a battle only to watch it.</summary>
+    /// <summary>Searches for a battle to join as a spectator.</summary>
     [Unused]
     public void OnSpectatorMode(CurrentPlayingModes.PlayingMode mode)
     {
@@ -131,7 +131,7 @@ public sealed class StartBattleController : Component
         FindSingleMatch(mode);
     }
 
-    /// <summary>The leader takes his party into battle.</summary>
+    /// <summary>Starts a battle for the whole squad, as its leader.</summary>
     public void FindPartyMatchNow()
     {
         Analytics.StartedPartyBattle();
@@ -152,7 +152,7 @@ public sealed class StartBattleController : Component
         Find(task, tournamentId, () => FindTournamentMatchNow(tournamentId));
     }
 
-    /// <summary>Ends whatever is under way, and with it the download of a map.</summary>
+    /// <summary>Cancels the search and the download of a map.</summary>
     public void CancelDownloadMap()
     {
         GiveUp();
@@ -172,7 +172,7 @@ public sealed class StartBattleController : Component
     protected override void OnStart()
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent += OfferReturn;
-        BattleReconnectManager.Instance?.BattleBrokeOff += TellOfEnd;
+        BattleReconnectManager.Instance?.BattleBrokeOff += ShowBattleEnded;
         if (App.GoesOnFighting)
             StartRoutine(GoOnFighting());
     }
@@ -180,7 +180,7 @@ public sealed class StartBattleController : Component
     protected override void OnDestroyed()
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
-        BattleReconnectManager.Instance?.BattleBrokeOff -= TellOfEnd;
+        BattleReconnectManager.Instance?.BattleBrokeOff -= ShowBattleEnded;
         App.ServerSyncDone -= SearchAgain;
         if (!App.IsValid)
             return;
@@ -190,18 +190,17 @@ public sealed class StartBattleController : Component
         _download?.Dispose();
     }
 
-    /// <summary>What a level opens later, a VIP has at once.</summary>
+    /// <summary>Offers VIP, which unlocks content before its level.</summary>
     private static void OfferVip(PlayerLevelData.IUnlockable locked) => SubscriptionOfferPopUp.OpenForPlace(
         "LevelSelect", (locked as ITitled)?.Title ?? "", Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? ""));
 
-    /// <summary>What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up
-    /// again.</summary>
+    /// <summary>Continues with the same kind of battle after "Again", once the connection to the account server is back.</summary>
     private IEnumerator GoOnFighting()
     {
         App.GoesOnFighting = false;
         yield return Wait.Until(
             static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
-        // He has said what he wants; advice waits until he stands in the garage.
+        // Advice waits until the player is in the garage.
         var (mode, squad) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
             yield return menus.LevelSelect.GoOnWithTournament();
@@ -216,7 +215,7 @@ public sealed class StartBattleController : Component
             NextBattle(takesAdvice: false);
     }
 
-    /// <summary>Where there is no common battle now, the legion tells how the war stands.</summary>
+    /// <summary>Joins the next clan war battle, or shows the state of the war when there is none.</summary>
     private static IEnumerator GoOnWithWar()
     {
         var joined = App.ScreenManager!.JoinClanClash();
@@ -225,7 +224,7 @@ public sealed class StartBattleController : Component
             LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
-    /// <summary>The game was closed in a battle that may still go on; one that all people have left ends long before its time.</summary>
+    /// <summary>Offers to rejoin the battle in which the game was closed, if the server says that it is still running.</summary>
     private void OfferReturn(string address) => StartRoutine(OfferReturnIfFought(address));
 
     private IEnumerator OfferReturnIfFought(string address)
@@ -244,7 +243,7 @@ public sealed class StartBattleController : Component
             .Show();
     }
 
-    private static void TellOfEnd() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
+    private static void ShowBattleEnded() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
 
     private IEnumerator Return(string address)
     {
@@ -252,7 +251,7 @@ public sealed class StartBattleController : Component
             yield break;
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
-        // He may have thought about it for long.
+        // The question may have been open for long.
         var isFighting = App.IsFighting();
         yield return isFighting;
         if (!isFighting.Valid)
@@ -277,7 +276,7 @@ public sealed class StartBattleController : Component
         Find(task, UniqueId.Empty, () => OnFindMatch(mode));
     }
 
-    /// <summary>Only one search runs at a time.</summary>
+    /// <summary>Starts a search and cancels the former one.</summary>
     private void Find(FindMatchTask task, UniqueId tournamentId, Action again)
     {
         _findTask?.Stop();
@@ -289,7 +288,7 @@ public sealed class StartBattleController : Component
         _findTask = StartRoutine(Ask(task));
     }
 
-    /// <summary>Who has just come home is still being fetched.</summary>
+    /// <summary>Requests the room once the account server is connected.</summary>
     private static IEnumerator Ask(FindMatchTask task)
     {
         yield return Wait.Until(static () => App.IsMetagameConnected);
@@ -298,14 +297,15 @@ public sealed class StartBattleController : Component
 
     private void SearchAgain() => _search?.Invoke();
 
-    /// <summary>Who is one looks for his battle again.</summary>
+    /// <summary>Shows the bot check; passing it restarts the search.</summary>
     private void AskWhetherPerson()
     {
         _timeout?.Cancel();
         BotDetectorController.Instance?.VerifyPlayer(SearchAgain, GiveUp);
     }
 
-    /// <summary>The battle begins without him. Who has only followed his squad's leader has no window yet that tells him.</summary>
+    /// <summary>Shows why the server refused a room. Squad members who didn't start the search have no window for it yet and get a
+    /// pop-up.</summary>
     private void Refuse(Error refusal)
     {
         if (refusal.HasCustomError(HandlerErrorCode.BotFlag))
@@ -327,7 +327,7 @@ public sealed class StartBattleController : Component
             Fail(why);
     }
 
-    /// <summary>The room is there, or the reason why it isn't.</summary>
+    /// <summary>Handles the announced room, or the refusal.</summary>
     private void StartBattle(MetagameHandlerClient.RoomInfo room)
     {
         if (room is { IsValid: false, Error: { } refusal } && !refusal.Empty())
@@ -337,7 +337,7 @@ public sealed class StartBattleController : Component
         }
         if (_search == null && App.UserProfile is { CurrentParty: null } && Connecting is not { ActiveInScene: true })
         {
-            Log.Info("A room comes too late for who looks for none any more");
+            Log.Info($"Ignoring room {room.Host}:{room.Port}: the search was cancelled");
             return;
         }
         _timeout?.Cancel();
@@ -346,7 +346,7 @@ public sealed class StartBattleController : Component
         App.LastFight = (room.ModeId, App.UserProfile?.CurrentParty);
         if (App.UserProfile is { CurrentParty: { } party } player)
         {
-            // Only the leader knew before what he was looking for.
+            // Only the leader's search has set the mode.
             if (player.CurrentPartyMembership is not { leader: true })
                 Connecting?.LookFor(Network.Modes.FirstOrDefault(mode => mode.UniqueId == room.ModeId));
             App.ScreenManager?.AppendWindow(Connecting);
@@ -359,14 +359,14 @@ public sealed class StartBattleController : Component
         _road = StartRoutine(GoToRoom(room, App.Tournaments.Get(_tournamentId)));
     }
 
-    /// <summary>Shows which map it is, and fetches it if it isn't here. The room doesn't wait that long: then another one is asked
-    /// for.</summary>
+    /// <summary>Shows the map and downloads it if necessary. Rooms don't wait for a download, so another one is requested after
+    /// it.</summary>
     private IEnumerator GoToRoom(MetagameHandlerClient.RoomInfo room, TournamentData? tournament)
     {
         var play = Network.PlayDatas.FirstOrDefault(play => play.ModeId == room.ModeId && play.MapSceneId == room.MapId);
         if (play == null)
         {
-            Log.Error($"A room is offered for mode {room.ModeId} on map {room.MapId}, which don't go together");
+            Log.Error($"Unknown combination of mode {room.ModeId} and map {room.MapId} for a room");
             Fail(Texts.NobodyFound);
             yield break;
         }
@@ -397,7 +397,7 @@ public sealed class StartBattleController : Component
         Play(room);
     }
 
-    /// <summary>Maps that came with the game are brought up to date on the way into the battle.</summary>
+    /// <summary>Shipped maps can be played at once: they are updated while the battle is loaded.</summary>
     private static bool IsHere(PlayData play) => play.Ready || BattleMaps.IsInstalled(play.MapSceneData);
 
     private IEnumerator DownloadMap(PlayData play)
@@ -412,7 +412,7 @@ public sealed class StartBattleController : Component
             yield return null;
         }
         if (_download.IsFaulted)
-            Log.Warning($"{play.Name} can't be fetched: {_download.Exception!.Message}");
+            Log.Warning($"Downloading map {play.Name} failed: {_download.Exception!.Message}");
         else
             Connecting?.UpdateProgress(_download.DownloadSize, _download.DownloadSize);
     }
@@ -420,7 +420,7 @@ public sealed class StartBattleController : Component
     private static void Play(MetagameHandlerClient.RoomInfo room)
     {
         Log.Info($"Connecting to room at {room.Host}:{room.Port}");
-        // Who has asked twice has a place only in the later one.
+        // Closes the connection to a former room: the player has a place only in the latest one.
         Network.StopClient();
         Network.Connect(room.Host, room.Port);
     }
@@ -430,7 +430,7 @@ public sealed class StartBattleController : Component
         if (success)
             return;
         Analytics.StartMatchError(error);
-        // Nobody is asked back into a battle that is over or doesn't know him.
+        // Rejoining is only offered after a timeout or a lost connection; other errors mean that the battle is over or refuses the player.
         if (error is not (TankNetworkManager.ErrorTimeout or TankNetworkManager.ErrorLostConnection))
             BattleReconnectManager.Instance?.OnPlayerWithdraw();
         Connecting?.Fail(error == TankNetworkManager.ErrorMatchNotReady ? Texts.BattleIsOver : Texts.NoRoom);
@@ -451,10 +451,10 @@ public sealed class StartBattleController : Component
         Connecting?.Leave();
     }
 
-    /// <summary>The clans' common battle begins for everybody in the same moment.</summary>
+    /// <summary>Starts the countdown to the clan war battle, which begins at the same time for all players.</summary>
     private void StartSyncBattle(JsonObject? push)
     {
-        // Of two battles the server has given up the former one.
+        // A new battle replaces the former one.
         _road?.Stop();
         _road = StartRoutine(StartBattleInSeconds(push));
     }

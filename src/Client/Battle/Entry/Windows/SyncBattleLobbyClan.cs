@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>One side of the lobby: the legion, and who of it is there.</summary>
+/// <summary>One side of the clan war lobby: the clan and its players.</summary>
 public sealed class SyncBattleLobbyClan : Panel
 {
     private const int Places = 4;

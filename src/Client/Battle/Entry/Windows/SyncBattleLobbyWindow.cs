@@ -7,12 +7,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>Where two legions gather before their common battle. Who the others are shows only when it begins.</summary>
+/// <summary>Lobby in which two clans gather for a war battle. The opponents' names are revealed when the countdown starts.</summary>
 public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
 
-    /// <summary>The server tells a moment later who has come.</summary>
+    /// <summary>Seconds that the server may take to list the player in the lobby.</summary>
     private const float SecondsToAppear = 3;
 
     private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false)
@@ -48,7 +48,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         _opponentClan.Setup(war.opponentId);
     }
 
-    /// <summary>From the first number on nobody leaves any more, and everybody sees whom he fights.</summary>
+    /// <summary>Shows the countdown. From its start on nobody can leave, and the opponents are revealed.</summary>
     public void SyncBattleStart(int remainingSeconds)
     {
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
@@ -64,7 +64,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
             base.Back();
     }
 
-    /// <summary>Whichever way he goes back, nobody waits for him any more. From here he may also look elsewhere, and come again.</summary>
+    /// <summary>Leaves the lobby when its screen is closed, but not while another screen covers it.</summary>
     public override void Dismiss()
     {
         if (ActiveInScene && !_isBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
@@ -72,8 +72,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         base.Dismiss();
     }
 
-    /// <summary>The server may have been started anew, have no room for the battle, or have let others go: then nobody comes any
-    /// more.</summary>
+    /// <summary>Closes the lobby when the server no longer lists the player, for example after its restart.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -144,12 +143,12 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         App.NetworkManager.ConnectToServerResultEvent -= ConnectToServerResult;
     }
 
-    /// <summary>Other battles' connections are none of its business.</summary>
+    /// <summary>Ignores connections to other battles.</summary>
     private void ConnectToServerResult(bool success, short errorCode)
     {
         if (success || !Active || App.ScreenManager is not { } menus)
             return;
-        // Going back home leaves the lobby, unless the battle was about to begin.
+        // Going back leaves the lobby by itself, except during the countdown.
         if (_isBeginning)
             App.LeaveSyncBattleLobby();
         menus.ShowScreen(menus.BootScreen);

@@ -6,7 +6,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>A place of the lobby. Of an opponent only the rank is known at first.</summary>
+/// <summary>A player's place in the lobby. For opponents only the rank is visible until <see cref="Reveal"/>.</summary>
 public sealed class SyncBattlePlayerCell : Panel
 {
     private const string Hidden = "???";

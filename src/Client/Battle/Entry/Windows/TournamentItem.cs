@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>A cup in the list, and how the player stands in it.</summary>
+/// <summary>List entry of a cup with the player's progress in it.</summary>
 public sealed class TournamentItem : Button
 {
     private const float Resting = 441;

@@ -7,13 +7,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>All cups, and beside them the chosen one.</summary>
+/// <summary>List of all cups, with the selected one beside it.</summary>
 public sealed class TournamentList : ProfileWidget
 {
-    /// <summary>A battle that the player has left goes on without him, and counts when it ends.</summary>
+    /// <summary>Seconds between updates: a battle that the player has left continues, and counts for the run when it ends.</summary>
     private const float SecondsBetweenLooks = 12;
 
-    /// <summary>Who has just come home from a battle is known anew, and his runs aren't until the server tells them.</summary>
+    /// <summary>Seconds between updates until the server has sent the player's runs, for example after a battle.</summary>
     private const float SecondsWhileUnknown = 1;
 
     private readonly RowList<TournamentItem> _items = new(
@@ -58,7 +58,7 @@ public sealed class TournamentList : ProfileWidget
             _tournamentPanel.Setup(_currentSelectedItem.Data.UniqueId);
     }
 
-    /// <summary>The cup of the battle just fought, else the highest one that has a prize to give, or a run.</summary>
+    /// <summary>Selects the cup of the last battle, otherwise the highest one with a prize to collect or a run.</summary>
     private void ChooseFirst(LocalProfile profile)
     {
         var runs = profile.Tournaments?.tournaments ?? [];

@@ -115,7 +115,7 @@ public sealed partial class TournamentPanel
         ];
     }
 
-    /// <summary>After a run the cup comes to the middle and turns there, over what it brings.</summary>
+    /// <summary>Moves the cup to the centre after a run, where it rotates above the rewards.</summary>
     protected override void OnFrame()
     {
         var way = _isCupInMiddle ? 1 : 0;
@@ -153,7 +153,7 @@ public sealed partial class TournamentPanel
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
         (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) =
             (!isLocked && !isOver, isLocked, isOver, !isOver);
-        // Below the title the cup turns.
+        // The cup is shown there then.
         _rules.Active = !isOver;
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
         (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
@@ -180,13 +180,13 @@ public sealed partial class TournamentPanel
         ShowButton(data, run);
     }
 
-    /// <summary>The middle of a step of the run, as seen from a tag below.</summary>
+    /// <summary>Horizontal centre of a step, relative to the tag below it.</summary>
     private float PlaceOf(int step, PrizeTag tag) =>
         _wins.Position.X + (_wins.StepWidth * (step - 0.5f)) - (DynamicTournamentProgress.Gap / 2) - tag.Position.X;
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
     {
-        // A price takes it away.
+        // ShowPrice turns this off.
         _main.TakesEnter = true;
         _main.Verb = _state switch
         {
@@ -195,7 +195,7 @@ public sealed partial class TournamentPanel
             TournamentState.InTournament => Texts.Battle,
             _ => run!.currentWins >= data.MinWins ? Texts.Collect : Texts.GoOn,
         };
-        // Whether he entered lately is known to the server alone.
+        // The entry price depends on earlier runs, which only the server knows.
         var isUnknown = _state == TournamentState.CanEnter && !AreRunsKnown;
         _main.Interactable = !isUnknown;
         if (_state == TournamentState.CanEnter && run is { IsFree: false })
@@ -251,7 +251,7 @@ public sealed partial class TournamentPanel
         _cup.Model = Host.Get<ModelKit>().MakeCup(isGold ? _cupGold : _cupSteel);
     }
 
-    /// <summary>Who has won too little sees none.</summary>
+    /// <summary>Hidden when the run had too few wins.</summary>
     private void PlaceCup(bool isInMiddle, bool isHidden = false)
     {
         (_isCupInMiddle, _cup.Active, _cup.Spin) = (isInMiddle, !isHidden, isInMiddle ? CupSpin : 0);
@@ -265,7 +265,7 @@ public sealed partial class TournamentPanel
             : (Anchor.TopLeft, new Vector2(0, -112), Anchor.Left);
     }
 
-    /// <summary>What hangs from a step of the run.</summary>
+    /// <summary>Prize tag below a step of the run.</summary>
     private sealed class PrizeTag : Panel
     {
         private static readonly PanelStyle _owned = Look.Field with { BorderColor = Look.Good, Cut = Look.Cut };
@@ -298,7 +298,7 @@ public sealed partial class TournamentPanel
             },
         ];
 
-        /// <summary>Where the step is, from the left edge.</summary>
+        /// <summary>Horizontal position of the tip, from the left edge.</summary>
         public float PointsTo { get; set => SetPainted(ref field, value); }
 
         public void Show(string title, int silver, int cards, MedalData? medal, bool isOwned)
@@ -311,7 +311,7 @@ public sealed partial class TournamentPanel
 
         protected override void Paint(Painter painter)
         {
-            // Half of a square that stands on its corner; the tag covers the rest.
+            // The tip is a rotated square, half covered by the tag.
             var (tip, half) =
                 (new Vector2(
                     Rect.X + Math.Clamp(PointsTo, TipSize * 2, Rect.Width - (TipSize * 2)), Rect.Top), new Vector2(TipSize * 0.3536f));
@@ -320,7 +320,7 @@ public sealed partial class TournamentPanel
         }
     }
 
-    /// <summary>The plate of a cup: the place where it is fought for, in the dusk.</summary>
+    /// <summary>Background of a cup: a darkened picture of its mode.</summary>
     private sealed class CupPlate() : Panel(Look.MarkedPlate)
     {
         private static readonly PanelStyle _shade = new(Look.Night.Fade(0.3f), Look.Night.Fade(0.85f)) { Cut = Look.Cut };

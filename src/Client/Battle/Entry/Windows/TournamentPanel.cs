@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// <summary>One cup: how far the player's run has got, what it brings, and the next step.</summary>
+/// <summary>Details of a cup: the player's run, its prizes, and the button for the next step.</summary>
 public sealed partial class TournamentPanel : Widget
 {
     private UniqueId _currentTournament;
@@ -20,24 +20,24 @@ public sealed partial class TournamentPanel : Widget
     private TournamentState _state;
     private bool _showsRewards;
 
-    /// <summary>Told after entering and after collecting.</summary>
+    /// <summary>Raised after the player has entered a cup or collected its prize.</summary>
     public event Action<UniqueId>? EventTournamentAction;
 
     public enum TournamentState
     {
-        /// <summary>A medal or a tank is missing.</summary>
+        /// <summary>The previous cup's medal or a tank of this tier is missing.</summary>
         Locked,
         CanEnter,
         InTournament,
 
-        /// <summary>A run is under way, but not with this tank.</summary>
+        /// <summary>A run is active, but the selected tank can't take part.</summary>
         RequiredTankNeeded,
 
-        /// <summary>The run is over, and the player hasn't seen how.</summary>
+        /// <summary>The run is over, and its result hasn't been collected yet.</summary>
         RewardCollect,
     }
 
-    /// <summary>Told whenever another one is shown, or another state of it.</summary>
+    /// <summary>Called when another cup or another state is shown.</summary>
     public Action? Changed { get; set; }
 
     public UniqueId GetCurrentTournament => _currentTournament;
@@ -48,10 +48,10 @@ public sealed partial class TournamentPanel : Widget
     public static bool HasAnyTankOfTier(int tier) =>
         App.UserProfile is { } player && GameData.Current.Tanks.Any(tank => tank.Tier == tier && player.HasTank(tank));
 
-    /// <summary>Whether the player may take part in a cup, with the run before won and a tank for it.</summary>
+    /// <summary>Whether the player has unlocked a cup: has won the previous one and owns a tank for it.</summary>
     public static bool IsOpen(TournamentData data) => HasMedalBefore(data) && HasAnyTankOfTier(data.Tier);
 
-    /// <summary>Whether the player has won the cup that comes before this one.</summary>
+    /// <summary>Whether the player has the medal of the previous cup.</summary>
     public static bool HasMedalBefore(TournamentData data) =>
         data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
 
@@ -75,7 +75,7 @@ public sealed partial class TournamentPanel : Widget
             { pendingAcknowledgeEnd: true } => TournamentState.RewardCollect,
             _ => TournamentState.CanEnter,
         };
-        // What was just won stays in sight until the player goes on.
+        // Rewards stay visible until the player continues.
         if (!_showsRewards)
             ShowState(data);
         Changed.Raise();
@@ -83,7 +83,7 @@ public sealed partial class TournamentPanel : Widget
 
     public void Refresh() => Setup(_currentTournament);
 
-    /// <summary>The next step, whatever it is now. Answers what has to be waited for.</summary>
+    /// <summary>Performs the next step; returns the coroutine to wait for, or null.</summary>
     public IEnumerator? ButtonPressed()
     {
         if (_showsRewards)
@@ -108,13 +108,13 @@ public sealed partial class TournamentPanel : Widget
         }
     }
 
-    /// <summary>What a run has brought, until the player goes on.</summary>
+    /// <summary>Shows the rewards of a run until the player continues.</summary>
     public void ShowRewards(ChestRewards rewards)
     {
         _showsRewards = true;
         (_tournamentPanel.Active, _lockPanel.Active, _prizes.Active, _rewardPanel.Active) = (false, false, false, true);
         (_youWonText.Text, _rewardNote.Text) = (Texts.YoursNow, "");
-        // The cards need its place.
+        // Makes room for the cards.
         PlaceCup(isInMiddle: false);
         ShowGains(rewards.softCurrency, rewards.hardCurrency, [.. (rewards.cards ?? [])
             .Select(entry => (Card: App.NetworkManager.PowerUpCards.Get(entry.Key), entry.Value.amount)).Where(entry => entry.Card != null)
@@ -122,7 +122,7 @@ public sealed partial class TournamentPanel : Widget
         (_main.Verb, _main.Note) = (Texts.Continue, "");
     }
 
-    /// <summary>The player has seen what a run brought.</summary>
+    /// <summary>Ends <see cref="ShowRewards"/>.</summary>
     public void EndShow() => _showsRewards = false;
 
     private IEnumerator Enter()
@@ -159,7 +159,7 @@ public sealed partial class TournamentPanel : Widget
         Analytics.TrackBattleMode("Tournament", mode.Name);
     }
 
-    /// <summary>Whatever isn't granted leaves everything as it was.</summary>
+    /// <summary>Collects the prize; a refusal changes nothing.</summary>
     private IEnumerator Collect()
     {
         var (player, data) = (App.UserProfile!, _tournamentData!);

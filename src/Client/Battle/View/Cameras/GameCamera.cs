@@ -5,36 +5,35 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// <summary>The battle's camera: follows the local player's turret, looks through its scope, and lets the player feel the own
-/// shots and the others' hits.</summary>
+/// <summary>The camera of a battle: follows the player's turret, looks through the scope, and adds recoil and shaking.</summary>
 public sealed class GameCamera : Orbitable, IGameCamera
 {
     private const float WideView = 60;
 
-    /// <summary>The first scope looks from the height at which shells fly.</summary>
+    /// <summary>Height of the camera in the first scope level, where shells fly, and in the higher levels, in metres.</summary>
     private const float ScopeHeight = 1.2f;
     private const float HighScopeHeight = 1.8f;
 
-    /// <summary>Just enough for what is far to look far.</summary>
+    /// <summary>Share of the haze that remains in the scope, as a hint of distance.</summary>
     private const float ScopeHaze = 0.08f;
 
-    /// <summary>Who destroyed the target is looked at so closely that this height fills the picture.</summary>
+    /// <summary>Visible height in metres around the killer, which determines the field of view.</summary>
     private const float FacedHeight = 13;
     private const float NarrowView = 12;
 
-    /// <summary>The place behind a gun from which its shot is shown.</summary>
+    /// <summary>Position behind the gun from which its shot is shown, in metres.</summary>
     private const float AboveGun = 2;
     private const float BehindGun = 6;
 
-    /// <summary>The target's end is seen first, then who did it.</summary>
+    /// <summary>Seconds until the camera turns from the destroyed tank to its killer.</summary>
     private static readonly Curve _turning = Curve.Smooth((0.6f, 0), (1.25f, 1));
 
-    /// <summary>From a speed to the degrees by which it widens the view.</summary>
+    /// <summary>Degrees that are added to the field of view by speed.</summary>
     private static readonly Curve _rush = Curve.Smooth((7, 0), (15, 4), (28, 15));
     private const float RushRate = 3;
     private const float TiltRate = 20;
 
-    /// <summary>The same for the metres that walls take.</summary>
+    /// <summary>Degrees that are added to the field of view by the metres that walls take from the distance.</summary>
     private static readonly Curve _closeness = Curve.Smooth((1.5f, 0), (7, 14));
 
     private readonly ShakeCurves _shake = new();
@@ -58,19 +57,19 @@ public sealed class GameCamera : Orbitable, IGameCamera
 
     public float Speed { get; set; }
 
-    /// <summary>Degrees by which it looks lower, where something lies over the picture's lower part.</summary>
+    /// <summary>Degrees by which the camera looks lower, when panels cover the lower part of the screen.</summary>
     public float Tilt { get; set; }
 
-    /// <summary>Whether the player's own shots kick.</summary>
+    /// <summary>Whether the player's own shots cause recoil.</summary>
     public bool ShotAnimation { get; set; } = true;
 
-    /// <summary>How far the kick pushes the picture along the view, in metres: backwards is negative.</summary>
+    /// <summary>Recoil along the view direction in metres; negative is backwards.</summary>
     public Curve ZOffset { get; set; } = Curve.Smooth((0, 0), (0.16f, -0.95f), (0.5f, -0.25f), (1, 0));
 
-    /// <summary>How far the kick tilts the picture, in degrees: upwards is negative.</summary>
+    /// <summary>Recoil as pitch in degrees; negative is upwards.</summary>
     public Curve XRotOffset { get; set; } = Curve.Smooth((0, 0), (0.12f, -1.9f), (0.4f, 0.35f), (0.7f, -0.1f), (1, 0));
 
-    /// <summary>How fast the kick runs: it strikes at once and settles slowly.</summary>
+    /// <summary>Speed of the recoil animation: fast at first, then slow.</summary>
     public Curve ShotTimePass { get; set; } = Curve.Linear((0, 6), (0.16f, 3), (1, 1.8f));
 
     public void SetLimits(TankData.CamDistance limits)
@@ -80,7 +79,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         PosOffset = limits.PosOffset;
     }
 
-    /// <summary>Switches the orbit and the camera itself on or off.</summary>
+    /// <summary>Enables or disables both the orbit and the camera.</summary>
     public void SetActive(bool active)
     {
         Enabled = active;
@@ -88,7 +87,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
             camera.Enabled = active;
     }
 
-    /// <summary>Level 0 is the view from behind; each further one looks closer.</summary>
+    /// <summary>Sets the scope level; 0 is the normal view, and higher levels magnify more.</summary>
     public void Scope(int level)
     {
         _scopeLevel = level;
@@ -96,13 +95,13 @@ public sealed class GameCamera : Orbitable, IGameCamera
             (camera.FieldOfView, camera.HazeShare) = level < 1 ? (WideView, 1) : (10f / level, ScopeHaze);
     }
 
-    /// <summary>Looks from the target at who has just destroyed it, until it looks ahead again or gets another target.</summary>
+    /// <summary>Turns from the destroyed target to its killer, until <see cref="LookAhead"/> or the next target.</summary>
     public void Face(SceneObject killer)
     {
         if (!Target.Exists())
             return;
         var (from, way) = (Target.Position, Vector3.Normalize(killer.Position - Target.Position));
-        // Beside the smoke, and beside what the wreck throws towards its killer: on the side that has room.
+        // Looks past the smoke and the wreck's loot, on the side with more room.
         var (side, most) = (Vector3.Cross(Vector3.UnitY, way), -1f);
         foreach (var aside in (ReadOnlySpan<float>)[3.5f, -3.5f])
         {
@@ -112,11 +111,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
                 (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
         }
         (_faced, _facedFor) = (killer, 0);
-        // What the wreck threw out would fill the picture.
+        // Hides the loot, which would fill the picture.
         Camera?.Layers = ~Layers.Mask(Layers.Loot);
     }
 
-    /// <summary>Stays behind that gun, as near as walls ask for.</summary>
+    /// <summary>Places the camera behind a gun, closer if a wall is in the way.</summary>
     public void StandBehind(SceneObject gun)
     {
         DisableOrbit();
@@ -148,7 +147,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
         base.SetTarget(target, offset);
     }
 
-    /// <summary>The intensity is the time between two jolts, the density how many there are.</summary>
+    /// <summary>Shakes the camera. <paramref name="intensity"/> is the time between two jolts in seconds, <paramref name="density"/> their
+    /// number.</summary>
     public void Shake(float intensity, float force, float density, bool loop)
     {
         (_intensity, _force, _density, _shakeLoop) = (intensity, force, density, loop);
@@ -156,7 +156,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         _shakeActive = true;
     }
 
-    /// <summary>Lets a looping shake end after this round.</summary>
+    /// <summary>Ends a looping shake after its current round.</summary>
     [Unused]
     public void StopShake() => _shakeLoop = false;
 
@@ -204,11 +204,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
         if (Camera is not { } camera)
             return;
         camera.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
-        // A long lens brings the killer near: the haze between must not stay.
+        // Less haze, since the magnification brings the killer close.
         camera.HazeShare = MathF.Max(ScopeHaze, MathF.Pow(camera.FieldOfView / WideView, 2));
     }
 
-    /// <summary>Speed widens the view, and so does a wall that brings the camera close to the tank.</summary>
+    /// <summary>Widens the field of view with speed, and when a wall pushes the camera towards the tank.</summary>
     private void Widen()
     {
         _speed = Maths.Lerp(_speed, Speed, Clock.Delta * RushRate);

@@ -10,25 +10,24 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// <summary>Shows one shot in slow motion: the shell flies through a world that nearly stands still, and then all goes on with a jolt.
-/// A battle shows so the shot that decides it.</summary>
+/// <summary>Kill camera: shows a shot in slow motion. A battle uses it for the deciding shot.</summary>
 public sealed class NewKillCam : SlowMotion, IKillCam
 {
-    /// <summary>Game time that a shell flies; one that the camera follows is looked at for longer.</summary>
+    /// <summary>Game time of the shell's flight in seconds; longer when the camera follows it.</summary>
     private const float FlightTime = 0.1f;
     private const float FollowedFlightTime = 1;
 
     private const float Near = 0.1f;
     private const int BlurQuality = 2;
 
-    /// <summary>Degrees a second that a following camera goes around the shell.</summary>
+    /// <summary>Degrees per second that a following camera circles around the shell.</summary>
     private const float Circling = 24;
 
-    /// <summary>From here on the shell is drawn larger, so that one can follow it with the eyes; to a limit.</summary>
+    /// <summary>Distance in metres from which the shell is enlarged to stay visible, and its maximum scale.</summary>
     private const float EasyToSee = 7;
-    private const float Largest = 4;
+    private const float MaxBulletScale = 4;
 
-    /// <summary>How fast the shell's spin grows, in degrees.</summary>
+    /// <summary>Rotation of the shell in degrees per second.</summary>
     private const float Spin = 100;
 
     private SceneObject _bulletObject = null!;
@@ -36,36 +35,36 @@ public sealed class NewKillCam : SlowMotion, IKillCam
     private Action? _onFinish;
     private Routine? _flight;
 
-    /// <summary>Where a shot for show begins and ends.</summary>
+    /// <summary>Start and end of a demonstration shot.</summary>
     public SceneObject? MoveFrom { get; init; }
 
     public SceneObject? MoveTo { get; init; }
 
-    // What follows is told over the flight, from 0 to 1.
+    // The following curves run over the progress of the flight, from 0 to 1.
 
     public Curve TimeScaleCurve { get; init; } = Curve.Smooth((0, 0.1f), (0.12f, 0.04f), (0.8f, 0.05f), (1, 0.3f));
 
-    /// <summary>How far the shell is: it hangs before the gun for a moment.</summary>
+    /// <summary>Position of the shell between start and end; it hangs in front of the gun for a moment.</summary>
     public Curve Bullet { get; init; } = Curve.Smooth((0, 0.06f), (0.2f, 0.2f), (0.75f, 0.5f), (1, 1));
 
     public Curve MotionBlurCurve { get; init; } = Curve.Linear((0, 0), (0.1f, 1), (0.85f, 1), (1, 0));
 
-    /// <summary>How far a following camera has come from its place to the shell.</summary>
+    /// <summary>Position of a following camera between its starting point (0) and the shell (1).</summary>
     public Curve InterpolateMainCamToBullet { get; init; } = Curve.Smooth((0, 0), (0.25f, 0.9f), (0.8f, 0.9f), (1, 0.75f));
 
-    /// <summary>What it looks wider by.</summary>
+    /// <summary>Additional field of view, as a share of <see cref="CamFovIntensity"/>.</summary>
     public Curve CamFov { get; init; } = Curve.Smooth((0, 0), (0.4f, 1), (1, 0));
 
     public float CamFovIntensity { get; init; } = 14;
 
     public float BlurIntensity { get; init; } = 0.55f;
 
-    /// <summary>How far the jolt at the end throws the camera, in metres, and its seconds.</summary>
+    /// <summary>Distance in metres and duration in seconds of the final camera shake.</summary>
     public float ShakeIntensity { get; init; } = 0.3f;
 
     public float ShakeTime { get; init; } = 0.9f;
 
-    /// <summary>What the shell's sound loses in a second of game time.</summary>
+    /// <summary>Volume that the shell's sound loses per second of game time.</summary>
     public float SoundVolumeDecay { get; init; } = 1;
 
     public void StartKillCam(Vector3 from, Vector3 to, bool showKill, Action? onFinish = null)
@@ -99,7 +98,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
         _bulletAudioSource.SpatialBlend = 0;
     }
 
-    /// <summary>Whoever looks at the camera alone can have it once more; a battle can't be stopped by a key.</summary>
+    /// <summary>A key repeats the shot when the camera is tested without a match.</summary>
     protected override void OnFrame()
     {
         if (App.NetworkManager.GameRules == null && Host.Get<Devices>().IsPressed(Key.H))
@@ -108,7 +107,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
 
     protected override void OnDisabled()
     {
-        // Whom it would tell is leaving, too.
+        // The callback's owner is being destroyed as well.
         _onFinish = null;
         base.OnDisabled();
     }
@@ -130,7 +129,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
         {
             for (var progress = 0f; progress < 1;)
             {
-                // The frame that began before time slowed down would be half of the flight.
+                // The current frame's delta is from before the slow motion, and would skip half of the flight.
                 yield return null;
                 progress += Clock.Delta / time;
                 var place = from + (way * Maths.Clamp01(Bullet.At(progress)));
@@ -148,7 +147,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
                 TimeScale = TimeScaleCurve.At(progress);
                 spin += Clock.Delta * Spin;
                 _bulletObject.SetPose(place, shell * Maths.Euler(0, 0, spin));
-                _bulletObject.LocalScale = new(Math.Clamp(Vector3.Distance(place, camera.Object.Position) / EasyToSee, 1, Largest));
+                _bulletObject.LocalScale = new(Math.Clamp(Vector3.Distance(place, camera.Object.Position) / EasyToSee, 1, MaxBulletScale));
                 _bulletAudioSource?.Volume -= SoundVolumeDecay * Clock.Delta;
             }
         }

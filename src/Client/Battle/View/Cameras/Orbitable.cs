@@ -5,33 +5,32 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// <summary>Circles a target: turns and tilts smoothly, and comes nearer where something stands behind the target. It sits on the
-/// object of the camera that it moves.</summary>
+/// <summary>Orbit camera: turns smoothly around a target and avoids obstacles behind it. Belongs on the object of the camera.</summary>
 public class Orbitable : Component
 {
-    /// <summary>What can hide the target: neither tanks nor the interface, nor what shells fly over.</summary>
+    /// <summary>Mask of the layers that can hide the target: not tanks, the interface, and what shells fly over.</summary>
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
-    /// <summary>How many degrees it looks further down the closer it is, so that the target stays in the picture.</summary>
+    /// <summary>Degrees that the camera looks further down when it is closest, to keep the target in the picture.</summary>
     private const float CloseTilt = 18;
 
-    /// <summary>The room that it needs around itself.</summary>
+    /// <summary>Collision radius of the camera in metres.</summary>
     private const float Radius = 0.7f;
 
-    /// <summary>Trunks and poles hide little, and nothing for long.</summary>
+    /// <summary>Minimum width in metres of obstacles that the camera avoids: trunks and poles hide little.</summary>
     public const float Slimmest = 1;
 
-    /// <summary>The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is
-    /// near.</summary>
+    /// <summary>Share of the distance that the camera covers per second towards the target when an obstacle is near, and back
+    /// again.</summary>
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
 
-    /// <summary>So many seconds it looks ahead of a turn, and at most so many degrees.</summary>
-    private const float Foresight = 0.3f;
-    private const float MostForeseen = 60;
+    /// <summary>How far the camera looks ahead while turning: in seconds, and the maximum in degrees.</summary>
+    private const float ForesightTime = 0.3f;
+    private const float MaxForesightAngle = 60;
 
-    /// <summary>From the target to where it would end up if there were no room at all: high above the hatch, where it looks over hedges
-    /// and past the turret.</summary>
+    /// <summary>Offset from the target at which the camera ends up without any room: above the hatch, with a view over hedges and the
+    /// turret.</summary>
     private static readonly Vector3 _nearest = new(0, 2, 0);
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
@@ -50,21 +49,21 @@ public class Orbitable : Component
 
     public float MaxDistance { get; set; } = 5;
 
-    /// <summary>The lowest pitch in degrees; there the camera is nearest.</summary>
+    /// <summary>Minimum pitch in degrees, at which the camera is closest.</summary>
     public float YMinLimit { get; set; } = 10;
 
     public float YMaxLimit { get; set; } = 45;
 
-    /// <summary>How much of the way to the wanted turn it goes in a second.</summary>
+    /// <summary>Share of the remaining turn that the camera covers per second.</summary>
     public float Drag { get; set; } = 4;
 
-    /// <summary>Whether the distance follows the pitch.</summary>
+    /// <summary>Whether the distance depends on the pitch.</summary>
     public bool Zoom { get; set; } = true;
 
-    /// <summary>Added to the place on the orbit, along the world's axes.</summary>
+    /// <summary>Offset of the camera in world space.</summary>
     public Vector3 PosOffset { get; set; }
 
-    /// <summary>From the yaw to an extra lower limit of the pitch.</summary>
+    /// <summary>Additional minimum pitch, by yaw.</summary>
     public Curve? YMinCurve { get; set; }
 
     /// <summary>Shifts the picture without moving the camera.</summary>
@@ -75,19 +74,19 @@ public class Orbitable : Component
 
     public float Distance { get; private set; }
 
-    /// <summary>How much nearer it is because of walls.</summary>
+    /// <summary>Metres that obstacles take from the distance.</summary>
     protected float DrawnIn { get; private set; }
 
     protected Camera? Camera => _camera ??= Get<Camera>();
 
     protected SceneObject? Target { get; private set; }
 
-    /// <summary>The pitch and the yaw that are seen now.</summary>
+    /// <summary>Current pitch in degrees, and below it the yaw.</summary>
     protected float CurrentRotationX { get; private set; }
 
     protected float CurrentRotationY { get; private set; }
 
-    /// <summary>Turns the camera about its own axes after it was placed.</summary>
+    /// <summary>Additional rotation around the camera's own axes.</summary>
     protected Vector3 RotationOffset { get; private set; }
 
     private Vector3 Backwards => Maths.Euler(CurrentRotationX, CurrentRotationY, 0).Rotate(-Vector3.UnitZ);
@@ -96,7 +95,7 @@ public class Orbitable : Component
 
     public virtual void SetTarget(SceneObject? target) => SetTarget(target, Vector3.Zero);
 
-    /// <summary>Follows another target from where it is.</summary>
+    /// <summary>Changes the target and moves there smoothly.</summary>
     public virtual void SwitchTarget(SceneObject? target) => Target = target;
 
     public virtual void SetTarget(SceneObject? target, Vector3 offset)
@@ -108,10 +107,10 @@ public class Orbitable : Component
 
     public virtual void EnableOrbit() => Enabled = true;
 
-    /// <summary>Leaves the camera where it is, for others to move it.</summary>
+    /// <summary>Stops moving the camera, so that other components can.</summary>
     public virtual void DisableOrbit() => Enabled = false;
 
-    /// <summary>Turns smoothly to a yaw and a pitch; answers the pitch within its limits.</summary>
+    /// <summary>Turns smoothly to a yaw (x) and a pitch (y) in degrees; returns the pitch after clamping.</summary>
     public float SetRotation(float x, float y)
     {
         if (YMinCurve != null)
@@ -121,7 +120,7 @@ public class Orbitable : Component
         return _targetRotationX;
     }
 
-    /// <summary>Turns at once, unless others move the camera.</summary>
+    /// <summary>Turns at once; does not move the camera while the orbit is disabled.</summary>
     public float InstantRotation(float x, float y)
     {
         var pitch = SetRotation(x, y);
@@ -131,14 +130,14 @@ public class Orbitable : Component
         return pitch;
     }
 
-    /// <summary>From 0, as near as can be, to 1.</summary>
+    /// <summary>Sets the distance, from 0 (minimum) to 1 (maximum).</summary>
     public void SetDistance(float distanceFactor) => Distance = Maths.Lerp(MinDistance, MaxDistance, distanceFactor);
 
-    /// <summary>Moves to other limits within a second.</summary>
+    /// <summary>Changes the limits with a transition of one second.</summary>
     public void SetNewDistance(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset) =>
         StartRoutine(MoveLimits(minDistance, maxDistance, minYDist, maxYDist, posOffset));
 
-    /// <summary>Takes one full turn off an angle that has more, and keeps it within limits.</summary>
+    /// <summary>Clamps an angle after removing one full turn from values beyond 360 degrees.</summary>
     public static float ClampAngle(float angle, float min, float max)
     {
         if (angle < -360)
@@ -165,7 +164,7 @@ public class Orbitable : Component
         ShiftPicture(VisualOffset, Vector3.Zero);
     }
 
-    /// <summary>Without a shift the picture follows the camera, whoever moves it.</summary>
+    /// <summary>Without offsets the view follows the camera object again.</summary>
     protected void ShiftPicture(Vector3 offset, Vector3 angles)
     {
         if (offset == Vector3.Zero && angles == Vector3.Zero)
@@ -183,8 +182,8 @@ public class Orbitable : Component
         Place();
     }
 
-    /// <summary>It keeps away from the wall behind it, and comes nearer in time for the one that a turn leads to: so no turn throws it
-    /// forward.</summary>
+    /// <summary>Shortens the distance in front of obstacles. Also checks the directions that a turn leads to, so that the camera doesn't
+    /// jump.</summary>
     private void AvoidWalls(SceneObject target)
     {
         if (Clock.Delta > 0)
@@ -195,7 +194,7 @@ public class Orbitable : Component
         var soft = room;
         for (var part = 0.25f; part <= 1 && MathF.Abs(_turning) > 5; part += 0.25f)
         {
-            var aside = Math.Clamp(_turning * Foresight, -MostForeseen, MostForeseen) * part;
+            var aside = Math.Clamp(_turning * ForesightTime, -MaxForesightAngle, MaxForesightAngle) * part;
             soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, part * 0.8f));
         }
         DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
@@ -238,6 +237,6 @@ public class Orbitable : Component
         (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset) = (minDistance, maxDistance, minYDist, maxYDist, posOffset);
     }
 
-    /// <summary>Where the limits cross, a value between them takes the upper one.</summary>
+    /// <summary>Unlike Math.Clamp it accepts min > max, and then returns one of them.</summary>
     private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
 }

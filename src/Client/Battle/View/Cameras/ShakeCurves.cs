@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// <summary>A shaking: points by chance, evenly spaced in time, with rest at both ends.</summary>
+/// <summary>A camera shake along random points, evenly spaced in time, that starts and ends at rest.</summary>
 internal sealed class ShakeCurves
 {
     private readonly Curve _x = new();
@@ -11,7 +11,7 @@ internal sealed class ShakeCurves
 
     public float Length => _x.Length;
 
-    /// <summary>Begins anew: as many points as the count needs, each weaker than the one before by a factor.</summary>
+    /// <summary>Starts a new shake. Each point is weaker than the previous one by the factor <paramref name="fading"/>.</summary>
     public void Begin(Host host, float step, float force, float count, float fading)
     {
         _start = host.Clock.Time;
@@ -24,7 +24,7 @@ internal sealed class ShakeCurves
         Add((keys + 1) * step, Vector2.Zero);
     }
 
-    /// <summary>Where the shaking is; false once it is over.</summary>
+    /// <summary>Gets the current offset; returns false when the shake is over.</summary>
     public bool Read(Host host, out Vector3 offset)
     {
         var time = (float)(host.Clock.Time - _start);

@@ -3,17 +3,16 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// <summary>Lets somebody without a tank watch the match: follows one living tank at a time, and goes on to the next one when it is
-/// gone.</summary>
+/// <summary>Spectator camera: follows one living tank, and switches to the next one after its destruction.</summary>
 public sealed class SpectatorController(GameCamera camera) : Component
 {
-    /// <summary>Seconds that a destroyed tank is still looked at.</summary>
-    private const float TimeToMourn = 2;
+    /// <summary>Seconds that the camera stays on a destroyed tank.</summary>
+    private const float TimeAtWreck = 2;
 
-    /// <summary>Seconds that who has lost his last life looks at who took it.</summary>
+    /// <summary>Seconds that a player who is out of the match sees the killer before spectating starts.</summary>
     private const float TimeToFace = 5;
 
-    /// <summary>Lifts the tank over what he is still offered then, in degrees.</summary>
+    /// <summary>Camera tilt in degrees that moves the tank above the panels at the bottom of the screen.</summary>
     private const float TiltOverOffers = 11;
 
     private TankNetworkManager _networkManager = null!;
@@ -26,10 +25,10 @@ public sealed class SpectatorController(GameCamera camera) : Component
 
     public event Action<TankController>? EventSpectatorSelected;
 
-    /// <summary>Begins to watch by itself once the end of the own tank has been seen.</summary>
+    /// <summary>Starts spectating after the player has seen the killer.</summary>
     public void InitSpectatorSoon() => _untilFirst = TimeToFace;
 
-    /// <summary>Begins with the first tank that lives, or waits for one. Who watches already stays with his.</summary>
+    /// <summary>Starts with the first living tank, or waits for one. Keeps the current tank when already spectating.</summary>
     public void InitSpectator()
     {
         (_untilFirst, camera.Tilt) = (0, 0);
@@ -62,16 +61,16 @@ public sealed class SpectatorController(GameCamera camera) : Component
         if (!CurrentSpectator.Exists())
             MoveToNext();
         else if (CurrentSpectator.IsDead)
-            Mourn();
+            WaitAtWreck();
         if (camera.GetTarget() is { Destroyed: false } target)
             camera.SetRotation(target.Angles.Y, camera.YMinLimit);
     }
 
-    private void Mourn()
+    private void WaitAtWreck()
     {
         if (_switchCameraAfterObserverKilled <= 0)
         {
-            _switchCameraAfterObserverKilled = TimeToMourn;
+            _switchCameraAfterObserverKilled = TimeAtWreck;
             return;
         }
         _switchCameraAfterObserverKilled -= Clock.Delta;
@@ -79,14 +78,14 @@ public sealed class SpectatorController(GameCamera camera) : Component
             MoveToNext();
     }
 
-    /// <summary>The tank that is watched comes last: where it is the only one, it stays.</summary>
+    /// <summary>Switches to another living tank; the current one is the last choice.</summary>
     private void Move(int way)
     {
         if (!_spectating)
             return;
         var tanks = _networkManager.SpawnedOnClient;
         var place = CurrentSpectator.Exists() ? tanks.IndexOf(CurrentSpectator) : -1;
-        // In the place of one who left stands the next one.
+        // After a tank has left the list, its index belongs to the next one.
         _selected = place >= 0 ? place : way > 0 ? Math.Max(_selected - 1, -1) : _selected;
         for (var step = 1; step <= tanks.Count; step++)
         {
@@ -103,7 +102,7 @@ public sealed class SpectatorController(GameCamera camera) : Component
         var turret = tank.TankVisual.Turret ?? tank.TurretTransform;
         if (tank.Tank is { } data)
             camera.SetLimits(data.InGameCamera);
-        // The first one is flown to from where the own tank was.
+        // The camera flies to the first tank, and jumps to later ones.
         if (CurrentSpectator == null)
             camera.SwitchTarget(turret);
         else

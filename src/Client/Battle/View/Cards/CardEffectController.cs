@@ -9,10 +9,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>What is seen and heard of a card on a tank for as long as it acts. The last sparks die down by themselves.</summary>
+/// <summary>Particles and sounds on a tank while a power-up card is active. Remaining particles fade out after its end.</summary>
 public class CardEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
-    /// <summary>Seconds in which the lasting sound dies away.</summary>
+    /// <summary>Fade-out time of the looping sound, in seconds.</summary>
     private const float FadeTime = 0.4f;
 
     private readonly List<AudioSource> _sources = [];
@@ -20,7 +20,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
     private AudioSource? _lasting;
     private bool _isOver;
 
-    /// <summary>What is heard when it begins, while it lasts and when it is over.</summary>
+    /// <summary>Sounds for the start, the duration (looping) and the end of the effect.</summary>
     public string? FirstSound { get; init; }
 
     public string? LastingSound { get; init; }
@@ -29,7 +29,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
 
     public float Volume { get; init; } = 1;
 
-    /// <summary>It sits on the gun, not on the hull.</summary>
+    /// <summary>Whether the effect is attached to the muzzle instead of the hull.</summary>
     public bool IsAtMuzzle { get; init; }
 
     protected override TankController Tank => _tank!;
@@ -77,7 +77,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
             Object.Destroy();
     }
 
-    /// <summary>Who enters the battle with a card at work has it before his model.</summary>
+    /// <summary>When a player joins the match during the effect, the tank's model is created later.</summary>
     private IEnumerator BeginOnModel(TankController tank)
     {
         while (tank is { Destroyed: false, TankVisual.Body: null })

@@ -7,7 +7,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>What is seen and heard of a card at work. It belongs to the card's own object, and goes with it.</summary>
+/// <summary>Base of the visuals and sounds of an active power-up card. Is a child of the card's object and destroyed with it.</summary>
 public abstract class CardLook<T> : Component where T : PowerUpControllerBase
 {
     private const float Earshot = 90;
@@ -21,18 +21,18 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
         Card.EventDestroyed += End;
     }
 
-    /// <summary>The card was played, by whom is known now.</summary>
+    /// <summary>Called when the card becomes active, with the tank that played it.</summary>
     protected abstract void Begin(TankController caster);
 
     protected virtual void End()
     {
     }
 
-    /// <summary>Follows a place that is told ten times a second.</summary>
+    /// <summary>Smooths a position that the network updates only ten times a second.</summary>
     protected void Glide(SceneObject model, Vector3 goal, float haste = 8) =>
         model.Position = Vector3.Lerp(model.Position, goal, Maths.Clamp01(haste * Clock.Delta));
 
-    /// <summary>Turns its front towards a point, keeping upright.</summary>
+    /// <summary>Turns a model smoothly towards a point, around the vertical axis only.</summary>
     protected void Face(SceneObject model, Vector3 point, float haste = 6)
     {
         var way = (point - model.Position) with { Y = 0 };
@@ -41,7 +41,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
                 model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
     }
 
-    /// <summary>Within its reach it is as loud as can be.</summary>
+    /// <summary>Creates a 3D sound with full volume within <paramref name="reach"/> metres.</summary>
     protected static AudioSource MakeSound(SceneObject at, string name, float volume = 1, float reach = 8)
     {
         var sound = BattleSounds.Current.Get(name, BattleSounds.Current.World, volume);
@@ -50,7 +50,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
         return source;
     }
 
-    /// <summary>An explosion that outlives the card.</summary>
+    /// <summary>Adds an explosion that outlives the card.</summary>
     protected void Explode(Vector3 place, float size)
     {
         var blast = BattleEffects.MakeBlast(size);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Sparks run over a hull at the moment in which it disappears, and again when it comes back.</summary>
+/// <summary>Sparks on the hull when a tank is cloaked, and again when it reappears.</summary>
 public sealed class CloakEffectController(ParticleEffect particles) : CardEffectController(particles)
 {
     protected override bool IsHidden => Tank.ScopeActive;

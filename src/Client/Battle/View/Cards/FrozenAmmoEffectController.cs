@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Frost on the gun that holds the shell, and then ice on the tank that it has struck.</summary>
+/// <summary>Frost on the gun that has freezing ammunition loaded, and ice on the tank that it hits.</summary>
 public sealed class FrozenAmmoEffectController(ParticleEffect frost, FrozenController ice) : CardEffectController(frost)
 {
     protected override void Build()

@@ -7,7 +7,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Ice around the tracks of a tank that can't drive. It breaks when its time is over.</summary>
+/// <summary>Ice around the tracks of a frozen tank. It breaks at the end of the effect.</summary>
 public sealed class FrozenController(ParticleEffect mist, ParticleEffect shards) : TankEffectController(mist), IAilment
 {
     private TankController _target = null!;

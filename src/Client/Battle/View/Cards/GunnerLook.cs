@@ -10,7 +10,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>A gunner whom a card brought: his machine, and his fire.</summary>
+/// <summary>Base for the visuals of cards that summon an armed vehicle: its model, muzzle flash and hits.</summary>
 public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : GunnerPowerUpController
 {
     private const int Bullets = 5;
@@ -21,7 +21,7 @@ public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : Gunner
 
     protected SceneObject Model { get; private set; } = null!;
 
-    /// <summary>Where his bullets leave.</summary>
+    /// <summary>The object from which bullets are fired.</summary>
     protected virtual SceneObject Gun => Model;
 
     protected virtual Vector3 Muzzle => new(0, -0.2f, 0.9f);
@@ -121,7 +121,7 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
             Face(Gun, Card.Target.Object.Position);
     }
 
-    /// <summary>Its drive runs down, its barrels sink, and it stands there for a moment.</summary>
+    /// <summary>Leaves the turret on the ground for a moment while its barrels sink.</summary>
     protected override void End()
     {
         if (Model == null || _parachute != null)
@@ -145,7 +145,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
     private const float CircleRadius = 11;
     private const float DegreesASecond = 24;
 
-    /// <summary>Its nose hangs by so many degrees.</summary>
+    /// <summary>Pitch of the hovering helicopter in degrees.</summary>
     private const float Pitch = 15;
 
     private static readonly Vector3 _away = new(-60, 26, -120);
@@ -174,7 +174,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         var angle = Card.Timer * DegreesASecond * Maths.ToRadians;
         var (sin, cos) = MathF.SinCos(angle);
         var circle = Card.CastPosition + new Vector3(sin * CircleRadius, Height, cos * CircleRadius);
-        // It comes and leaves within the card's approach.
+        // Arrival and departure each take the card's delay.
         var part = Card.IsAtWork ? 1 : Card.Timer < Card.Delay ? Card.Timer / Card.Delay : 1 - ((Card.Timer - Card.LeaveTime) / Card.Delay);
         var goal = Vector3.Lerp(Card.CastPosition + _away, circle, Ease(Maths.Clamp01(part)));
         var way = goal - Model.Position;

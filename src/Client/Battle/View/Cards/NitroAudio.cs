@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>An engine that gets more than is good for it: it roars, and flames come out of each exhaust.</summary>
+/// <summary>Engine sound and exhaust flames of the nitro card.</summary>
 public sealed class NitroAudio(ParticleEffect particles, Func<ParticleEffect> makeFlame) : CardEffectController(particles)
 {
     public override void Begin(TankController tank)

@@ -3,7 +3,7 @@ using Duskroll.Battle.Sim.PowerUps;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Everybody whom a recovery helps is seen to be mended.</summary>
+/// <summary>Shows the repair effect on each tank that a recovery card heals.</summary>
 public sealed class RecoveryEffectController(Func<CardEffectController> make) : Component
 {
     protected override void OnCreated()

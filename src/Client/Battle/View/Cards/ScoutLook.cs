@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>A small plane that circles over the tank for which it looks around. It comes from afar and flies away again.</summary>
+/// <summary>A scout plane that arrives, circles above the tank while its card is active, and leaves.</summary>
 public sealed class ScoutLook : CardLook<UavPowerUpController>
 {
     private const float Height = 11;
@@ -12,7 +12,7 @@ public sealed class ScoutLook : CardLook<UavPowerUpController>
     private const float Speed = 17;
     private const float Bank = 28;
 
-    /// <summary>How far out it comes from, and the seconds of its way in or out.</summary>
+    /// <summary>Distance from which the plane arrives in metres, and the time of its way in or out in seconds.</summary>
     private const float Distance = 90;
     private const float TravelTime = 2.5f;
 
@@ -26,7 +26,7 @@ public sealed class ScoutLook : CardLook<UavPowerUpController>
     protected override void Begin(TankController caster)
     {
         (_tank, _middle) = (caster, caster.Object.Position);
-        // It arrives before the eyes of who called it, and outlives the card.
+        // The plane arrives in front of the player, and is detached because it outlives the card.
         var ahead = caster.Object.Forward;
         _angle = MathF.Atan2(ahead.X, ahead.Z) - (TravelTime * Speed / Radius);
         Object.SetParent(null);

@@ -5,10 +5,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>A bubble that grows out of its middle and shrinks back into it.</summary>
+/// <summary>Opens and closes a shield bubble with a scaling animation.</summary>
 public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
 {
-    /// <summary>Its size over the seconds of opening; closing runs backwards.</summary>
+    /// <summary>Scale over the seconds of opening; played backwards for closing.</summary>
     private static readonly Curve _stateChangeCurve = Curve.Smooth((0, 0), (0.2f, 1.1f), (0.3f, 0.97f), (0.38f, 1));
 
     private ShieldAnimatorState _state;
@@ -30,7 +30,7 @@ public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
         Play("shield-opens");
     }
 
-    /// <summary>Ends it for good.</summary>
+    /// <summary>Closes the shield for good.</summary>
     public void Close()
     {
         if (!IsOpen)
@@ -39,7 +39,7 @@ public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
         Play("shield-closes");
     }
 
-    /// <summary>Until it is opened again.</summary>
+    /// <summary>Closes the shield until it is opened again.</summary>
     public void Hide()
     {
         if (IsOpen)

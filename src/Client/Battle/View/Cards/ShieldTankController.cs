@@ -7,11 +7,11 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>The shield of a tank. It lights up when something hits it. The bubble itself is on the tank, so that it can still close
-/// when what opened it is gone.</summary>
+/// <summary>A tank's shield, which lights up when it is hit. The bubble is a child of the tank, so that it can play its closing animation
+/// after this object is destroyed.</summary>
 public sealed class ShieldTankController(ShieldAnimatorController shield) : Component
 {
-    /// <summary>How bright the bubble is over the seconds since the last hit.</summary>
+    /// <summary>Brightness of the bubble over the seconds since the last hit.</summary>
     private static readonly Curve _hitCurve = Curve.Linear((0, 0.2f), (0.05f, 0.6f), (0.5f, 0));
 
     private TankController? _tank;
@@ -25,7 +25,7 @@ public sealed class ShieldTankController(ShieldAnimatorController shield) : Comp
             _tank.EventShotReceived -= ReceivedShot;
         _tank = tank;
         _tank.EventShotReceived += ReceivedShot;
-        // What has this name stays in its place when the tank bursts.
+        // Objects with this name are not thrown off when the tank explodes.
         shield.Object.Name = "VFX";
         shield.Object.SetParent(tank.TankBody, keepPlace: false);
         shield.Object.LocalPosition = tank.Tank?.Data.ShieldOffset ?? default;
@@ -39,7 +39,7 @@ public sealed class ShieldTankController(ShieldAnimatorController shield) : Comp
             shield.Open(item.Data.ShieldSize);
     }
 
-    /// <summary>Opens it for so many seconds.</summary>
+    /// <summary>Opens the shield for a number of seconds.</summary>
     public void OpenScheduled(float time)
     {
         StopRoutines();
@@ -77,7 +77,7 @@ public sealed class ShieldTankController(ShieldAnimatorController shield) : Comp
     {
         if (!_tank.Exists() || !shield.Exists())
             return;
-        // It gives nobody away, and nobody aims through it.
+        // Hidden on invisible tanks, which it would reveal, and in the scope, where it would block the view.
         shield.Bubble.Enabled = !_tank.IsInvisible && !_tank.ScopeActive;
         if (!_wasHit)
             return;

@@ -8,7 +8,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>A circle that burns in warning, and the bomber over it.</summary>
+/// <summary>Airstrike: a burning circle as a warning, and the bomber above it.</summary>
 public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 {
     private const float Height = 24;
@@ -30,7 +30,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
         MakeSound(_plane, "propellers", reach: 25).Play();
         MakeSound(Object, "siren", reach: 25).Play();
         Card.Blasted += Blast;
-        // Who sees it for the first time sees it where it is by now.
+        // Places the bomber at once, also for players who join during the strike.
         OnFrame();
     }
 
@@ -50,7 +50,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
     }
 }
 
-/// <summary>A small vehicle that blinks the faster the nearer its end is.</summary>
+/// <summary>A seeker mine that blinks faster towards its detonation.</summary>
 public sealed class SeekerLook : CardLook<SeekerPowerUpController>
 {
     private SceneObject? _model;
@@ -84,7 +84,7 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
     }
 }
 
-/// <summary>Missiles that fall out of the sky, one for each enemy.</summary>
+/// <summary>A missile from the sky for each enemy.</summary>
 public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 {
     private const float Height = 95;
@@ -128,7 +128,7 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
         foreach (var missile in _missiles)
         {
             Explode(missile.Goal, 1.1f);
-            // Its smoke hangs in the sky for a little longer.
+            // The smoke trail stays for a moment.
             var trail = missile.Trail.Object;
             trail.SetParent(null);
             Host.Scenes.Current.Add(trail);
@@ -147,12 +147,12 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 
         public Vector3 Start { get; } = start;
 
-        /// <summary>Where its target is, or was last.</summary>
+        /// <summary>Position of the target, or its last known one.</summary>
         public Vector3 Goal => _goal = target.Exists() ? target.Object.Position : _goal;
     }
 }
 
-/// <summary>A ring on the ground, in the colour of the side that it helps.</summary>
+/// <summary>A ring on the ground that shows the area of a card, coloured by team and type.</summary>
 public sealed class ZoneLook : CardLook<AreaPowerUpController>
 {
     private ParticleEffect? _area;

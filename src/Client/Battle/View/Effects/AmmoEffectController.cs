@@ -6,10 +6,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>What is seen and heard of a special shell's work. When that is over, the last flames die down by themselves.</summary>
+/// <summary>Particles and sound of special ammunition's lasting effect. Remaining particles fade out after its end.</summary>
 public abstract class AmmoEffectController(ParticleEffect particles) : Component
 {
-    /// <summary>Seconds in which the sound dies away.</summary>
+    /// <summary>Fade-out time of the sound in seconds.</summary>
     private const float FadeTime = 0.6f;
 
     private ParticleEffect[] _all = [];
@@ -17,7 +17,7 @@ public abstract class AmmoEffectController(ParticleEffect particles) : Component
     private bool _running;
     private bool _burning;
 
-    /// <summary>The sound that goes with it, round and round.</summary>
+    /// <summary>Looping sound of the effect, or null.</summary>
     public string? Sound { get; init; }
 
     public float Volume { get; init; } = 1;
@@ -34,7 +34,7 @@ public abstract class AmmoEffectController(ParticleEffect particles) : Component
         _all = [.. GetAllBelow<ParticleEffect>(inactive: true)];
     }
 
-    /// <summary>Puts the effect where it belongs.</summary>
+    /// <summary>Attaches the effect to the target or places it in the world.</summary>
     protected abstract void Place(TankController target);
 
     protected override void OnFrame()

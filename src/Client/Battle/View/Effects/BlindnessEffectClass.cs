@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>One cloud over a blinded tank; who made it gets it back when its time is over.</summary>
+/// <summary>A smoke cloud over a blinded tank. Returns itself to its pool through the callback.</summary>
 public sealed class BlindnessEffectClass : Component
 {
     private float _life;

@@ -3,8 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Smoke around a tank whose crew is blinded. The player sits in the middle of it; over the others hangs a cloud for each
-/// shell.</summary>
+/// <summary>Smoke around a blinded tank: one effect around the player, and over other tanks a pooled cloud for each hit.</summary>
 public sealed class BlindnessEffectController(
     ParticleEffect smokeEffect, ParticleEffect smokeEffectSmall, Func<BlindnessEffectClass> makeCloud)
     : SkillEffectController(smokeEffect)
@@ -36,7 +35,7 @@ public sealed class BlindnessEffectController(
     {
         if (Tank.IsLocalPlayer)
         {
-            // What is still there goes on undisturbed.
+            // A running effect isn't restarted.
             if (!Particles.IsPlaying)
                 Play();
             return;

@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Shows the player on the trigger how far the charge has come, and lets him hear when it is full.</summary>
+/// <summary>Shows the player how far a shot is charged, and plays a sound when it is full.</summary>
 public sealed class ChargeBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     protected override void Listen()
@@ -24,6 +24,6 @@ public sealed class ChargeBonusEffectController(ParticleEffect particles) : Skil
     private void UpdateCharge(float charge, bool canFire)
     {
         App.NetworkManager.GameHud.UpdateCharge(charge, canFire);
-        TellDriver(charge >= 1 && Tank.IsAlive ? 1 : 0);
+        ShowToPlayer(charge >= 1 && Tank.IsAlive ? 1 : 0);
     }
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Sparks that run over the hull of a tank.</summary>
+/// <summary>Sparks on the hull of a tank.</summary>
 public sealed class ElectroEffectController(ParticleEffect particles) : AmmoEffectController(particles)
 {
     protected override void Place(TankController target)

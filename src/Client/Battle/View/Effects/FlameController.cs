@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>A burning tank.</summary>
+/// <summary>Flames on a burning tank.</summary>
 public sealed class FlameController(ParticleEffect particles) : AmmoEffectController(particles), IAilment
 {
     Ailment IAilment.Kind => Ailment.Burning;

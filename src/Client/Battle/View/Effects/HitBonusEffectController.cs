@@ -5,7 +5,7 @@ namespace Duskroll.Battle.View.Effects;
 /// <summary>Embers that live longer, and so rise higher, with each hit of a streak.</summary>
 public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
-    /// <summary>Seconds of life that each hit adds.</summary>
+    /// <summary>Seconds of lifetime that each hit adds to the particles.</summary>
     private const float Growth = 1;
 
     private int _hits;
@@ -22,7 +22,7 @@ public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEf
         Particles.PlaybackSpeed = 1;
         SetSize(Particles.Lifetime.Max + Growth);
         Play();
-        TellDriver(++_hits);
+        ShowToPlayer(++_hits);
     }
 
     private void OnDeactivated()
@@ -30,7 +30,7 @@ public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEf
         Particles.PlaybackSpeed = 5;
         Stop();
         SetSize(0);
-        TellDriver(_hits = 0);
+        ShowToPlayer(_hits = 0);
     }
 
     private void SetSize(float size) => Particles.Lifetime = size;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Plays for as long as the skill acts, and lets its driver know.</summary>
+/// <summary>Plays while a skill is active, and shows the player its icon.</summary>
 public sealed class LastingSkillEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     private bool _isActive;
@@ -15,7 +15,7 @@ public sealed class LastingSkillEffectController(ParticleEffect particles) : Ski
         if (isActive == _isActive)
             return;
         _isActive = isActive;
-        TellDriver(isActive ? 1 : 0);
+        ShowToPlayer(isActive ? 1 : 0);
         if (isActive)
             Play();
         else

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>The tank that should be a wreck glows in a shield for as long as nothing can hurt it.</summary>
+/// <summary>Shows a shield while a skill protects a tank that would have been destroyed.</summary>
 public sealed class LifeSavingEffectController(ParticleEffect particles, ShieldTankController shield) : SkillEffectController(particles)
 {
     protected override void Build()

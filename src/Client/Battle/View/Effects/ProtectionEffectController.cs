@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>A shell glances off.</summary>
+/// <summary>Shows and plays a ricochet when a skill deflects a shell.</summary>
 public sealed class ProtectionEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     protected override void Listen() => Skill.Activated += () =>

@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>What is seen of a skill.</summary>
+/// <summary>Base of the visual effects of skills.</summary>
 public abstract class SkillEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
     private int _times;
@@ -20,11 +20,11 @@ public abstract class SkillEffectController(ParticleEffect particles) : TankEffe
         Listen();
     }
 
-    /// <summary>Follows the events of the skill.</summary>
+    /// <summary>Subscribes to the skill's events.</summary>
     protected abstract void Listen();
 
-    /// <summary>Lets the tank's driver know how many times over the skill acts.</summary>
-    protected void TellDriver(int times)
+    /// <summary>Shows the local player how many times the skill's effect is stacked.</summary>
+    protected void ShowToPlayer(int times)
     {
         if (times == _times || !Tank.IsLocalPlayer)
             return;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Particles that ride on a tank's model, which may come later than they do. They give nobody away who is cloaked.</summary>
+/// <summary>Particles on a tank's model, which may be created later. Hidden while the tank is cloaked.</summary>
 public abstract class TankEffectController(ParticleEffect particles) : Component
 {
     private bool _isOn;
@@ -12,10 +12,10 @@ public abstract class TankEffectController(ParticleEffect particles) : Component
 
     protected abstract TankController Tank { get; }
 
-    /// <summary>What it is fastened to.</summary>
+    /// <summary>The object that the particles are attached to.</summary>
     protected virtual SceneObject Seat => Tank.TankBody;
 
-    /// <summary>Neither through the own scope nor on a tank that can't be seen itself.</summary>
+    /// <summary>True on invisible tanks, and for the local player while the scope is used.</summary>
     protected virtual bool IsHidden => Tank.IsInvisible || Tank.ScopeActive;
 
     protected override void Build() => Object.AddChild(particles.Object);
@@ -38,7 +38,7 @@ public abstract class TankEffectController(ParticleEffect particles) : Component
     {
         if (Object.Parent == Seat)
             return;
-        // What has this name stays in its place when the tank bursts.
+        // Objects with this name are not thrown off when the tank explodes.
         Object.Name = "VFX";
         Object.SetParent(Seat, keepPlace: false);
     }

@@ -9,8 +9,8 @@ public sealed partial class AmmoSelector
 {
     private const float Gap = 12;
 
-    /// <summary>Between the own energy and the trigger.</summary>
-    private const float MostWidth = 376;
+    /// <summary>Space between the player's energy bar and the fire button.</summary>
+    private const float MaxWidth = 376;
 
     private AmmoSlot _current = null!;
     private AmmoSlot _standard = null!;

@@ -9,8 +9,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The choice of ammo: the standard one and the loadout side by side, each with its key. Phones have room for them only while the
-/// player chooses; closed, it shows the selected one.</summary>
+/// <summary>Selects the ammunition: the standard one and the loadout side by side, each with its key. On phones only the selected one is
+/// visible until the selector is opened.</summary>
 public sealed partial class AmmoSelector : Widget
 {
     private const string SaveAmmoIdKey = "SaveAmmoIdKey";
@@ -21,16 +21,17 @@ public sealed partial class AmmoSelector : Widget
     private TankController? _controller;
     private bool _autoOpen;
 
-    /// <summary>Told after every selection.</summary>
+    /// <summary>Called after each selection.</summary>
     public Action? SelectedAmmo { get; set; }
 
     public bool Opened { get; private set; }
 
-    /// <summary>The slots of the loadout.</summary>
+    /// <summary>Slots of the loadout, without the standard ammunition.</summary>
     [ForTests]
     public IReadOnlyList<AmmoSlot> Slots => _slots;
 
-    /// <summary>What the next battle begins with. The account's own id is a secret and does not belong among the preferences.</summary>
+    /// <summary>Preference for the selection at the start of the next battle. Uses the public id, since the private one is a
+    /// secret.</summary>
     private static string SaveKey => $"{SaveAmmoIdKey}_{App.UserProfile?.PublicId}";
 
     public void Setup(TankController controller)
@@ -56,14 +57,14 @@ public sealed partial class AmmoSelector : Widget
             var amount = AmountOf(slot.Ammo!);
             slot.Refresh(amount);
             slot.IsSelected = slot.Ammo == selected;
-            // What was used up in this battle stays in its place.
+            // Ammunition that was used up during the battle keeps its slot.
             slot.Active |= amount > 0;
         }
         var kinds = 1 + _slots.Count(static slot => slot.Active);
-        _drawer.Scale = MathF.Min(1, MostWidth / ((kinds * (AmmoSlot.Side + Gap)) - Gap));
+        _drawer.Scale = MathF.Min(1, MaxWidth / ((kinds * (AmmoSlot.Side + Gap)) - Gap));
     }
 
-    /// <summary>Selects what the player used last, if it is still equipped and he has any.</summary>
+    /// <summary>Restores the last selection if it is still equipped and not used up.</summary>
     public void LastUseAmmo()
     {
         var saved = Host.Get<Preferences>().GetText(SaveKey, UniqueId.Empty.ToString());
@@ -83,7 +84,7 @@ public sealed partial class AmmoSelector : Widget
         preferences.Save();
     }
 
-    /// <summary>Selects by the place in the drawer; the standard ammo comes first. What isn't shown there can't be chosen.</summary>
+    /// <summary>Selects by position; 0 is the standard ammunition. Hidden slots are ignored.</summary>
     public void Choose(int place)
     {
         if (place == 0)
@@ -115,7 +116,7 @@ public sealed partial class AmmoSelector : Widget
 
     public void UpdatedAmmo(AmmoData ammo) => CloseSelector();
 
-    /// <summary>Shows the loadout once, early in the battle, to those who have one.</summary>
+    /// <summary>Opens the selector once, early in the battle.</summary>
     public void AutoOpen(float secondsToClose)
     {
         if (_autoOpen)

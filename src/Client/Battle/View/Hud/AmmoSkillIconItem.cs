@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A running effect of special ammo, and what it does to the player; it goes when its time is over.</summary>
+/// <summary>Icon of an ammunition's effect on the player, hidden at its end.</summary>
 public sealed class AmmoSkillIconItem : TimedIcon
 {
     private Label _effectText = null!;

@@ -5,13 +5,13 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>One ammo to choose, with the shells that are left of it.</summary>
+/// <summary>Button of an ammunition type, with the remaining shells.</summary>
 public sealed class AmmoSlot : Button
 {
     public const float Side = 120;
 
-    /// <summary>Longer titles don't fit and give way to the acronym.</summary>
-    private const int LongestTitle = 6;
+    /// <summary>Maximum length of a title; longer ones are replaced by the acronym.</summary>
+    private const int MaxTitleLength = 6;
 
     private static readonly TextStyle _numbers = Look.Value with { Size = 28, Weight = 800, Outline = 2, OutlineColor = Look.Night };
     private static readonly PanelStyle _plate = Look.BattlePlate with { Cut = 13, Border = 0 };
@@ -24,7 +24,7 @@ public sealed class AmmoSlot : Button
     private Label _placeholderAmount = null!;
     private Label _name = null!;
 
-    /// <summary>The number is that of the key which selects it.</summary>
+    /// <summary><paramref name="number"/> is the key that selects the slot.</summary>
     public AmmoSlot(int? number = null) : base(new ButtonStyle(_plate, Look.Ink))
     {
         Size = new(Side);
@@ -37,11 +37,11 @@ public sealed class AmmoSlot : Button
 
     public AmmoData? Ammo { get; private set; }
 
-    /// <summary>There is none left of it.</summary>
+    /// <summary>Whether no shells are left.</summary>
     [ForTests]
     public bool IsUsedUp => _deactivatedBg.Active;
 
-    /// <summary>The next shot fires it.</summary>
+    /// <summary>Whether this ammunition is selected for the next shot.</summary>
     public bool IsSelected
     {
         get => _frame.Active;
@@ -61,7 +61,7 @@ public sealed class AmmoSlot : Button
         Ammo = ammo;
         Style = new(_plate with { Top = ammo.BackgroundColor, Border = 3, BorderColor = ammo.IngameColor }, Look.Ink);
         _thumbnail.Picture = _placeholderThumbnail.Picture = ammo.Thumbnail;
-        _name.Text = ammo.Title.Length <= LongestTitle ? ammo.Title : ammo.Acronym;
+        _name.Text = ammo.Title.Length <= MaxTitleLength ? ammo.Title : ammo.Acronym;
         _thumbnail.Active = _amount.Active = _name.Active = !ammo.Standard;
         _placeholderThumbnail.Active = _placeholderAmount.Active = ammo.Standard;
         _deactivatedBg.Active = false;

@@ -4,21 +4,21 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The phrases of the battle's quick chat. It goes by itself after a while.</summary>
+/// <summary>Panel with the phrases of the quick chat. It closes after a few seconds.</summary>
 public sealed class ChatPanelWindow : SlidingPanel
 {
     private const float OpenTime = 6;
     private const float PhrasesHeight = 190;
 
-    /// <summary>The player's own energy stays in sight below the phrases.</summary>
+    /// <summary>Height that is kept free for the player's energy bar.</summary>
     private const float EnergyHeight = 144;
 
-    /// <summary>A phrase was chosen.</summary>
+    /// <summary>Called with the selected phrase.</summary>
     public Action<InGameChatMessageType>? SendMessage { get; set; }
 
     public IReadOnlyList<InGameChatMessageItem> Items { get; private set; } = [];
 
-    /// <summary>How much of the screen's lower part something else needs.</summary>
+    /// <summary>Height that other panels cover at the bottom of the screen.</summary>
     public float Floor { set => Sheet.Height = MathF.Max(value, EnergyHeight) + PhrasesHeight; }
 
     protected override Widget MakeSheet()
@@ -40,7 +40,7 @@ public sealed class ChatPanelWindow : SlidingPanel
 
     protected override bool Leaves(float openTime, bool asked) => asked || openTime >= OpenTime;
 
-    /// <summary>Says a phrase by its place.</summary>
+    /// <summary>Sends a phrase by its index.</summary>
     public void Choose(int place)
     {
         if (place < Items.Count)

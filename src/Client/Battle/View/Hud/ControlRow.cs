@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>One thing that the player can do with the tank, and how; ticked once it was done.</summary>
+/// <summary>An action of the tank with its keys; ticked when the player has done it.</summary>
 public sealed class ControlRow : Widget
 {
     private static readonly TextStyle _keyStyle = Look.Strong with { Size = 21 };
@@ -33,7 +33,7 @@ public sealed class ControlRow : Widget
         ];
     }
 
-    /// <summary>All that a tank can do: drive, turn the turret, fire, look through the scope.</summary>
+    /// <summary>Rows for all actions: drive, turn the turret, fire and zoom.</summary>
     public static ControlRow[] OfTank(bool isTouch) =>
     [
         isTouch ? new(Texts.DriveTouch, Texts.Drive) : new(new KeyLabel(_keyStyle, Key.W, Key.A, Key.S, Key.D), Texts.Drive),

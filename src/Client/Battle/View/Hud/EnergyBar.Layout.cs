@@ -13,7 +13,7 @@ public sealed partial class EnergyBar
     private static readonly TextStyle _letters = new(24, 700, Look.Ink);
     private static readonly TextStyle _numbers = new(36, 900, Look.Ink) { Outline = 3, OutlineColor = Look.Night.Fade(0.8f) };
 
-    /// <summary>Names are read before light walls, and before the names behind them.</summary>
+    /// <summary>Background for names, to be readable on light walls and over other names.</summary>
     private static readonly PanelStyle _plate = new(Look.Night.Fade(0.6f)) { Radius = 4 };
     private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
     private static readonly PanelStyle _noGroove = new(Color.Clear);
@@ -73,7 +73,7 @@ public sealed partial class EnergyBar
         };
     }
 
-    /// <summary>Pops up, rises and goes.</summary>
+    /// <summary>Animation of a floating number: appears, rises and disappears.</summary>
     private static AnimationPlayer Rise(Label text, Vector2 from, Func<float> size) => new()
     {
         Clips =

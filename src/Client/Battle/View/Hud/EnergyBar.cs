@@ -7,17 +7,17 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The bar over a tank: whose it is, and what energy is left. Only a tank within the radio's reach has one, or one whose
-/// energy was just seen to change.</summary>
+/// <summary>Energy bar above a tank with the player's name. Visible within radio range, and for a while after its energy has
+/// changed.</summary>
 public sealed partial class EnergyBar : WorldToScreenHudItem
 {
-    /// <summary>Seconds for which a bar stays whose energy changed.</summary>
+    /// <summary>Seconds that a bar out of range stays visible after a change.</summary>
     private const float TimeToStay = 5;
 
-    /// <summary>Energy and the word of a hit may come one after the other.</summary>
+    /// <summary>Maximum seconds between an energy update and the matching hit message, which arrive separately.</summary>
     private const double HitTime = 0.4;
 
-    /// <summary>Pixels a second: two names lie over one another for hardly a frame.</summary>
+    /// <summary>Speed in pixels per second at which a bar moves away from others.</summary>
     private const float RiseSpeed = 1500;
 
     private static readonly Curve _curve = Curve.Ease(0, 1, 1);
@@ -30,17 +30,17 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private double _lastLoss = double.NegativeInfinity;
     private float _rise;
 
-    /// <summary>0 until the first energy is known.</summary>
+    /// <summary>0 until the first energy update.</summary>
     public int MaxEnergy { get; private set; }
 
     public int Energy { get; private set; }
 
-    /// <summary>The energy as a part of the most there can be.</summary>
+    /// <summary>Current energy as a share of the maximum.</summary>
     public float EnergyPercentage => _slider.Value;
 
     public string UserNick => _userNick.Text;
 
-    /// <summary>The floating number of the last change.</summary>
+    /// <summary>Floating number of the last change.</summary>
     [ForTests]
     public string DamageText => _damageText.Text;
 
@@ -67,7 +67,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         _userClan.Active = _userClan.Text.Length > 0;
     }
 
-    /// <summary>A is the player's own side and B the other one; any other leaves the bar as it is.</summary>
+    /// <summary>A is the player's own team and B the enemies; other values are ignored.</summary>
     public void SetTeam(GameTeam team)
     {
         if (team is not (GameTeam.A or GameTeam.B))
@@ -78,7 +78,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     public void SetRevengeIcon(bool revenge) => _revengeIcon.Active = revenge;
 
-    /// <summary>Shows a card for as long as its effect is there.</summary>
+    /// <summary>Shows a card's icon while its effect exists.</summary>
     public void SetPowerUpCard(UniqueId cardId, SceneObject powerUp) =>
         Array.Find(_powerUps, static icon => !icon.Active)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
 
@@ -90,7 +90,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         if (value == Energy)
             return;
         if (Energy >= 1 && IsWanted && MaxEnergy >= 1)
-            TellChange(value - Energy);
+            ShowChange(value - Energy);
         Energy = value;
         if (MaxEnergy == 0)
             MaxEnergy = value;
@@ -103,15 +103,15 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         _slider.Value = part;
     }
 
-    /// <summary>The player's own shot hit: what it took is told large.</summary>
-    public void TellOwnHit()
+    /// <summary>Emphasises the damage of a hit by the local player.</summary>
+    public void EmphasiseOwnHit()
     {
         _ownHit = Clock.Time;
         if (Clock.Time - _lastLoss < HitTime)
             StyleLoss();
     }
 
-    /// <summary>The place of the whole bar on the window, before it gave way to others.</summary>
+    /// <summary>Screen bounds of the bar before it moves away from others.</summary>
     public Rect GetPlace()
     {
         var (bar, name) = (Visual.Placement.GetBounds(), _namePlate.Placement.GetBounds());
@@ -119,8 +119,9 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
     }
 
-    /// <summary>Moves by some pixels, and hops up by some others; it sinks back slowly.</summary>
-    public void GiveWay(Vector2 way, float rise)
+    /// <summary>Shifts the bar by <paramref name="way"/> and raises it by <paramref name="rise"/> pixels, fast upwards and slowly
+    /// back.</summary>
+    public void MoveAway(Vector2 way, float rise)
     {
         _rise = rise > _rise ? Maths.MoveTowards(_rise, rise, Clock.Delta * RiseSpeed) : Maths.Lerp(_rise, rise, Clock.Delta * 10);
         Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
@@ -145,7 +146,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         if (_ignoreDistanceFor > 0)
             return true;
         _ignoreDistanceFor = 0;
-        // Who only watches is told who everybody is.
+        // Spectators see all bars.
         return LocalPlayerTank is { } tank
             ? tank.Spectating || tank.HasSignalToReach(distance, 0)
             : App.IsValid && App.NetworkManager.SpectatorMode;
@@ -164,7 +165,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             player.Play(player.Clips[0]);
     }
 
-    private void TellChange(int change)
+    private void ShowChange(int change)
     {
         _ignoreDistanceFor = TimeToStay;
         _damageText.Text = $"{change:+#;-#}";
@@ -180,7 +181,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private void StyleLoss() =>
         (_damageText.Color, _damageSize) = Clock.Time - _ownHit < HitTime ? (Look.Amber, 1.25f) : (Look.Muted, 0.6f);
 
-    /// <summary>The trailing bar follows within a second, or at once when the bars are switched off.</summary>
+    /// <summary>Animates the trailing bar for a second; when the bar is disabled, it jumps to the end.</summary>
     private IEnumerator EnergyEffect(float oldValue, float newValue)
     {
         try

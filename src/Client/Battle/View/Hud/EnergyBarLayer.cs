@@ -5,7 +5,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The bars over all tanks. None covers another, nor what else lies over the battle.</summary>
+/// <summary>All energy bars above tanks, arranged without overlaps with each other and the rest of the interface.</summary>
 public sealed class EnergyBarLayer : Widget
 {
     /// <summary>Pixels between two bars.</summary>
@@ -19,16 +19,16 @@ public sealed class EnergyBarLayer : Widget
     private MatchClock _timer = null!;
     private AccoladesManager _praise = null!;
 
-    /// <summary>By player id.</summary>
+    /// <summary>Bars by player id.</summary>
     public IReadOnlyDictionary<short, EnergyBar> Bars => _bars;
 
-    /// <summary>After the bars have found their places.</summary>
+    /// <summary>Runs after the bars were moved to their tanks.</summary>
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    public void KeepOff(Widget map, TextFeed news, MatchClock timer, AccoladesManager praise) =>
+    public void SetObstacles(Widget map, TextFeed news, MatchClock timer, AccoladesManager praise) =>
         (_map, _news, _timer, _praise) = (map, news, timer, praise);
 
-    /// <summary>Who has one keeps it.</summary>
+    /// <summary>Adds a player's bar if there is none yet.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
     {
         if (_bars.ContainsKey(userId))
@@ -59,7 +59,7 @@ public sealed class EnergyBarLayer : Widget
 
     protected override void Build() => Anchor = Anchor.Fill;
 
-    /// <summary>Nearer ones are drawn over those behind them.</summary>
+    /// <summary>Sorts the bars, so that nearer ones are drawn on top.</summary>
     protected override void OnFrame()
     {
         for (var i = 1; i < _sorted.Count; i++)
@@ -74,9 +74,8 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// <summary>The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the
-    /// corner, below the clock's row, below the news of who destroyed whom, and off praise, orders and the last
-    /// seconds.</summary>
+    /// <summary>Moves overlapping bars up or to the side, the nearest one last. All avoid the minimap, the clock, the kill feed, accolades
+    /// and the countdown.</summary>
     protected override void OnAfterFrame()
     {
         _places.Clear();
@@ -105,13 +104,13 @@ public sealed class EnergyBarLayer : Widget
                 if (!place.Overlaps(_places[other]))
                     continue;
                 place = place with { Y = _places[other].Top + BarGap };
-                // Where the sky is full there is still room beside it.
+                // Moves to the side when there is no room above.
                 if (place.Top > ceiling)
                     place = place with { X = _places[other].Right + BarGap, Y = start.Y };
                 other = -1;
             }
             _places.Add(place);
-            _sorted[i].GiveWay(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
+            _sorted[i].MoveAway(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Tells when the visible part of an energy bar is switched off.</summary>
+/// <summary>Raises an event when the visible part of an energy bar is disabled.</summary>
 public sealed class EnergyBarVisual : Component
 {
     public event Action? EventDisabled;

@@ -3,13 +3,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Fires as soon as it is touched, and tells how long it is held.</summary>
+/// <summary>Fires on touch, not on release, and reports how long it is held.</summary>
 public sealed class FireButton : Control, IDrag
 {
-    /// <summary>It went down or up.</summary>
+    /// <summary>Called with true when the button is pressed, and with false when it is released.</summary>
     public Action<bool>? Held { get; set; }
 
-    /// <summary>The finger on it moved.</summary>
+    /// <summary>Called when the finger moves while the button is pressed.</summary>
     public Action? Dragged { get; set; }
 
     public override void OnPointerDown(PointerEvent pointer)

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The triggers, with what they fire and how far the gun is loaded. The sight tells that, too.</summary>
+/// <summary>Fire buttons, with the loaded ammunition and the reload progress, which the sight shows as well.</summary>
 public sealed class FireControls(InputController input, SightAim sight) : Widget
 {
     private const float FireButtonSize = 220;
@@ -19,7 +19,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     private static readonly Color _reloadingColor = Look.AmberDark;
     private static readonly TextStyle _hint = Look.Strong with { Size = 22, Outline = 2, OutlineColor = Look.Night };
 
-    /// <summary>Half see-through, as what cannot be used now.</summary>
+    /// <summary>For what can't be used now.</summary>
     private static readonly Color _transparentColor = Color.White.Fade(0.5f);
 
     private FireButton _fireButton = null!;
@@ -41,18 +41,18 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     private Widget _charged = null!;
     private Widget _reloadWarning = null!;
 
-    /// <summary>Newcomers are told that the gun is loading.</summary>
+    /// <summary>Whether a hint explains reloading to beginners.</summary>
     public bool TellsReload { get; set; }
 
     public bool HasLeftButton => _shotButtonLeft.Active;
 
-    /// <summary>The trigger shows what it fires.</summary>
+    /// <summary>Shows the selected ammunition on the fire button.</summary>
     public void ShowAmmo(AmmoData ammo)
     {
         _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
         _ammo.Active = _ammo.Picture != null;
         _ammoGlow.Color = ammo.IngameColor.Fade(0.25f);
-        // The picture of the standard shell lies on its side.
+        // The picture of the standard shell is horizontal.
         _ammo.Angle = _ammoGlow.Angle = ammo.Standard ? 90 : 0;
     }
 
@@ -84,7 +84,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         _charging.Color = _charging.Color.Fade(canFire ? 1 : 0.4f);
     }
 
-    /// <summary>The gun fires as long as a button is held.</summary>
+    /// <summary>Shows that the gun fires as long as the button is held.</summary>
     public void ShowHold(bool holdFire) => _holdFire.Active = _holdFireLeft.Active = holdFire;
 
     public void Show() => _fireButton.Active = true;
@@ -149,7 +149,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         static RingGauge Next(Color color) => new(86, 6) { Color = color, Active = false };
     }
 
-    /// <summary>For the left thumb, on phones.</summary>
+    /// <summary>Second fire button for the left thumb, on phones only.</summary>
     private FireButton MakeLeftFireButton() => new()
     {
         Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone,

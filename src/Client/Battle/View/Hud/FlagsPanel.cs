@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The own flag to the left, the other one to the right, each at home or with who carries it.</summary>
+/// <summary>State of both flags, the player's on the left: at home, dropped or carried.</summary>
 public sealed class FlagsPanel : Widget
 {
     private const float TipTime = 0.25f;
@@ -21,10 +21,10 @@ public sealed class FlagsPanel : Widget
 
     public required BattleAudio Audio { get; init; }
 
-    /// <summary>Says that the own flag must come home first. It stands in the middle of the view.</summary>
+    /// <summary>Hint that the own flag must be returned first, in the middle of the screen.</summary>
     public Widget Tip => _recoverFlagTip;
 
-    /// <summary>Both are at home.</summary>
+    /// <summary>Shows both flags at home.</summary>
     public void Reset()
     {
         Put(isOwn: true, home: true, carried: false);
@@ -41,7 +41,7 @@ public sealed class FlagsPanel : Widget
             captured ? KillAccolades.FlagCaptured : KillAccolades.FlagRecovered,
             isGoodNews: isOwn != captured);
 
-    /// <summary>Goes by itself unless it is told again and again.</summary>
+    /// <summary>Shows the hint, which disappears unless this is called repeatedly.</summary>
     public void ShowTip(bool show)
     {
         _recoverFlagTip.Active = show;
@@ -67,7 +67,7 @@ public sealed class FlagsPanel : Widget
             _recoverFlagTip.Active = false;
     }
 
-    /// <summary>The message of its accolade is the colour of the side whose flag it is.</summary>
+    /// <summary>The accolade's message is the colour of the flag's team.</summary>
     private void Put(bool isOwn, bool home, bool carried, KillAccolades accolade, bool isGoodNews)
     {
         Put(isOwn, home, carried);

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Tells why the battle's connection is down, and offers to bring it back.</summary>
+/// <summary>Shows why the connection to the battle was lost, with a button to reconnect.</summary>
 public sealed partial class GameErrorPopup : Window
 {
     private const int MatchOverCode = 3;
@@ -13,7 +13,7 @@ public sealed partial class GameErrorPopup : Window
 
     public Action? Leave { get; set; }
 
-    /// <summary>When the battle's time is up, as it was last known: then there is nothing to come back to.</summary>
+    /// <summary>Game time at which the battle ends, as last known; reconnecting is pointless after it.</summary>
     public double BattleEnd { get; set; } = double.PositiveInfinity;
 
     public void Setup(ClientState state)
@@ -24,7 +24,7 @@ public sealed partial class GameErrorPopup : Window
         _reconnectButton.Interactable = state.Status == ClientState.StatusType.Disconnected;
         _reconnectLoading.Active = reconnecting;
         _text.Active = !reconnecting;
-        // Only who can come back has anything to lose by leaving.
+        // Leaving only costs something while reconnecting is possible.
         _price.Active = state.CanReconnect && !isOver;
         _text.Text = state.Error.Code switch
         {
@@ -33,7 +33,8 @@ public sealed partial class GameErrorPopup : Window
         };
     }
 
-    /// <summary>Who is on his way back hears from the room whether he is in time.</summary>
+    /// <summary>Hides the reconnect button when the battle's time is up. An attempt that is already running gets its answer from the
+    /// server.</summary>
     protected override void OnFrame()
     {
         if (_reconnectButton.Active && Clock.Time >= BattleEnd

@@ -4,20 +4,21 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.View.Hud;
 
-// The mouse turns the turret as long as there is nothing to click at. So every button of the overlay has a key.
+// The mouse is captured to turn the turret, so each button of the interface needs a key.
 public sealed partial class GameHud
 {
     public const Key ScoresKey = Key.Tab;
 
-    /// <summary>Brings the pointer back, as the right one does.</summary>
+    /// <summary>Releases the mouse while it is held, like the right Alt key.</summary>
     public const Key PointerKey = Key.LeftAlt;
 
     private const Key LeaveKey = Key.Escape;
 
-    /// <summary>Seconds. The scores that a key opened may be gone so soon. Who holds it longer wants them as long as he does.</summary>
+    /// <summary>Maximum duration of a short press in seconds. A short press keeps the scoreboard open, a longer one closes it on
+    /// release.</summary>
     private const float GlanceTime = 0.3f;
 
-    /// <summary>The unscaled time at which the scores key opened the board; null once it was released.</summary>
+    /// <summary>Unscaled time at which the scoreboard key was pressed; null when it isn't held.</summary>
     private double? _scoresHeldSince;
 
     private static bool IsPointerWished(Devices devices) => devices.IsHeld(PointerKey) || devices.IsHeld(Key.RightAlt);
@@ -31,7 +32,7 @@ public sealed partial class GameHud
         devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active
             && !IsPointerWished(devices);
         ReadScoresKey(devices, isFree);
-        // The card's own key, pressed twice, plays it straight ahead.
+        // A second press on the card's key plays it straight ahead.
         if (_powerUpPlacement.Active && (devices.IsPressed(_battleDeck.Cards[_powerUpPlacement.Card].Key) || devices.IsPressed(Key.Enter)))
             _powerUpPlacement.ActivatePowerUp();
         if (isFree || (_playing && _scoresWindow is { IsOpen: true, IsBetweenLives: true } && !_giveUp.IsOpen))
@@ -54,8 +55,8 @@ public sealed partial class GameHud
         }
     }
 
-    /// <summary>Held, the board closes with the key, and when the window loses it. Pressed briefly, it stays until the next press. The way
-    /// back into the battle closes with neither.</summary>
+    /// <summary>Closes the scoreboard when a held key is released or the window loses focus. After a short press it stays open until the
+    /// next one, and the respawn screen ignores the key.</summary>
     private void ReadScoresKey(Devices devices, bool isFree)
     {
         if (_scoresHeldSince is { } since && (!devices.IsHeld(ScoresKey) || !Host.Focused))
@@ -73,7 +74,7 @@ public sealed partial class GameHud
             _scoresHeldSince = Clock.UnscaledTime;
     }
 
-    /// <summary>Who waits for his next life can talk, too.</summary>
+    /// <summary>Also available while the player waits to respawn.</summary>
     private void ReadPhrases(Devices devices)
     {
         if (devices.IsPressed(QuickChat.OpenKey) && _chat.Button is { ActiveInScene: true, Interactable: true })
@@ -85,7 +86,7 @@ public sealed partial class GameHud
         }
     }
 
-    /// <summary>Nothing lies over the battle: what does covers the middle of the screen.</summary>
+    /// <summary>True when no panel covers the middle of the screen.</summary>
     private bool IsFree()
     {
         var display = Host.Get<Display>();

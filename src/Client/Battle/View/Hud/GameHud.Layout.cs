@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-// What moves in every frame has canvases of its own, so that the rest is painted only when it changes.
+// Parts that change each frame have their own canvases, so that the others are repainted only when they change.
 public sealed partial class GameHud
 {
     private const int EnergyOrder = -20;
@@ -24,7 +24,7 @@ public sealed partial class GameHud
     private readonly InputController _input = new();
     private readonly EnergyBarLayer _energyBarCanvas = new();
 
-    // Behind the battle's own panels: the tanks' bars and the sight, then what steers.
+    // Drawn behind the panels: energy bars and sight, then the controls.
     private Canvas _energyCanvas = null!;
     private SightAim _sightAim = null!;
     private ScopeView _scope = null!;
@@ -62,7 +62,7 @@ public sealed partial class GameHud
     private TournamentFeedBack _tournamentFeedBack = null!;
     private GameErrorPopup _errorPopup = null!;
 
-    // They have no place of their own.
+    // Without a fixed place in the layout.
     private QuickChat _chat = null!;
     private IdleWatch _idle = null!;
     private LeaveQuestion _giveUp = null!;
@@ -115,7 +115,7 @@ public sealed partial class GameHud
             },
         ];
         _battleDeck.Map = _powerUpPlacement;
-        _energyBarCanvas.KeepOff(_minimap, _killFeed, _clock, _accoladesManager);
+        _energyBarCanvas.SetObstacles(_minimap, _killFeed, _clock, _accoladesManager);
         _scoresWindow.ResultsWindow = _battleRewardWindow;
         _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas, _powerUpPlacement, _chat.Phrases];
     }
@@ -195,7 +195,7 @@ public sealed partial class GameHud
             ],
         },
         _ping = new PingDisplay { Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18) },
-        // In the first battle the key does nothing.
+        // Escape does nothing in the first battle.
         new HudButton("close", App.UserProfile is { TutorialDone: true } ? LeaveKey : null, margin: 0)
         {
             Anchor = Anchor.TopRight, Position = new(-24, -20), Clicked = ShowGiveUp,
@@ -220,7 +220,7 @@ public sealed partial class GameHud
         ];
     }
 
-    /// <summary>What the player has, along the lower edge and above the trigger.</summary>
+    /// <summary>The player's equipment, along the bottom edge and above the fire button.</summary>
     private IEnumerable<Widget> MakeOwnRow() =>
     [
         _powerUpPanel = new PowerUpPanel

@@ -4,10 +4,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-// The ways out of a battle.
+// Ways to leave a battle.
 public sealed partial class GameHud
 {
-    /// <summary>The local player left the battle.</summary>
+    /// <summary>Raised when the local player leaves the battle.</summary>
     public event Action? PlayerWithdrewBattle;
 
     public float LimitTime
@@ -42,11 +42,11 @@ public sealed partial class GameHud
             GoHome();
     }
 
-    /// <summary>Goes on with the next battle; the garage is only on the way.</summary>
+    /// <summary>Starts the next battle after a return to the menus.</summary>
     public void FightAgain()
     {
         App.GoesOnFighting = true;
-        // Who fought without a room wants the same, too.
+        // Offline battles have no room that would set this.
         if (_networkManager is { OfflineMode: true, MatchInfo: { } match })
             App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, null);
         GoHome();
@@ -66,7 +66,7 @@ public sealed partial class GameHud
 
     public void ReconnectGame() => _networkManager.Reconnect();
 
-    /// <summary>Closes what is open, or asks whether to leave.</summary>
+    /// <summary>Closes the topmost panel, or asks whether to leave the battle.</summary>
     public void HandleEscapeButton()
     {
         if (App.UserProfile is not { TutorialDone: true } || !_playing)

@@ -1,9 +1,9 @@
 namespace Duskroll.Battle.View.Hud;
 
-// What the scripted battles ask for.
+// Used by the onboarding battles.
 public sealed partial class GameHud
 {
-    /// <summary>The end of the first battle, and that of the lesson against the clock.</summary>
+    /// <summary>Final windows of the first battle and of the timed lesson.</summary>
     public TutorialRewardWindow? TutorialReward { get; set; }
 
     [Unused]
@@ -19,7 +19,7 @@ public sealed partial class GameHud
 
     public void HideMinimap() => _minimap.Active = false;
 
-    /// <summary>Leaves the sight, the bars over the tanks, and what steers.</summary>
+    /// <summary>Hides everything but the sight, the energy bars and the controls.</summary>
     public void HideMatchPanels() => _hudPanel.Active = false;
 
     [Unused]

@@ -9,15 +9,15 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View.Hud;
 
-// What the tanks tell, each thing handed on to the widget that shows it.
+// Events of the tanks, each passed on to the widget that shows it.
 public sealed partial class GameHud
 {
-    /// <summary>The player sees the own tank burst before he is told who did it.</summary>
+    /// <summary>Seconds between the explosion of the player's tank and the name of the killer.</summary>
     private const float ExplosionTime = 0.5f;
 
     private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
 
-    /// <summary>Who was there before the own tank: until then nobody knows on whose side they are.</summary>
+    /// <summary>Players who joined before the local tank was spawned: their side isn't known until then.</summary>
     private readonly List<TankController> _waitingForSide = [];
 
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars => _energyBarCanvas.Bars;
@@ -68,7 +68,7 @@ public sealed partial class GameHud
         _scope.Active = false;
     }
 
-    /// <summary>What the gun points at.</summary>
+    /// <summary>The object that the gun points at, or null.</summary>
     public SceneObject? AimingAt() => _sightAim.Hit.Collider is { Destroyed: false } collider ? collider.Object : null;
 
     public void UpdateRaycastHit(in RayHit hit) => _sightAim.Hit = hit;
@@ -84,7 +84,7 @@ public sealed partial class GameHud
     public void TellHit(short userId, int damage)
     {
         _sightAim.MarkHit(damage > 0 ? HitMark.Kind.Hit : HitMark.Kind.Blocked);
-        _energyBarCanvas.Find(userId)?.TellOwnHit();
+        _energyBarCanvas.Find(userId)?.EmphasiseOwnHit();
     }
 
     public void UpdateReload(float reload, int oldShells, int shells, int maxShells, bool canFire)
@@ -134,7 +134,7 @@ public sealed partial class GameHud
 
     public void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly) => _minimapIcons.Add(new(target, icon, friendly));
 
-    // The cards that the player took along.
+    // Power-up cards.
 
     public void SetupBattleDeck(IReadOnlyList<PowerUpCardData?>? deck)
     {
@@ -150,15 +150,15 @@ public sealed partial class GameHud
 
     public void ConfirmPowerUpActivation(int slot, bool activated, float time) => _battleDeck.Confirm(slot, activated, time);
 
-    /// <summary>The card is seen at the bar of whoever played it.</summary>
+    /// <summary>Shows the card at the energy bar of the player who used it.</summary>
     public void PowerUpCardEnergyBar(short userId, UniqueId cardId, SceneObject powerUp)
     {
         _energyBarCanvas.Find(userId)?.SetPowerUpCard(cardId, powerUp);
         if (userId == _localPlayerId && powerUp.Get<PowerUpControllerBase>() is { } effect)
-            _battleDeck.Follow(cardId, effect);
+            _battleDeck.AttachEffect(cardId, effect);
     }
 
-    // The bars over all tanks.
+    // Energy bars above the tanks.
 
     public void CreateEnergyBar(
         short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) =>
@@ -214,10 +214,10 @@ public sealed partial class GameHud
             return;
         bar.SetEnergy(energy);
         if (userId == _localPlayerId)
-            _lifeBar.Follow(bar, energy);
+            _lifeBar.ShowEnergy(bar, energy);
     }
 
-    // What happens around the player.
+    // News of the match.
 
     public void BattleLogKilled(TankController killer, TankController victim, TankController? assistant)
     {
@@ -225,12 +225,12 @@ public sealed partial class GameHud
         if (killer.IsLocalPlayer)
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
         if (victim.IsLocalPlayer)
-            _scoresWindow.Killer.Tell(killer);
+            _scoresWindow.Killer.Show(killer);
         string deed = assistant == null ? Texts.Destroyed : Texts.DestroyedTogether;
         _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{deed}</size> {Colored(victim)}");
     }
 
-    /// <summary>Who left for good may have no side any more.</summary>
+    /// <summary>Players who have left may no longer have a team.</summary>
     public void BattleLogJoinedLeft(TankController tank, bool joined)
     {
         if (joined && !_networkManager.KnowsOwnSide)
@@ -239,7 +239,7 @@ public sealed partial class GameHud
             _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
     }
 
-    /// <summary>Single hits are no news.</summary>
+    /// <summary>Hits aren't shown in the feed.</summary>
     public void BattleLogHit(string who, string target) { }
 
     public void ShowKillFeed() => _killFeed.Active = true;
@@ -270,7 +270,7 @@ public sealed partial class GameHud
 
     public void RecoverFlagTipState(bool show) => _flagsPanel.ShowTip(show);
 
-    /// <summary>Players chose their names: markup in them counts as text.</summary>
+    /// <summary>The nickname is escaped, since it could contain markup.</summary>
     private string Colored(TankController tank, string before = "")
     {
         var color = tank.Team == _localPlayerTeam ? TeamsColor.AlliesHex : TeamsColor.EnemysHex;

@@ -6,10 +6,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-// The scoreboard, and what a destroyed player can do on it.
+// Scoreboard and respawn.
 public sealed partial class GameHud
 {
-    /// <summary>So short before its end the battle can't be worth gold any more.</summary>
+    /// <summary>Remaining seconds below which an instant respawn is no longer offered.</summary>
     private const int LastSeconds = 5;
 
     private float _lastTotalTime = 10;
@@ -35,7 +35,7 @@ public sealed partial class GameHud
         _battleAudio.PlayPopUpClose();
     }
 
-    /// <summary>A second press while it closes changes nothing.</summary>
+    /// <summary>While the scoreboard closes, another press has no effect.</summary>
     public void ToggleBattleStatus()
     {
         if (_scoresWindow.IsOpen)
@@ -78,7 +78,7 @@ public sealed partial class GameHud
         _battleDeck.ActivateButton();
     }
 
-    /// <summary>Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.</summary>
+    /// <summary>Requests an instant respawn. It is paid once per death, and only while the server is connected.</summary>
     public void TryInstantRespawn()
     {
         if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false }
@@ -99,7 +99,7 @@ public sealed partial class GameHud
         _networkManager.SendServerInstantRespawn();
     }
 
-    /// <summary>Only what was granted is paid for; else he may try again.</summary>
+    /// <summary>Pays only when the server has granted the respawn; otherwise the player can try again.</summary>
     public void OnInstantRespawnAnswered(bool granted, int price)
     {
         if (!granted)

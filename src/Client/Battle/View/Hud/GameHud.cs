@@ -8,11 +8,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>What lies over a battle. The match and the player's tank drive it through its operations; each thing that it shows is a
-/// widget of its own, which the operations hand on to.</summary>
+/// <summary>Heads-up display of a battle. The match and the player's tank call its methods, which pass everything on to widgets.</summary>
 public sealed partial class GameHud : Component, IGameHud
 {
-    /// <summary>Seconds before the end at which the last music begins, and the clock warns.</summary>
+    /// <summary>Remaining seconds at which the final music starts and the clock turns red.</summary>
     private const int EndSongTime = 12;
     private const int AlertTime = 10;
     private const float AutoOpenTime = 3;
@@ -29,13 +28,13 @@ public sealed partial class GameHud : Component, IGameHud
     private LocalProfile? _player;
     private (UniqueId Tournament, bool IsWon)? _cupBattle;
 
-    /// <summary>The last shot is shown once more: what comes after it is the result.</summary>
+    /// <summary>True after the deciding shot, from the kill camera to the results.</summary>
     private bool _isDecided;
 
     [Unused]
     public GameRulesInfo? GameRules => _gameRules;
 
-    /// <summary>Seconds played.</summary>
+    /// <summary>Seconds since the start of the match.</summary>
     public int CurrentTime => (_gameRules?.TimeSeconds ?? 0) - _currentMatchTime;
 
     [Unused]
@@ -58,7 +57,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void SetUpWaitingPanel(ModeData mode) => _waitingOnPlayersPanel.Setup(mode);
 
-    /// <summary>The allies' score stands first, whatever their team is called.</summary>
+    /// <summary>The allies' score is shown first, whichever team they are.</summary>
     public void UpdateTeamsScore(int teamA, int teamB)
     {
         (_alliesScore, _enemiesScore) = _localPlayerTeam == GameTeam.B ? (teamB, teamA) : (teamA, teamB);
@@ -90,7 +89,7 @@ public sealed partial class GameHud : Component, IGameHud
         }
         if (time <= AlertTime && !_isDecided)
             _clock.Alert(time);
-        _reports.TellTime(time);
+        _reports.ReportTime(time);
     }
 
     public void SetPing(int milliseconds) => _ping.Show(milliseconds);
@@ -99,7 +98,7 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _input.DeactivateScope();
         _input.Enabled = false;
-        // However little energy is left, nobody is in danger any more.
+        // Stops the low-energy alarm.
         _battleAudio.Player = null;
         foreach (var item in _disableOnEndGame)
             item.Active = false;
@@ -119,7 +118,7 @@ public sealed partial class GameHud : Component, IGameHud
         UpdateGameTime(0);
         StopPlaying();
         _spectator.End();
-        // Alone one has won with a place that brings a crate.
+        // In modes without teams, a place that wins a crate counts as a victory.
         if (_gameRules is not { IsTeams: true })
             App.PlayResultMusic(_battleRewardWindow.RankIndex < TankNetworkManager.PlacesWithChest);
         else if (_alliesScore != _enemiesScore)
@@ -152,7 +151,7 @@ public sealed partial class GameHud : Component, IGameHud
         Analytics.TrackHideOrShowLeftShootButton(_gun.HasLeftButton);
     }
 
-    /// <summary>On from the result to what it brought.</summary>
+    /// <summary>Continues from the scores to the rewards; after a cup battle its run is shown first.</summary>
     public void ShowRewardWindow()
     {
         _timeoutScreen.Active = false;
@@ -166,7 +165,7 @@ public sealed partial class GameHud : Component, IGameHud
         _battleRewardWindow.Show();
     }
 
-    /// <summary>Comes before the results.</summary>
+    /// <summary>Sets the cup progress that is shown before the rewards.</summary>
     public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) => _cupBattle = (tournamentId, victory);
 
     public void DisableCanvas()
@@ -178,7 +177,7 @@ public sealed partial class GameHud : Component, IGameHud
         HideBattleStatus();
     }
 
-    /// <summary>After the last shot was shown once more, only the result is left to come.</summary>
+    /// <summary>Shows the interface again after the kill camera, without the controls.</summary>
     public void EnableCanvas()
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
@@ -220,18 +219,18 @@ public sealed partial class GameHud : Component, IGameHud
         _ammoSelector.Active = isTrained && player!.UnlockedAmmo;
         _lifeBar.Active = isTrained;
         if (isTrained && player!.Stats.Battles == 0)
-            _scope.TellLater();
+            _scope.ShowHintLater();
         if (_networkManager.Tournament is { } tournament)
             _waitingOnPlayersPanel.Show(tournament.Title, tournament.Thumbnail);
     }
 
-    /// <summary>A battle that opens without its connection says so at once.</summary>
+    /// <summary>Shows the error at once when the battle starts without a connection.</summary>
     protected override void OnStart() => CheckErrorPopup(ClientState.StatusType.Connected, _networkManager.ClientState.Status, true);
 
     protected override void OnFrame()
     {
         ReadKeys();
-        // They would look out below the scores and behind the buttons of the map.
+        // These would be visible below the scoreboard and behind the buttons of the map.
         var isBehindScores = _scoresWindow is { IsOpen: true, IsClosing: false };
         _ammoSelector.Alpha = isBehindScores ? 0 : 1;
         _inputCanvas.Alpha = _lifeBar.Alpha = isBehindScores && _scoresWindow.IsBetweenLives ? 0 : 1;
@@ -258,10 +257,10 @@ public sealed partial class GameHud : Component, IGameHud
     private void SetGameTime(bool time, bool buttons) =>
         (_clock.IsShown, _gameTimeScoreButton.Active, _chat.Button.Active) = (time, buttons, buttons && _chat.IsThere);
 
-    /// <summary>Nothing that the player does or leaves undone counts any more.</summary>
+    /// <summary>Ends the reactions to keys and inactivity.</summary>
     private void StopPlaying() => _playing = _idle.Enabled = false;
 
-    /// <summary>Once the loading screen is gone, the loadout shows itself.</summary>
+    /// <summary>Opens cards and ammunition for a moment after the loading screen has disappeared.</summary>
     private IEnumerator ShowLoadout()
     {
         yield return null;
@@ -272,7 +271,7 @@ public sealed partial class GameHud : Component, IGameHud
             _ammoSelector.AutoOpen(AutoOpenTime);
     }
 
-    /// <summary>Every control of the overlay is heard, but for the trigger: that is the gun's.</summary>
+    /// <summary>Plays the click of each control except the fire button, whose sound is the shot.</summary>
     private void SoundUsed(Control control)
     {
         if (control is not FireButton)

@@ -9,8 +9,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The drawer with the cards that the player took along. A card at work stays in sight when it is closed. With a keyboard the
-/// drawer stands open, as long as there is something in it: each card has its key.</summary>
+/// <summary>Drawer with the player's power-up cards. Active cards stay visible when it is closed. With a keyboard it is always open until
+/// all cards are used.</summary>
 public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
@@ -20,13 +20,13 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private TankController? _controller;
     private bool _autoOpen;
 
-    /// <summary>The key of each card.</summary>
+    /// <summary>Keys of the cards, by slot.</summary>
     public static Key[] Keys => [Key.Q, Key.E, Key.F];
 
-    /// <summary>Where a card takes effect that asks for a place.</summary>
+    /// <summary>Map on which the player chooses the target position of a card.</summary>
     public PowerUpPlacement? Map { get; set; }
 
-    /// <summary>The place in the list is the slot in the deck.</summary>
+    /// <summary>Buttons by slot of the deck.</summary>
     public PowerUpCardButton[] Cards { get; private set; } = [];
 
     public bool Opened { get; private set; }
@@ -35,7 +35,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
 
     public void Setup(TankController controller) => _controller = controller;
 
-    /// <summary>An empty place stays empty for the whole battle.</summary>
+    /// <summary>Empty slots stay empty for the whole battle.</summary>
     public void Fill(IReadOnlyList<PowerUpCardData?> deck)
     {
         foreach (var button in Cards)
@@ -48,7 +48,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         }
     }
 
-    /// <summary>Some cards ask first where they shall take effect.</summary>
+    /// <summary>Plays a card, or first opens the map if it needs a target position.</summary>
     public void Activate(PowerUpCardButton button)
     {
         if (_controller is not { IsAlive: true } tank || tank.UserProfile?.BattleDeck?.ElementAtOrDefault(button.Slot) is not { } card)
@@ -67,7 +67,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         Cards[slot].PowerUpRequested();
     }
 
-    /// <summary>The battle's answer to a card that was played.</summary>
+    /// <summary>Handles the server's answer to a played card.</summary>
     public void Confirm(int slot, bool activated, float time)
     {
         if (Cards.ElementAtOrDefault(slot) is not { } button)
@@ -78,8 +78,8 @@ public sealed class GameplayBattleDeck : VerticalLayout
             button.PowerUpFailed();
     }
 
-    /// <summary>The card follows the effect that it has on the battlefield, which may be there before the answer.</summary>
-    public void Follow(UniqueId cardId, PowerUpControllerBase effect) =>
+    /// <summary>Connects a card with its effect in the world, which may be spawned before the server's answer arrives.</summary>
+    public void AttachEffect(UniqueId cardId, PowerUpControllerBase effect) =>
         Cards.FirstOrDefault(
             button => button is { IsPlayed: true, Finished: false, ControllerAttached: false }
                 && button.CardData?.UniqueId == cardId)?.AttachController(effect);
@@ -111,7 +111,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             Show();
     }
 
-    /// <summary>A destroyed tank plays nothing.</summary>
+    /// <summary>Destroyed tanks can't play cards.</summary>
     public void CloseDeckAndDeactivateButton()
     {
         _openButton.Interactable = false;
@@ -119,7 +119,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             Close();
     }
 
-    /// <summary>Shows the deck once, early in the battle.</summary>
+    /// <summary>Opens the drawer once, early in the battle.</summary>
     public void AutoOpen(float secondsToClose)
     {
         if (_autoOpen)
@@ -128,7 +128,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         StartRoutine(OpenForAWhile(secondsToClose));
     }
 
-    /// <summary>Plays the card of a key, as a press on it does.</summary>
+    /// <summary>Plays the card of a slot, as a press on its button does.</summary>
     public void Choose(int slot)
     {
         if (Opened && Cards[slot].ActiveInScene)

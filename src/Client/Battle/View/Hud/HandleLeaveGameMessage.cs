@@ -3,12 +3,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Tells, whenever its label is shown, what leaving the battle now costs.</summary>
+/// <summary>Label that shows what leaving the battle now would cost, updated when it is enabled.</summary>
 public sealed class HandleLeaveGameMessage : Component
 {
     private TankNetworkManager? _networkManager;
 
-    /// <summary>A battle that can still be won pays only those who stay.</summary>
+    /// <summary>Message for the current state: players who are out of a battle without respawns keep their rewards.</summary>
     public static LocalizationKey GetMessage(TankNetworkManager battle) =>
         battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter
             : battle.Tournament != null ? Texts.LoseCupBattle

@@ -4,13 +4,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>An arc around the view's middle that points for a moment to who fired.</summary>
+/// <summary>An arc around the centre of the screen that briefly points to the shooter.</summary>
 public sealed class HitDirection : Widget
 {
     private AnimationPlayer _hitDirEffect = null!;
     private AnimationClip _hitDirAnimation = null!;
 
-    /// <summary>Degrees to the aim.</summary>
+    /// <summary>Shows the arc at an angle in degrees, relative to the aim.</summary>
     public void PointTo(float angle)
     {
         Angle = angle;

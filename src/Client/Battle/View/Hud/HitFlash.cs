@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Reddens the edges of the view for a moment; a warning only warms the upper one.</summary>
+/// <summary>Red flash at the screen edges after a hit; a warning only colours the upper edge.</summary>
 public sealed class HitFlash : Widget
 {
     private const float Depth = 170;
@@ -28,7 +28,7 @@ public sealed class HitFlash : Widget
 
     public void Warn()
     {
-        // A hit goes before.
+        // A hit has priority.
         if (!_animator.IsPlaying)
             _animator.Play(_warning);
     }

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Four strokes around the sight that tell for a moment what the player's shot did.</summary>
+/// <summary>Hit marker: four lines around the sight that briefly show the effect of the player's shot.</summary>
 public sealed class HitMark : Widget
 {
     private const float Near = 14;

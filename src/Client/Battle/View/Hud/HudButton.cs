@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A button over the battle, with the key that does the same.</summary>
+/// <summary>A button of the battle's interface, with its key.</summary>
 public sealed class HudButton : Button
 {
     private static readonly ButtonStyle _style = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);

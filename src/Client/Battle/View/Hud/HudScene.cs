@@ -8,12 +8,12 @@ using Plane = Duskroll.Battle.Maps.Motion.Plane;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The scene that a battle adds for its player: the overlay, and the camera behind the own tank.</summary>
+/// <summary>The scene with the battle's interface and the camera behind the player's tank.</summary>
 public static class HudScene
 {
     public const string Name = "Battle/Hud";
 
-    /// <summary>Whoever composes a run with a window calls this; a battle without it is neither seen nor steered.</summary>
+    /// <summary>Called by programs with a window; without it a battle runs headless.</summary>
     public static void Register(Host host)
     {
         host.Scenes.Register(Name, Fill);
@@ -31,7 +31,7 @@ public static class HudScene
         scene.Add(new ScenarioPlanes(MakePlane(scene.Host, new(0x6E7A70), 1), MakePlane(scene.Host, new(0x86705A), 2)));
     }
 
-    /// <summary>Somebody else's war goes on above this one.</summary>
+    /// <summary>Creates a plane that flies over the battlefield as decoration.</summary>
     private static Plane MakePlane(Host host, Color paint, ulong seed)
     {
         var model = host.Get<ModelKit>().MakePlane(paint);

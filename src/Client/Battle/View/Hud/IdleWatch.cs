@@ -7,14 +7,14 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Warns who stands still for too long, and then takes him out of a team's battle.</summary>
+/// <summary>Warns inactive players, and then removes them from team battles.</summary>
 public sealed class IdleWatch : Component
 {
-    /// <summary>Nobody can tell the exact second: it is drawn for each battle.</summary>
-    private const int ShortestIdleTime = 40;
-    private const int LongestIdleTime = 60;
+    /// <summary>Limits of the allowed inactivity in seconds; it is random for each battle, so that players can't time it.</summary>
+    private const int MinIdleTime = 40;
+    private const int MaxIdleTime = 60;
 
-    /// <summary>In one line it would reach under the news of who was destroyed.</summary>
+    /// <summary>Wraps into two lines, so that it doesn't reach the kill feed.</summary>
     private const int WarningWidth = 600;
 
     private Panel _idleWarning = null!;
@@ -24,11 +24,10 @@ public sealed class IdleWatch : Component
 
     public required Action GiveUp { get; init; }
 
-    /// <summary>It leaves the fight alone: it stands below the clock.</summary>
+    /// <summary>The warning, which is placed below the clock.</summary>
     public Widget Warning => _idleWarning;
 
-    /// <summary>Seconds without a sign of the player. Whoever sees one sets it to 0: then he begins anew, and is warned anew before he is
-    /// taken out.</summary>
+    /// <summary>Seconds since the last input. Setting it to 0 also clears the warning.</summary>
     public float LimitTime
     {
         get;
@@ -54,7 +53,7 @@ public sealed class IdleWatch : Component
         ],
     };
 
-    protected override void OnCreated() => _onHookTime = Host.Random.Range(ShortestIdleTime, LongestIdleTime);
+    protected override void OnCreated() => _onHookTime = Host.Random.Range(MinIdleTime, MaxIdleTime);
 
     protected override void OnFrame()
     {

@@ -3,7 +3,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The button of one phrase.</summary>
+/// <summary>Button of a quick chat phrase.</summary>
 public sealed class InGameChatMessageItem : Button
 {
     public InGameChatMessageItem(InGameChatController.InGameChatMessageType type)

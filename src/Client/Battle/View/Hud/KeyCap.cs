@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The key that does what a button does, at the button's lower edge. Phones have none.</summary>
+/// <summary>Key symbol at the lower edge of a button; hidden on phones.</summary>
 public sealed class KeyCap : Panel
 {
     private static readonly PanelStyle _cap = new(Look.Ink.Fade(0.92f)) { Radius = 5 };
@@ -17,7 +17,7 @@ public sealed class KeyCap : Panel
     {
     }
 
-    /// <summary>A button of the mouse, or a key that has no letter, by its name in the player's language.</summary>
+    /// <summary>For mouse buttons and keys without a letter: shows a localised name.</summary>
     public KeyCap(string name) : this(new Label(name, _letter) { Wraps = false })
     {
     }

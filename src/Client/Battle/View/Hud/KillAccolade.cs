@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Shows one kind of accolade for a while and fades out at its end. Switching it on starts it.</summary>
+/// <summary>Display of one accolade type. Starts when it is enabled, and fades out at the end.</summary>
 public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color color, float size = 42) : Widget
 {
     private static readonly TextStyle _letters =
@@ -19,13 +19,13 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
 
     public event Action<KillAccolade>? EventAccoladeFinished;
 
-    /// <summary>Seconds that it stays.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float ShowTime { get; init; } = 2;
 
     [Unused]
     public string Text => _text.Text;
 
-    /// <summary>What it covers on the screen.</summary>
+    /// <summary>Area on the screen.</summary>
     public Rect Covered
     {
         get
@@ -35,7 +35,7 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
         }
     }
 
-    /// <summary>With a key, the text fills the key's placeholder.</summary>
+    /// <summary>Sets the text; with a localisation key it is inserted into the placeholder.</summary>
     public void SetText(string text) => _text.Text = key?.GetLocalized(text) ?? text;
 
     protected override void Build()

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Who has just destroyed the own tank, with what, and how much is left of it.</summary>
+/// <summary>Shows who destroyed the player's tank, with the killer's tank and remaining energy.</summary>
 public sealed class KillerPlate : Widget
 {
     private Image _flag = null!;
@@ -14,7 +14,7 @@ public sealed class KillerPlate : Widget
     private Label _left = null!;
     private Gauge _energy = null!;
 
-    public void Tell(TankController killer)
+    public void Show(TankController killer)
     {
         _flag.Picture = killer.UserProfile?.CountryFlag?.Sprite;
         _flag.Active = _flag.Picture != null;

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Asks the player whether to leave the battle, and says what that costs.</summary>
+/// <summary>Confirmation before leaving a battle, with the cost of leaving.</summary>
 public sealed class LeaveQuestion : Component
 {
     private IPopUpBuilder? _giveUp;
@@ -12,13 +12,13 @@ public sealed class LeaveQuestion : Component
 
     public bool IsOpen => _giveUp is { PopUp.ActiveInScene: true };
 
-    /// <summary>What the player pressed to be asked.</summary>
+    /// <summary>Analytics name of the control that opened it.</summary>
     public string Source { get; private set; } = "";
 
     public void Ask(string source)
     {
         Source = source;
-        // What it costs changes in the course of a battle.
+        // The cost changes during a battle.
         var message = HandleLeaveGameMessage.GetMessage(App.NetworkManager);
         _giveUp ??= PopUp.Build().WithChoice(Texts.Attention, message, Ui.Texts.Stay, Ui.Texts.Leave, Confirmed);
         _giveUp.WithContent(message);

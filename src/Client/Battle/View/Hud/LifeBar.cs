@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The energy of the player's own tank. What a hit took stays in sight for a moment and then slides down.</summary>
+/// <summary>Energy bar of the player's own tank, with a trailing bar that shows the last damage.</summary>
 public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
 {
     private const float DamageEffectDelay = 3;
@@ -24,7 +24,7 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
     private AnimationClip _playerHealthPickUpAnimation = null!;
     private float _energyBarEffectDelay;
 
-    /// <summary>Takes all from the bar over the tank. Who comes back into a battle may have lost energy long ago.</summary>
+    /// <summary>Copies the current values without animation, since a rejoining player may have lost energy before.</summary>
     public void Setup(EnergyBar bar)
     {
         _localPlayerName.Text = bar.UserNick;
@@ -32,15 +32,15 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
         _localPlayerEnergyBar.Value = _localPlayerEnergyBarEffect.Value = bar.EnergyPercentage;
     }
 
-    /// <summary>Follows the bar over the tank, and tells how much was lost or won.</summary>
-    public void Follow(EnergyBar bar, int energy)
+    /// <summary>Updates the energy and shows the difference as a floating number.</summary>
+    public void ShowEnergy(EnergyBar bar, int energy)
     {
         var difference = _localPlayerEnergyBar.Value - bar.EnergyPercentage;
         if (Maths.Approximately(difference, 0))
             return;
         _energyBarEffectDelay = DamageEffectDelay;
         if (_localPlayerEnergyBar.Value > 0)
-            TellChange(difference, (int)MathF.Round(MathF.Abs(difference) * bar.MaxEnergy));
+            ShowChange(difference, (int)MathF.Round(MathF.Abs(difference) * bar.MaxEnergy));
         ShowNumbers(energy, bar.MaxEnergy);
         _localPlayerEnergyBar.Value = bar.EnergyPercentage;
     }
@@ -77,7 +77,7 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
         _playerHealthPickUpAnimation = new("Repair") { { fading, alpha => _playerDamageText.Alpha = alpha } };
     }
 
-    /// <summary>After damage the trailing bar rests for a moment and then slides down; after a repair it follows at once.</summary>
+    /// <summary>Moves the trailing bar: after damage with a delay, after a repair at once.</summary>
     protected override void OnFrame()
     {
         if (_energyBarEffectDelay <= 0)
@@ -88,7 +88,7 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
                 _localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
     }
 
-    private void TellChange(float difference, int amount)
+    private void ShowChange(float difference, int amount)
     {
         var isDamage = difference > 0;
         _playerDamageText.Text = isDamage ? $"-{amount}" : $"+{amount}";

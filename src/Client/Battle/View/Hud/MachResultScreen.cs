@@ -6,28 +6,28 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The end of a match: who won, with the scores of both teams and of everybody.</summary>
+/// <summary>End of a match: the winner, and the scores of teams and players.</summary>
 public sealed partial class MachResultScreen : Widget
 {
     private static readonly Color _gold = new(0.96862745f, 0.81960785f, 0.22352941f);
 
-    /// <summary>On to what the battle brought.</summary>
+    /// <summary>Called when the player continues to the rewards.</summary>
     public Action? Continue { get; set; }
 
-    /// <summary>The final message, empty where nobody wins as a team.</summary>
+    /// <summary>Victory, defeat or draw; empty in modes without teams.</summary>
     [ForTests]
     public string FinalMessage => _finalMessage.Text;
 
-    /// <summary>Who earns a chest.</summary>
+    /// <summary>Tells which places or teams win a crate.</summary>
     [ForTests]
     public string ChestTip => _chestTip.Text;
 
-    /// <summary>The scoreboard, which is not needed elsewhere any more, moves over here.</summary>
+    /// <summary>Shows the result and takes over the scoreboard from its window.</summary>
     public void Show(int allies, int enemies, bool isTeams, bool isOffline, ScoreTable scoresBoard)
     {
         _chestTip.Text = DescribeCrates(isTeams, isOffline);
         _resultBoard.Object.AddChild(scoresBoard.Object);
-        // Between two lives it was small.
+        // Restores the size, which is small on the respawn screen.
         (scoresBoard.Anchor, scoresBoard.Margins, scoresBoard.IsSmall) = (Anchor.Fill, default, false);
         _teamScorePanel.Active = isTeams;
         if (isTeams)
@@ -39,7 +39,7 @@ public sealed partial class MachResultScreen : Widget
         Active = true;
     }
 
-    /// <summary>What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.</summary>
+    /// <summary>Describes who wins a crate. Beginners get their first one after a fixed number of battles, whether won or lost.</summary>
     private static string DescribeCrates(bool isTeams, bool isOffline)
     {
         var newcomer = App.UserProfile is { ChestsTutorialDone: false } profile ? profile : null;
@@ -49,7 +49,7 @@ public sealed partial class MachResultScreen : Widget
             return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
         return newcomer != null ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
     }
-    /// <summary>The results count an online battle of a beginner twice, this one as well.</summary>
+    /// <summary>Online battles of beginners count twice, including this one, which hasn't been counted yet.</summary>
     private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
     {
         var each = newcomer.PlayerLevel.Level < BattleDoubling.FirstLevelOfChoice ? 2 : 1;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The part of the map's plan around a place, in a circle. The widget's own middle is the map's.</summary>
+/// <summary>Circular section of the map. The widget's origin is the map's centre.</summary>
 public sealed class MapView : Widget
 {
     private Picture? _map;

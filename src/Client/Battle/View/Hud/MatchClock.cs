@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The time that is left between the scores of both sides, and right below it what the mode and the moment have to tell.</summary>
+/// <summary>Remaining time and team scores, with additional information of the mode below.</summary>
 public sealed class MatchClock : Widget
 {
     private static readonly TextStyle _numbers = Look.Heading with { Size = 46, Weight = 900 };
@@ -27,7 +27,7 @@ public sealed class MatchClock : Widget
     private Widget _alivePanel = null!;
     private NumberLabel _aliveText = null!;
 
-    /// <summary>Without the clock nothing is counted aloud.</summary>
+    /// <summary>Hiding the clock also hides the countdown.</summary>
     public bool IsShown
     {
         get => _gameTimePanel.Active;
@@ -43,13 +43,13 @@ public sealed class MatchClock : Widget
         set => _alivePanel.Active = value;
     }
 
-    /// <summary>Holds what is said below the clock for a while.</summary>
+    /// <summary>Container for messages below the clock.</summary>
     public Widget Notes => _clockNotes;
 
-    /// <summary>What reaches furthest down.</summary>
+    /// <summary>The lowest visible part, for the layout of other widgets.</summary>
     public Widget Lowest => _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
 
-    /// <summary>What the last seconds cover on the screen; empty before them.</summary>
+    /// <summary>Screen area of the final countdown; empty when it isn't shown.</summary>
     public Rect Countdown => _gameTimeAlertLabel.ActiveInScene ? _gameTimeAlertLabel.Placement.GetBounds() : default;
 
     public void SetRules(GameRulesInfo rules)
@@ -57,7 +57,7 @@ public sealed class MatchClock : Widget
         _teamScorePanel.Active = rules.IsTeams;
         _alivePanel.Active = rules.Mode == GameMode.LastManStanding;
         _teamAliveText.Active = rules.Mode == GameMode.HardcoreDeathMatch;
-        // Some modes have something of their own right below the clock.
+        // Some modes have their own display directly below the clock.
         var isBelow = rules.Mode is GameMode.LastManStanding or GameMode.HardcoreDeathMatch or GameMode.CaptureTheFlag;
         _clockNotes.Position = new(0, isBelow ? -66 : -20);
     }
@@ -66,7 +66,7 @@ public sealed class MatchClock : Widget
 
     public void SetTime(int seconds) => _gameTime.Text = $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";
 
-    /// <summary>The last seconds are counted aloud.</summary>
+    /// <summary>Shows the final countdown in large digits.</summary>
     public void Alert(int seconds)
     {
         _gameTimeAlertLabel.Active = true;

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>What analytics learn of a battle's course: who is there every half minute, and when it is interrupted.</summary>
+/// <summary>Analytics of a match: the players every 30 seconds, and interruptions.</summary>
 public sealed class MatchReports : Component
 {
     private const int HistoryStep = 30;
@@ -13,11 +13,11 @@ public sealed class MatchReports : Component
     private ClientState _clientState = null!;
     private int _lastHistoryTimeSent;
 
-    /// <summary>The battle as it is now; none before its rules are known.</summary>
+    /// <summary>Current state of the match; null until its rules are known.</summary>
     public required Func<MatchContext?> Context { get; init; }
 
-    /// <summary>The clock shows so many seconds.</summary>
-    public void TellTime(int time)
+    /// <summary>Called with the remaining seconds.</summary>
+    public void ReportTime(int time)
     {
         if (App.NetworkManager is not { GameRules: { } rules } battle || time % HistoryStep != 0 || time == rules.TimeSeconds
             || time == _lastHistoryTimeSent)
@@ -34,12 +34,12 @@ public sealed class MatchReports : Component
     protected override void OnCreated()
     {
         _clientState = App.NetworkManager.ClientState;
-        _clientState.StatusChanged += TellConnection;
+        _clientState.StatusChanged += ReportConnection;
     }
 
-    protected override void OnDestroyed() => _clientState.StatusChanged -= TellConnection;
+    protected override void OnDestroyed() => _clientState.StatusChanged -= ReportConnection;
 
-    /// <summary>An interrupted battle is remembered in case the game never comes back.</summary>
+    /// <summary>Saves the interruption, to be reported on the next start if the game doesn't resume.</summary>
     protected override void OnPaused()
     {
         if (Context() is { } battle)
@@ -54,7 +54,7 @@ public sealed class MatchReports : Component
             Analytics.ClearMatchInterrupted();
     }
 
-    private void TellConnection(ClientState.StatusType previous, ClientState.StatusType current)
+    private void ReportConnection(ClientState.StatusType previous, ClientState.StatusType current)
     {
         if (Context() is not { } battle)
             return;

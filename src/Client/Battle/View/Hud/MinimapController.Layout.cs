@@ -7,12 +7,12 @@ public sealed partial class MinimapController
 {
     private const float Diameter = 400;
     private const float Rim = 8;
-    private const int MostTanks = 8;
-    private const int MostPowerUps = 12;
+    private const int MaxTanks = 8;
+    private const int MaxPowerUps = 12;
 
-    private readonly Image[] _teammatesIcons = new Image[MostTanks];
-    private readonly Image[] _enemiesIcons = new Image[MostTanks];
-    private readonly PowerUpMinimapIcon[] _powerUpIcons = new PowerUpMinimapIcon[MostPowerUps];
+    private readonly Image[] _teammatesIcons = new Image[MaxTanks];
+    private readonly Image[] _enemiesIcons = new Image[MaxTanks];
+    private readonly PowerUpMinimapIcon[] _powerUpIcons = new PowerUpMinimapIcon[MaxPowerUps];
     private Widget _map = null!;
     private MapView _rawImage = null!;
     private Image _playerIcon = null!;
@@ -27,12 +27,12 @@ public sealed partial class MinimapController
     protected override void Build()
     {
         Size = new(Diameter);
-        for (var i = 0; i < MostTanks; i++)
+        for (var i = 0; i < MaxTanks; i++)
         {
             _teammatesIcons[i] = Mark("dot", 24, Look.Ally);
             _enemiesIcons[i] = Mark("diamond", 30, Look.Enemy);
         }
-        for (var i = 0; i < MostPowerUps; i++)
+        for (var i = 0; i < MaxPowerUps; i++)
             _powerUpIcons[i] = new PowerUpMinimapIcon { Active = false };
         Children =
         [

@@ -8,8 +8,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A round map around the player's tank that turns with the camera. It shows the own side, and of the other one whom the
-/// radio reaches while they can be seen or fire.</summary>
+/// <summary>Round minimap that follows the player and turns with the camera. Shows allies, and enemies within radio range while they are
+/// visible or firing.</summary>
 public sealed partial class MinimapController : Widget
 {
     private static readonly Color _seen = new(1, 0, 0);
@@ -27,15 +27,15 @@ public sealed partial class MinimapController : Widget
     private Vector2 _flagAreaBPos;
     private bool _empPlaying;
 
-    /// <summary>The overlay's bars, by player id: whose can be seen is seen.</summary>
+    /// <summary>Energy bars by player id, which tell which tanks are visible.</summary>
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars { get; init; } = new Dictionary<short, EnergyBar>();
 
-    /// <summary>The power-ups to mark. Those that are gone are taken out.</summary>
+    /// <summary>Power-ups to show; destroyed ones are removed from the list.</summary>
     public List<PowerUpMinimapIcon.PowerUpMinimapIconData> PowerUps { get; init; } = [];
 
     public BattleAudio? Audio { get; init; }
 
-    /// <summary>Makes the map larger and shows less of it.</summary>
+    /// <summary>Magnifies the map, which then shows a smaller area.</summary>
     public new void Zoom(float scale)
     {
         if (_map.Scale == scale && _maskRadius > 0)
@@ -44,7 +44,7 @@ public sealed partial class MinimapController : Widget
         _maskRadius = Width / 2 / scale;
     }
 
-    /// <summary>The place of a point of the world, x and z, on the map.</summary>
+    /// <summary>Converts a world position (x and z) to map coordinates.</summary>
     public Vector2 GetMinimapPos(Vector2 pos) => pos * _factor;
 
     protected override void OnStart()
@@ -76,7 +76,7 @@ public sealed partial class MinimapController : Widget
             UpdateMap(_player, camera.Object.Angles.Y);
     }
 
-    /// <summary>Nobody is left to end the noise of a jammed radio.</summary>
+    /// <summary>Stops the looping EMP sound.</summary>
     protected override void OnDisabled()
     {
         if (_empPlaying)
@@ -105,7 +105,7 @@ public sealed partial class MinimapController : Widget
         }
     }
 
-    /// <summary>Blanks the map while the tank's electronics are jammed.</summary>
+    /// <summary>Blanks the map while an EMP affects the player's tank; returns <paramref name="jammed"/>.</summary>
     private bool Jam(bool jammed)
     {
         if (_map.Active == jammed)
@@ -122,7 +122,7 @@ public sealed partial class MinimapController : Widget
         return jammed;
     }
 
-    /// <summary>Somebody looks around for the player.</summary>
+    /// <summary>Shows that a scout plane reveals the enemies.</summary>
     private void Scout(bool scouting)
     {
         if (scouting && !_uavEffect.Active)
@@ -161,7 +161,7 @@ public sealed partial class MinimapController : Widget
         UpdateAreas(player, middle);
     }
 
-    /// <summary>The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.</summary>
+    /// <summary>Colour of an enemy on the map, or null when hidden. Hidden enemies are revealed for a moment when they fire.</summary>
     internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars, Color shown)
     {
         if (player.Effects.UAV > 0)
@@ -205,7 +205,7 @@ public sealed partial class MinimapController : Widget
             return;
         _flagAreaA.Position = Clamp(_flagAreaAPos, middle, _maskRadius);
         _flagAreaB.Position = Clamp(_flagAreaBPos, middle, _maskRadius);
-        // The whole flag stays in the circle.
+        // The margin keeps the whole flag within the circle.
         _flagA.Position = Clamp(PlaceOf(flags.FlagAPosition), middle, _maskRadius - _flagA.Height);
         _flagB.Position = Clamp(PlaceOf(flags.FlagBPosition), middle, _maskRadius - _flagB.Height);
         _flagA.Angle = _flagB.Angle = -_map.Angle;
@@ -221,7 +221,7 @@ public sealed partial class MinimapController : Widget
         icon.Active = true;
     }
 
-    /// <summary>What lies further away sticks to the rim.</summary>
+    /// <summary>Moves positions outside the circle to its edge.</summary>
     private static Vector2 Clamp(Vector2 place, Vector2 middle, float radius)
     {
         var way = place - middle;

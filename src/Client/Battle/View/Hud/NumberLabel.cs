@@ -5,7 +5,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A number that is written anew only when it is another one.</summary>
+/// <summary>A label for numbers that formats its text only when the number changes.</summary>
 public sealed class NumberLabel(TextStyle style, string format = "{0}") : Label(style)
 {
     private readonly CompositeFormat _format = CompositeFormat.Parse(format);

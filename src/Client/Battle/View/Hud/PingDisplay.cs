@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>How far away the server is, in milliseconds and in a colour.</summary>
+/// <summary>Round-trip time to the server in milliseconds, with a colour for its quality.</summary>
 public sealed class PingDisplay : HorizontalLayout
 {
     private const int GoodPing = 200;

@@ -7,12 +7,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A card of the deck that the player took along: ready, asked for, at work, or used up.</summary>
+/// <summary>A power-up card in battle: ready, requested, active or used up.</summary>
 public sealed class PowerUpCardButton : Button
 {
     private const float DamageTime = 0.5f;
 
-    /// <summary>Seconds in which it comes and goes, and its size before that.</summary>
+    /// <summary>Duration in seconds of appearing and disappearing, and the scale at its start.</summary>
     private const float MoveTime = 0.2f;
     private const float SmallSize = 0.9f;
 
@@ -77,18 +77,18 @@ public sealed class PowerUpCardButton : Button
 
     public PowerUpCardData? CardData { get; private set; }
 
-    /// <summary>The card is at work.</summary>
+    /// <summary>True while the card's effect is active.</summary>
     public bool Activated { get; private set; }
 
-    /// <summary>It is at work, or has been asked for.</summary>
+    /// <summary>True when the card is active or has been requested from the server.</summary>
     public bool IsPlayed => Activated || _isRequested;
 
-    /// <summary>There is nothing left of it, or there never was a card.</summary>
+    /// <summary>True when the card is used up, or the slot was empty from the start.</summary>
     public bool Finished { get; private set; }
 
     public bool ControllerAttached { get; private set; }
 
-    /// <summary>It comes or goes: nobody can hit it now.</summary>
+    /// <summary>True during the animation, when the button must not be pressed.</summary>
     public bool IsMoving => _shown is > 0 and < 1 || (_isWanted && _shown <= 0);
 
     public void Init(PowerUpCardData cardData)
@@ -118,10 +118,10 @@ public sealed class PowerUpCardButton : Button
         Move();
     }
 
-    /// <summary>It is gone a moment later.</summary>
+    /// <summary>Hides the card with an animation.</summary>
     public void Dismiss() => _isWanted = false;
 
-    /// <summary>The answer is on its way.</summary>
+    /// <summary>Shows that the server's answer is pending.</summary>
     public void PowerUpRequested()
     {
         _isRequested = true;
@@ -142,7 +142,7 @@ public sealed class PowerUpCardButton : Button
             Disable();
     }
 
-    /// <summary>From now on the card's time is that of its effect on the battlefield.</summary>
+    /// <summary>From now on the remaining time is that of the effect in the world.</summary>
     public void AttachController(PowerUpControllerBase controller)
     {
         (_controller, ControllerAttached) = (controller, true);
@@ -151,7 +151,7 @@ public sealed class PowerUpCardButton : Button
 
     public void ActivateDamage() => (_damage.Active, _damageTimer) = (true, 0);
 
-    /// <summary>The place is empty for the rest of the battle.</summary>
+    /// <summary>Leaves the slot empty for the rest of the battle.</summary>
     public void Disable()
     {
         (Activated, Finished) = (false, true);
@@ -176,7 +176,7 @@ public sealed class PowerUpCardButton : Button
             Disable();
             return;
         }
-        // A loaded shell waits without a clock.
+        // Loaded ammunition has no countdown until it is fired.
         _rest.Active = _timeElapsed > 0;
         (_state.Active, _rest.Number) = (!_rest.Active, (int)MathF.Ceiling(_time - _timeElapsed));
         (_inativeBg.Active, _inativeBg.Width) = (true, (Rect.Width - 6) * (1 - (_timeElapsed / _time)));

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A card at work on a tank, beside its bar. It goes with the card's effect.</summary>
+/// <summary>Icon of an active card beside a tank's energy bar. Disappears with the card's effect.</summary>
 public sealed class PowerUpCardEnergyBarIcon : Panel
 {
     private const float Side = 34;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A running boost: what it adds, and the time that is left of it.</summary>
+/// <summary>Icon of an active boost with its percentage and remaining time.</summary>
 public sealed class PowerUpIconItem : TimedIcon
 {
     private Label _powerUpPercentage = null!;

@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The mark of a power-up on the minimap.</summary>
+/// <summary>Icon of a power-up on the minimap.</summary>
 public sealed class PowerUpMinimapIcon : Widget
 {
     private Image _image = null!;
     private SceneObject? _target;
 
-    /// <summary>Where the power-up is; the world's middle without one.</summary>
+    /// <summary>World position of the power-up, or zero.</summary>
     [Unused]
     public Vector3 TargetPosition => _target?.Position ?? Vector3.Zero;
 
@@ -22,6 +22,6 @@ public sealed class PowerUpMinimapIcon : Widget
 
     protected override void Build() => Children = [_image = new Image { Size = new(34), StopsPointer = false }];
 
-    /// <summary>What to follow, what to show, and whether it is on the player's side.</summary>
+    /// <summary>Target to follow, picture, and whether it belongs to the player's team.</summary>
     public readonly record struct PowerUpMinimapIconData(SceneObject Target, Picture? Sprite, bool Team);
 }

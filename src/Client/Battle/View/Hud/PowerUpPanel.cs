@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The boosts that run, and the effects of special ammo, each with the time that is left, and the skill for as long as it
-/// acts.</summary>
+/// <summary>Icons of active boosts, ammunition effects and the tank's skill.</summary>
 public sealed class PowerUpPanel : Widget
 {
     private readonly List<PowerUpIconItem> _powerUpIconItems = [];
@@ -13,7 +12,7 @@ public sealed class PowerUpPanel : Widget
     private readonly NumberLabel _skillTimes = new(TimedIcon.TimeStyle, "×{0}") { Anchor = Anchor.BottomRight, Position = new(-8, 2) };
     private Widget _skillPlate = null!;
 
-    /// <summary>A second boost of a kind starts the running one anew.</summary>
+    /// <summary>Shows a boost, or restarts the icon of the same type.</summary>
     public void PowerUpStarted(PowerUpData powerUpData, float time)
     {
         var icon = _powerUpIconItems.Find(i => i.PowerUpData?.ItemType == powerUpData.ItemType);
@@ -48,7 +47,7 @@ public sealed class PowerUpPanel : Widget
         icon.Init(ammo, time);
     }
 
-    /// <summary>A tank has one skill, which may act several times over.</summary>
+    /// <summary>Shows the tank's skill and how many times it is stacked; 0 hides it.</summary>
     public void ShowSkill(SkillData skill, int times)
     {
         (_skill.Picture, _skillPlate.Active) = (skill.Thumbnail, times > 0);

@@ -11,13 +11,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The battlefield from above, to choose where a card takes effect.</summary>
+/// <summary>Map on which the player chooses the target position of a card.</summary>
 public sealed class PowerUpPlacement : Widget
 {
     private const float Side = 860;
     private const float StartDistance = 80;
     private const float GlideSpeed = 15;
-    private const int MostTanks = 8;
+    private const int MaxTanks = 8;
 
     private readonly Image[] _teammatesIcons = MakeIcons("dot", 26, Look.Ally);
     private readonly Image[] _enemiesIcons = MakeIcons("diamond", 32, Look.Enemy);
@@ -70,13 +70,13 @@ public sealed class PowerUpPlacement : Widget
         ];
     }
 
-    /// <summary>Tells the slot and the chosen point of the battlefield.</summary>
+    /// <summary>Called with the card's slot and the chosen world position.</summary>
     public Action<int, Vector3>? Placed { get; init; }
 
-    /// <summary>The overlay's bars: whose can be seen is seen.</summary>
+    /// <summary>Energy bars by player id, which tell which tanks are visible.</summary>
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars { get; init; } = new Dictionary<short, EnergyBar>();
 
-    /// <summary>The slot of the card that is placed.</summary>
+    /// <summary>Slot of the card to place.</summary>
     public int Card { get; private set; }
 
     public void Open(int slot, PowerUpCardData card) => (Card, _title.Text, Active) = (slot, card.Title, true);
@@ -85,7 +85,7 @@ public sealed class PowerUpPlacement : Widget
 
     public void OnClickPowerUpPlacement(Vector2 place) => PlacePowerUpPositio(place);
 
-    /// <summary>Moves the target, unless the place lies outside the battlefield.</summary>
+    /// <summary>Moves the target; positions outside the map are ignored.</summary>
     public void PlacePowerUpPositio(Vector2 relativePosition)
     {
         if (CheckIfInbounds(relativePosition, new(-Side / 2, -Side / 2, Side, Side)))
@@ -108,13 +108,13 @@ public sealed class PowerUpPlacement : Widget
     protected override void OnEnabled()
     {
         _startPositionPlaced = false;
-        // Without its picture the map would flash up white.
-        TakeMap();
+        // Loads the map at once, since its placeholder is white.
+        TryGetMap();
     }
 
     protected override void OnFrame()
     {
-        if (!TakeMap())
+        if (!TryGetMap())
             return;
         _player = App.NetworkManager.LocalController;
         _map.Active = _player is not { Effects.EMP: > 0 };
@@ -130,10 +130,10 @@ public sealed class PowerUpPlacement : Widget
     }
 
     private static Image[] MakeIcons(string icon, float size, Color color) =>
-        [.. Enumerable.Range(0, MostTanks)
+        [.. Enumerable.Range(0, MaxTanks)
             .Select(_ => new Image(Icons.Get(icon)) { Size = new(size), Color = color, StopsPointer = false, Active = false })];
 
-    private bool TakeMap()
+    private bool TryGetMap()
     {
         if (_mapInfo != null)
             return true;
@@ -166,22 +166,22 @@ public sealed class PowerUpPlacement : Widget
         {
             if (!tank.Exists() || tank == player || !tank.IsAlive)
                 continue;
-            if (tank.Team == player.Team && tank.Team != GameTeam.None && mates < MostTanks)
+            if (tank.Team == player.Team && tank.Team != GameTeam.None && mates < MaxTanks)
                 Put(_teammatesIcons[mates++], tank, Look.Ally);
-            else if (tank.Team != player.Team && enemies < MostTanks
+            else if (tank.Team != player.Team && enemies < MaxTanks
                 && MinimapController.Detect(player, tank, EnergyBars, Look.Enemy) is { } color)
                 Put(_enemiesIcons[enemies++], tank, color);
         }
-        for (; mates < MostTanks; mates++)
+        for (; mates < MaxTanks; mates++)
             _teammatesIcons[mates].Active = false;
-        for (; enemies < MostTanks; enemies++)
+        for (; enemies < MaxTanks; enemies++)
             _enemiesIcons[enemies].Active = false;
     }
 
     private void Put(Image icon, TankController tank, Color color) =>
         (icon.Position, icon.Color, icon.Active) = (GetMinimapPos(tank.Object.Position), color, true);
 
-    /// <summary>Two lines across the whole map, and a ring where they meet.</summary>
+    /// <summary>Crosshair over the whole map.</summary>
     private sealed class Target : Widget
     {
         protected override void OnFrame() => Repaint();
@@ -195,14 +195,14 @@ public sealed class PowerUpPlacement : Widget
         }
     }
 
-    /// <summary>Where the target can be put, by a press or a drag.</summary>
+    /// <summary>Receives the clicks and drags that move the target.</summary>
     private sealed class PlacementArea : Widget, IPointerClick, IDrag
     {
         public required Action<Vector2> Clicked { get; init; }
 
         public required Action<Vector2> Dragged { get; init; }
 
-        /// <summary>Where a drag ends is no place that was pressed.</summary>
+        /// <summary>The end of a drag isn't a click.</summary>
         public void OnPointerClick(PointerEvent pointer)
         {
             if (!pointer.IsDragging)

@@ -6,8 +6,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>What players call to one another: the phrases to choose from, the button that opens them, and what was said. After each
-/// the button rests for a time.</summary>
+/// <summary>Quick chat: its button, the phrases and the received messages. The button has a cooldown after each phrase.</summary>
 public sealed class QuickChat : Component
 {
     public const Key OpenKey = Key.T;
@@ -23,10 +22,10 @@ public sealed class QuickChat : Component
 
     public required BattleAudio Audio { get; init; }
 
-    /// <summary>How the feed calls who spoke.</summary>
+    /// <summary>Formats the sender's name for the feed.</summary>
     public required Func<TankController, string> NameOf { get; init; }
 
-    /// <summary>A phrase was chosen.</summary>
+    /// <summary>Called with the selected phrase.</summary>
     public required Action<InGameChatController.InGameChatMessageType> Chosen { init => _chatPanelWindow.SendMessage = value; }
 
     public Button Button => _gameTimeChatButton;
@@ -35,15 +34,15 @@ public sealed class QuickChat : Component
 
     public TextFeed Feed => _chatFeed;
 
-    /// <summary>Not every battle has somebody to talk to.</summary>
+    /// <summary>False in battles without a chat.</summary>
     public bool IsThere => _inGameChat != null;
 
     public void Setup(InGameChatController controller)
     {
         _inGameChat = controller;
         _battle = App.NetworkManager;
-        _battle.ReceivedMessageEvent -= Tell;
-        _battle.ReceivedMessageEvent += Tell;
+        _battle.ReceivedMessageEvent -= ShowMessage;
+        _battle.ReceivedMessageEvent += ShowMessage;
         foreach (var item in _chatPanelWindow.Items)
             item.Setup(controller.GetMessageFromType(item.MsgType));
         _msgTimeStepInSec = controller.MessageTimeStepInSec;
@@ -58,7 +57,7 @@ public sealed class QuickChat : Component
         Block(_timeToNextMsg > 0);
     }
 
-    public void Tell(InGameChatController.InGameChatMessage message)
+    public void ShowMessage(InGameChatController.InGameChatMessage message)
     {
         if (_inGameChat != null && _battle?.TankControllerFromId(message.NetworkId) is { } sender)
             _chatFeed.AddLine($"{NameOf(sender)}: {_inGameChat.GetMessageFromType(message.MessageType)}");
@@ -100,7 +99,7 @@ public sealed class QuickChat : Component
             Block(false);
     }
 
-    protected override void OnDestroyed() => _battle?.ReceivedMessageEvent -= Tell;
+    protected override void OnDestroyed() => _battle?.ReceivedMessageEvent -= ShowMessage;
 
     private void Block(bool blocked)
     {

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The mark that is laid over what the gun points at.</summary>
+/// <summary>Crosshair of the gun or the scope.</summary>
 public sealed class Reticle(Reticle.Shape shape) : Widget
 {
     public const float Radius = 32;
@@ -26,7 +26,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
             PaintScope(painter, Color.Fade(0.4f));
             return;
         }
-        // A dark edge lets it be seen before a light wall.
+        // Dark outline for contrast on bright backgrounds.
         PaintSight(painter, Look.Night.Fade(0.5f * Color.A), 1.5f);
         PaintSight(painter, Color, 0);
     }
@@ -45,7 +45,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
             painter.Line(way * (40 - edge), way * (56 + edge), 4 + (2 * edge), color);
     }
 
-    /// <summary>Lines to the scope's rim, and marks for the distance.</summary>
+    /// <summary>Draws lines to the edge of the scope, and distance marks.</summary>
     private static void PaintScope(Painter painter, Color color)
     {
         painter.Line(new(-ScopeMask.Radius, 0), new(-90, 0), 2, color);

@@ -3,13 +3,13 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A ring that fills up clockwise from its top.</summary>
+/// <summary>A circular progress bar that fills clockwise from the top.</summary>
 public sealed class RingGauge(float radius, float thickness) : Widget
 {
-    /// <summary>A full one is not shown.</summary>
+    /// <summary>Whether the ring is hidden at 1.</summary>
     public bool HidesWhenFull { get; init; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Progress from 0 to 1.</summary>
     public float Value { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
 
     public Color Color { get; set => SetPainted(ref field, value); } = Look.Amber;

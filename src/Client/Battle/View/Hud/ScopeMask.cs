@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The tube of the scope around what is seen through it.</summary>
+/// <summary>Black frame around the round view of the scope.</summary>
 public sealed class ScopeMask : Widget
 {
     public const float Radius = 500;

@@ -5,10 +5,10 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>What one sees through the scope, and how one comes in and out of it.</summary>
+/// <summary>Interface of the scope: frame, crosshair, zoom level, and hints on how to use it.</summary>
 public sealed class ScopeView : Widget
 {
-    /// <summary>Seconds after which a newcomer is told of the scope.</summary>
+    /// <summary>Seconds until beginners get a hint about the scope.</summary>
     private const float TimeToScopeTutorial = 20;
     private const float TimeToRead = 6;
 
@@ -34,8 +34,8 @@ public sealed class ScopeView : Widget
         _scopeTutorial.Active &= !active;
     }
 
-    /// <summary>Tells who hasn't found it by then that there is one.</summary>
-    public void TellLater() => After(TimeToScopeTutorial, () =>
+    /// <summary>Shows the hint later, unless the scope is in use by then.</summary>
+    public void ShowHintLater() => After(TimeToScopeTutorial, () =>
     {
         _scopeTutorial.Active = !_scopeMask.Active;
         After(TimeToRead, () => _scopeTutorial.Active = false);

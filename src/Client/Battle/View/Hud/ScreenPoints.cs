@@ -3,10 +3,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>What lies under a point of the window, for what reads touches by itself.</summary>
+/// <summary>Hit tests for components that read touches directly.</summary>
 internal sealed class ScreenPoints(Host host)
 {
-    /// <summary>Elements with this tag let drags begin through them.</summary>
+    /// <summary>Tag of widgets on which a drag may start.</summary>
     public const string DontIgnoreDrag = "DontIgnoreDrag";
 
     private readonly List<SceneObject> _hits = [];
@@ -32,7 +32,7 @@ internal sealed class ScreenPoints(Host host)
         return false;
     }
 
-    /// <summary>Strictly inside.</summary>
+    /// <summary>True when the point is inside the widget, not on its edge.</summary>
     public static bool InsideCorners(Widget rect, Vector2 point)
     {
         var bounds = rect.Placement.GetBounds();

@@ -7,12 +7,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>The sight on what the gun points at. Its colour tells what a shot would do, its shape whether that is a friend.</summary>
+/// <summary>Sight on the gun's target. Its colour shows the damage of a shot, its shape whether the target is a friend.</summary>
 public sealed class SightAim : WorldToScreenHudItem
 {
     private static readonly TextStyle _letters = Look.Strong with { Outline = 2, OutlineColor = Look.Night };
 
-    /// <summary>The bonus on the damage at which the sight has a colour.</summary>
+    /// <summary>Damage modifiers and the colours of the sight; values between them are interpolated.</summary>
     private static readonly ColorEntry _lowestDamage = new(-0.35f, Look.Muted);
     private static readonly ColorEntry _neutralDamage = new(0, Look.Ink);
     private static readonly ColorEntry _highestDamage = new(0.35f, Look.Bad);
@@ -24,10 +24,10 @@ public sealed class SightAim : WorldToScreenHudItem
     private GameTeam _team = GameTeam.None;
     private TankController? _tank;
 
-    /// <summary>What the latest aim ray met.</summary>
+    /// <summary>Result of the latest aim ray.</summary>
     public RayHit Hit { get; set; }
 
-    /// <summary>How far the gun is loaded, and in a magazine the shell after that.</summary>
+    /// <summary>Reload progress of the gun; below it that of the next shell in a magazine.</summary>
     public RingGauge Reload { get; private set; } = null!;
 
     public RingGauge NextReload { get; private set; } = null!;
@@ -40,7 +40,7 @@ public sealed class SightAim : WorldToScreenHudItem
     [ForTests]
     public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
 
-    /// <summary>What the player's latest hit did.</summary>
+    /// <summary>Effect of the player's last hit.</summary>
     [ForTests]
     public HitMark.Kind LastHit => _hitMark.Shown;
 
@@ -48,7 +48,7 @@ public sealed class SightAim : WorldToScreenHudItem
 
     public void MarkHit(HitMark.Kind kind) => _hitMark.Show(kind);
 
-    /// <summary>Has the next placement jump instead of glide.</summary>
+    /// <summary>Moves to the target at once instead of smoothly.</summary>
     public void SetAimToTarget()
     {
         if (ActiveInScene)
@@ -62,7 +62,7 @@ public sealed class SightAim : WorldToScreenHudItem
         }
     }
 
-    /// <summary>The sight's colour for a bonus on the damage; dim while the gun cannot fire.</summary>
+    /// <summary>Colour of the sight for a damage modifier; half transparent while the gun can't fire.</summary>
     public static Color InterpolateSightColor(float bonus, bool canFire)
     {
         var color = bonus == _neutralDamage.Modifier ? _neutralDamage.Color

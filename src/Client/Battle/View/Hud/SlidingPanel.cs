@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Slides in over the battle and out again. While it is closed it lies far off the screen.</summary>
+/// <summary>A panel that slides in from the bottom. While it is closed it stays far off the screen.</summary>
 public abstract class SlidingPanel : Widget
 {
     private const float SlideWay = 1100;
@@ -16,19 +16,19 @@ public abstract class SlidingPanel : Widget
     private AnimationPlayer _animator = null!;
     private bool _shouldClose;
 
-    /// <summary>Also while it slides out.</summary>
+    /// <summary>True from the start of opening to the end of closing.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>It is asked to close, or on its way out.</summary>
+    /// <summary>True when closing was requested or is in progress.</summary>
     public bool IsClosing => IsOpen && _shouldClose;
 
-    /// <summary>Seconds after opening until it slides in.</summary>
+    /// <summary>Delay of the opening animation in seconds.</summary>
     public float SlideDelay { get; set; }
 
-    /// <summary>What slides.</summary>
+    /// <summary>The moving part of the panel.</summary>
     protected Widget Sheet { get; private set; } = null!;
 
-    /// <summary>Brings it in, also from its way out.</summary>
+    /// <summary>Slides in, also when it is just closing.</summary>
     public virtual void Open()
     {
         StopRoutines();
@@ -63,7 +63,8 @@ public abstract class SlidingPanel : Widget
 
     protected abstract Widget MakeSheet();
 
-    /// <summary>Whether it leaves, after so many seconds.</summary>
+    /// <summary>Whether to close now, <paramref name="openTime"/> seconds after opening. <paramref name="asked"/> is true after
+    /// <see cref="Close"/>.</summary>
     protected abstract bool Leaves(float openTime, bool asked);
 
     private IEnumerator Enter()

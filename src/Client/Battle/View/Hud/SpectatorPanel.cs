@@ -6,10 +6,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Whom the player watches after the last life, or without a tank from the beginning, and the way to the next one.</summary>
+/// <summary>Name of the player who is watched, with buttons to switch to others.</summary>
 public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
 {
-    /// <summary>The keys that lead there.</summary>
+    /// <summary>Keys for the next and previous player.</summary>
     public const Key NextKey = Key.D;
     public const Key PreviousKey = Key.A;
 
@@ -18,7 +18,7 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
     private SpectatorController? _spectatorController;
     private GameTeam _ownTeam;
 
-    /// <summary>The scores are still open, and nobody has asked yet to watch the others: the picture goes on to them by itself.</summary>
+    /// <summary>Starts spectating after a delay, while the scoreboard is still open.</summary>
     public void Prepare(SpectatorController spectator)
     {
         End();
@@ -26,13 +26,13 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
         spectator.InitSpectatorSoon();
     }
 
-    /// <summary>Watches the others from now on; their names have the colours of both sides.</summary>
+    /// <summary>Starts spectating now. Names have the colours of their teams.</summary>
     public void Begin(SpectatorController spectator, GameTeam ownTeam)
     {
-        _spectatorController?.EventSpectatorSelected -= Tell;
+        _spectatorController?.EventSpectatorSelected -= ShowTank;
         (_spectatorController, _ownTeam) = (spectator, ownTeam);
-        spectator.EventSpectatorSelected += Tell;
-        Tell(null);
+        spectator.EventSpectatorSelected += ShowTank;
+        ShowTank(null);
         spectator.InitSpectator();
         Active = true;
     }
@@ -42,7 +42,7 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
         Active = false;
         if (_spectatorController == null)
             return;
-        _spectatorController.EventSpectatorSelected -= Tell;
+        _spectatorController.EventSpectatorSelected -= ShowTank;
         _spectatorController.StopSpectating();
         _spectatorController = null;
     }
@@ -75,7 +75,7 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
 
     protected override void OnDestroyed() => End();
 
-    private void Tell(TankController? tank)
+    private void ShowTank(TankController? tank)
     {
         _spectatingNickname.Text = tank?.UserProfile?.Nickname ?? "";
         _spectatingNickname.Color = tank == null || tank.Team == _ownTeam ? Look.Ally : Look.Enemy;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A fixed number of short-lived lines, the oldest first. When one goes, those after it move up.</summary>
+/// <summary>A fixed number of temporary lines, the oldest on top. When a line disappears, the next ones move up.</summary>
 public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
 {
     private const float LineTime = 5;
@@ -10,7 +10,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
     private readonly TextFeedLine[] _lines = new TextFeedLine[lines];
     private VerticalLayout _layout = null!;
 
-    /// <summary>Where shorter lines lie.</summary>
+    /// <summary>Horizontal alignment of the lines.</summary>
     public Anchor Align
     {
         get => _layout.Align;
@@ -20,7 +20,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
     [ForTests]
     public IReadOnlyList<TextFeedLine> Lines => _lines;
 
-    /// <summary>What the lines cover on the screen; empty without any.</summary>
+    /// <summary>Screen area of the visible lines; empty when there are none.</summary>
     public Rect Covered
     {
         get
@@ -37,7 +37,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         }
     }
 
-    /// <summary>Adds one finished line, which may have markup. A full feed lets go of its oldest one.</summary>
+    /// <summary>Adds a line, which may contain markup. When the feed is full, the oldest line is removed.</summary>
     public void AddLine(string info)
     {
         foreach (var line in _lines)
@@ -62,7 +62,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         Children = _lines;
     }
 
-    /// <summary>Lines that go together leave no gap, or the next one would stand before those that stay.</summary>
+    /// <summary>Moves up until the line is in use again, since several lines may end at the same time.</summary>
     private void OnFadeEnd(TextFeedLine ended)
     {
         var from = Array.IndexOf(_lines, ended);

@@ -3,10 +3,10 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>One line of a feed on its dark plate; there is nothing to see of a free one.</summary>
+/// <summary>A line of a feed; invisible when unused.</summary>
 public sealed class TextFeedLine : Panel
 {
-    /// <summary>Seconds over which a line goes.</summary>
+    /// <summary>Fade-out time in seconds.</summary>
     private const float FadeTime = 0.4f;
 
     private static readonly PanelStyle _plate = new(Look.Night.Fade(0.62f)) { Radius = 4 };
@@ -24,7 +24,7 @@ public sealed class TextFeedLine : Panel
 
     public bool InUse { get; private set; }
 
-    /// <summary>Seconds left for the message.</summary>
+    /// <summary>Remaining seconds.</summary>
     public float DisplayTime { get; private set; }
 
     public string Text => _label.Text;
@@ -42,7 +42,7 @@ public sealed class TextFeedLine : Panel
         Fade();
     }
 
-    /// <summary>Takes over what another line shows and for how long.</summary>
+    /// <summary>Copies the text and remaining time of another line.</summary>
     public void Continue(TextFeedLine other) => Show(other.Text, other.DisplayTime);
 
     public void Clear()

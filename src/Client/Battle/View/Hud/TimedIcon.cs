@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A small picture that empties as its time runs out.</summary>
+/// <summary>Base of icons that show a remaining time.</summary>
 public abstract class TimedIcon : Widget
 {
     public const float Side = 84;

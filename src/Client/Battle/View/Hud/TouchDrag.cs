@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Follows the fingers that touch the screen beside the controls, or the free mouse while its button is held. A short touch
-/// that stays in place is a tap.</summary>
+/// <summary>Tracks touches that start beside the controls, or the mouse while its button is held and it isn't captured. A short touch
+/// without movement is a tap.</summary>
 public sealed class TouchDrag : Component, ITouchDrag
 {
     private const double TapTime = 0.2;
@@ -20,29 +20,29 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     public event Action? PressureHappened;
 
-    /// <summary>What an inch of movement counts.</summary>
+    /// <summary>Scale of <see cref="Finger.InputDelta"/>, per inch of movement.</summary>
     public float DragFactor { get; init; } = 0.4f;
 
-    /// <summary>Where no drag may start, as long as they are there.</summary>
+    /// <summary>Areas in which no drag may start, while they are active.</summary>
     public List<Widget> IgnoreRects { get; } = [];
 
-    /// <summary>Also follows the fingers after the first one.</summary>
+    /// <summary>Whether to track more than one finger.</summary>
     public bool MultiTouch { get; init; }
 
-    /// <summary>Pixels that a tap may move.</summary>
+    /// <summary>Maximum movement of a tap, in pixels.</summary>
     public float TapTolerance { get; init; } = 0.1f;
 
-    /// <summary>What is pressed harder fires.</summary>
+    /// <summary>Pressure above which <see cref="PressureHappened"/> is raised.</summary>
     public float MinimumPressureToFire { get; set; } = 5;
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>In the order in which they came down.</summary>
+    /// <summary>Tracked fingers, in the order in which they touched the screen.</summary>
     public IReadOnlyList<Finger> Fingers => _fingers;
 
     public Vector2 InputDelta => _fingers.Count > 0 ? _fingers[0].InputDelta : default;
 
-    /// <summary>Notches that the wheel was turned in this frame, where a drag could begin.</summary>
+    /// <summary>Steps of the mouse wheel in this frame; 0 while the pointer is over a control.</summary>
     public float Wheel =>
         Host.Get<Devices>() is { Wheel.Y: not 0 and var notches } devices && !_points.UIClick(devices.MousePosition, checkTag: true)
             ? notches
@@ -52,11 +52,11 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
 
-    protected override void OnEnabled() => Host.Get<Display>().Used += NoteUse;
+    protected override void OnEnabled() => Host.Get<Display>().Used += OnControlUsed;
 
     protected override void OnDisabled()
     {
-        Host.Get<Display>().Used -= NoteUse;
+        Host.Get<Display>().Used -= OnControlUsed;
         IsDragging = false;
         _fingers.Clear();
     }
@@ -66,15 +66,15 @@ public sealed class TouchDrag : Component, ITouchDrag
         var devices = Host.Get<Devices>();
         _dragMod = DragFactor / (Host.Get<Display>().DotsPerInch is > 0 and var dots ? dots : 160);
         if (devices.Touches.Count > 0)
-            FollowTouches(devices.Touches);
+            TrackTouches(devices.Touches);
         else
-            FollowMouse(devices);
+            TrackMouse(devices);
         _isControlUsed = false;
     }
 
-    private void NoteUse(Control control) => _isControlUsed = true;
+    private void OnControlUsed(Control control) => _isControlUsed = true;
 
-    private void FollowTouches(IReadOnlyList<Touch> touches)
+    private void TrackTouches(IReadOnlyList<Touch> touches)
     {
         for (var i = 0; i < touches.Count; i++)
         {
@@ -101,14 +101,14 @@ public sealed class TouchDrag : Component, ITouchDrag
         }
     }
 
-    /// <summary>A press on a control begins a drag only once the pointer has left it.</summary>
-    private void FollowMouse(Devices devices)
+    /// <summary>A press on a control starts a drag only after the pointer has left it.</summary>
+    private void TrackMouse(Devices devices)
     {
         var (isFree, finger) = (!devices.IsMouseCaught, Find(MouseId));
         var isHeld = isFree && devices.IsHeld(MouseButton.Left);
         if (finger != null && isHeld)
             Move(finger, devices.MousePosition, moved: true);
-        // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
+        // A click within one frame is already released here, and may have closed the control that it was meant for.
         else if (finger == null && (isHeld || (isFree && devices.IsPressed(MouseButton.Left))) && !_isControlUsed
             && !_points.UIClick(devices.MousePosition, checkTag: true))
             finger = Begin(devices.MousePosition, MouseId, 0);
@@ -160,22 +160,22 @@ public sealed class TouchDrag : Component, ITouchDrag
             TapHappened?.Invoke(finger.LastPosition);
     }
 
-    /// <summary>A finger that is followed; the mouse counts as number 0.</summary>
+    /// <summary>A tracked finger; the mouse has id 0.</summary>
     public sealed class Finger(int trackId, Vector2 startPosition, double startTime)
     {
         public int TrackId { get; } = trackId;
 
         public Vector2 StartPosition { get; } = startPosition;
 
-        /// <summary>Times are seconds of the game's unscaled time.</summary>
+        /// <summary>Times are unscaled game time in seconds.</summary>
         public double StartTime { get; } = startTime;
 
-        /// <summary>0 until it first moves.</summary>
+        /// <summary>0 until the first movement.</summary>
         public double StartedMovingTime { get; internal set; }
 
         public Vector2 LastPosition { get; internal set; } = startPosition;
 
-        /// <summary>What it moved in this frame, by the screen's density.</summary>
+        /// <summary>Movement in this frame, independent of the screen's pixel density.</summary>
         public Vector2 InputDelta { get; internal set; }
 
         public float Pressure { get; internal set; }

@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>A stick that comes to the finger: a touch in its zone puts its middle there. It never has to be pushed further than the
-/// thumb reaches.</summary>
+/// <summary>A floating joystick for touch screens: its centre is where the finger touches the widget's area. Its radius fits a
+/// thumb.</summary>
 public sealed class VirtualJoystick : Widget, IVirtualJoystick
 {
     private const float BaseWidth = 300;
@@ -23,19 +23,19 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
     private float _screenCmPerPixel;
     private float _inputConversionFactor = 1;
 
-    /// <summary>Without it the stick comes only with the first touch, for screens that mostly see a mouse.</summary>
+    /// <summary>Whether the joystick is visible before the first touch; off on screens that are mostly used with a mouse.</summary>
     public bool StartsVisible
     {
         get => _joystickBg.Active;
         init => _joystickBg.Active = _joystickThumb.Active = value;
     }
 
-    /// <summary>At most 1 long.</summary>
+    /// <summary>Direction with a length of up to 1.</summary>
     public Vector2 InputValue { get; private set; }
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>How far the thumb goes, in centimetres of the real screen.</summary>
+    /// <summary>Radius in centimetres on the physical screen.</summary>
     public float JoystickRadiusCM
     {
         get => _joystickRadius;
@@ -77,7 +77,7 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
         _joystickThumb.Object.Position = new(_startPosition + (InputValue * _ratio), 0);
     }
 
-    /// <summary>The zone is the widget's own rectangle; the stick rests at its middle.</summary>
+    /// <summary>The widget's rectangle is the touch area; the joystick rests in its centre.</summary>
     protected override void Build() => Children =
     [
         _origin = new Widget(),
@@ -126,7 +126,7 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
 
     private static Vector2 Middle(Widget widget) => widget.Placement.GetBounds().Centre;
 
-    /// <summary>On a screen of few dots the stick's picture is larger than a thumb's way.</summary>
+    /// <summary>Limits the radius on screens with large pixels, where the picture is larger than a thumb can reach.</summary>
     private void Measure()
     {
         var display = Host.Get<Display>();

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Before a match begins: what is played, or who against whom, and how long it takes until then.</summary>
+/// <summary>Countdown before a match, with its mode or the two clans.</summary>
 public sealed class WaitingPanel : Widget
 {
     private Label _startsIn = null!;
@@ -44,7 +44,7 @@ public sealed class WaitingPanel : Widget
         _tournamentTip.Text = mode.Tournament == null ? mode.Goal : Texts.TournamentTip;
     }
 
-    /// <summary>What is played.</summary>
+    /// <summary>Shows the name and icon of the mode.</summary>
     public void Show(string title, Picture? icon)
     {
         (_tournamentTitle.Text, _tournamentIcon.Picture) = (title, icon);

@@ -6,10 +6,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Something on the overlay that stays at a point of the world, as long as that can be seen.</summary>
+/// <summary>Base of interface elements that follow a point in the world while it is visible.</summary>
 public abstract class WorldToScreenHudItem : Widget
 {
-    /// <summary>All layers but tanks, controls, bumps and low walls hide what is behind them.</summary>
+    /// <summary>Mask of the layers that hide what is behind them: all but tanks, controls, bumps and low walls.</summary>
     public const int IconIgnoreMask = -527653;
 
     private const float TimeToShow = 2;
@@ -22,34 +22,34 @@ public abstract class WorldToScreenHudItem : Widget
     private Vector2 _prevPos;
     private bool _cancelShowDelay;
 
-    /// <summary>The size far away and near.</summary>
+    /// <summary>Scale at <see cref="MaxDistance"/>, and below it at <see cref="MinDistance"/>.</summary>
     public float MinScale { get; init; } = 0.1f;
 
     public float MaxScale { get; init; } = 1;
 
-    /// <summary>Metres along the camera's view from which on, and up to which, the size stays the same.</summary>
+    /// <summary>Range of distances in metres along the camera's view in which the scale changes.</summary>
     public float MaxDistance { get; init; } = 1000;
 
     public float MinDistance { get; init; } = 10;
 
-    /// <summary>Moves smoothly from frame to frame.</summary>
+    /// <summary>Whether movement is smoothed over frames.</summary>
     public bool Interpolate { get; set; }
 
-    /// <summary>Shows behind walls too.</summary>
+    /// <summary>Whether it is visible behind walls.</summary>
     public bool VisibleThroughWalls { get; set; } = true;
 
-    /// <summary>What is switched on and off; the item itself stays on.</summary>
+    /// <summary>The part that is shown and hidden; the component itself stays active.</summary>
     public Widget Visual { get; private set; } = null!;
 
-    /// <summary>What the last frame decided.</summary>
+    /// <summary>Whether it was visible in the last frame.</summary>
     public bool InView => Visual.ActiveInScene;
 
-    /// <summary>From the observer to the target, when last measured.</summary>
+    /// <summary>Last known distance from the observer to the target, in metres.</summary>
     public float Distance { get; private set; }
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
-    /// <summary>It is wanted on the screen.</summary>
+    /// <summary>True between <see cref="Show"/> and <see cref="Hide"/>.</summary>
     protected bool IsWanted { get; private set; }
 
     private Camera? Camera => _camera is { Destroyed: false } ? _camera : _camera = Camera.Main;
@@ -64,10 +64,10 @@ public abstract class WorldToScreenHudItem : Widget
             IsWanted = true;
     }
 
-    /// <summary>Added to the target's place in the world.</summary>
+    /// <summary>Sets an offset from the target in world space.</summary>
     public void SetOffset(Vector3 offset) => _offset = offset;
 
-    /// <summary>Distances and walls count from there.</summary>
+    /// <summary>Sets the object from which distance and visibility are measured.</summary>
     public void SetObserver(SceneObject observer) => _observer = observer;
 
     public void Show() => IsWanted = true;
@@ -110,7 +110,7 @@ public abstract class WorldToScreenHudItem : Widget
         Visual.Active = place.Z > 0 && !IsHidden();
         if (!Visual.Active)
             return;
-        // On whole pixels, so that its parts don't tremble against one another.
+        // Whole pixels prevent its parts from jittering.
         Object.Position = new(MathF.Round(_prevPos.X), MathF.Round(_prevPos.Y), 0);
         Resize(place.Z);
     }

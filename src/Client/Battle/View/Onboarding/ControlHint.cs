@@ -7,8 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>The keys or the mouse that do what is to be done now, beside the tank and as large as on a desk; on a phone a thumb. They go
-/// once they were used, and leap when nobody uses them.</summary>
+/// <summary>Hint that shows the keys, the mouse movement or the touch gesture for the current step. Fades out after use, and jumps once
+/// when the player doesn't react.</summary>
 public sealed class ControlHint : Widget
 {
     private const float KeySize = 104;
@@ -36,7 +36,7 @@ public sealed class ControlHint : Widget
     {
     }
 
-    /// <summary>The arrows at the mouse's sides.</summary>
+    /// <summary>Arrows beside the mouse.</summary>
     public Widget? Left { get; private set; }
 
     public Widget? Right { get; private set; }
@@ -72,7 +72,7 @@ public sealed class ControlHint : Widget
         },
     ]);
 
-    /// <summary>It has helped.</summary>
+    /// <summary>Hides the hint, since the player has used the control.</summary>
     public void Use() => _isUsed = true;
 
     protected override void OnFrame()
@@ -88,7 +88,7 @@ public sealed class ControlHint : Widget
         }
         var sink = MathF.Max(0, 1 - (MathF.Abs((_shownFor % SinkEvery) - 0.15f) / 0.15f));
         _moving.Zoom = 1 - (0.08f * sink);
-        // Whoever does nothing is reminded once.
+        // A single reminder for inactive players.
         var leap = Maths.Clamp01((_shownFor - LeapAfter) / LeapTime);
         Zoom = 1 + (0.25f * MathF.Sin(leap * MathF.PI));
     }
@@ -109,7 +109,7 @@ public sealed class ControlHint : Widget
     private static Image Arrow(float x, float turn, Color color) =>
         new(Icons.Get("next")) { Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false };
 
-    /// <summary>A thumb that rests where the finger does it.</summary>
+    /// <summary>Creates the hint for a touch gesture: a thumb that moves.</summary>
     private static ControlHint Thumb(Vector2 place) => Make(place, new(170), hint =>
     [
         new Panel(new PanelStyle(Color.Clear) { Radius = 85, Border = 5, BorderColor = Look.Amber })

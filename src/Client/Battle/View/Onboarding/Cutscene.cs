@@ -7,8 +7,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>Flies a camera of its own along a path, and then hands the picture back to the battle's. It stands on the object of the path
-/// and of that camera.</summary>
+/// <summary>Moves its own camera along a path, then switches back to the battle's camera. Belongs on the object that has the path and the
+/// camera.</summary>
 public sealed class Cutscene : Component
 {
     private const float ReadyTime = 2;
@@ -24,13 +24,13 @@ public sealed class Cutscene : Component
 
     public Action? CutSceneEnded { get; set; }
 
-    /// <summary>Begins by itself.</summary>
+    /// <summary>Whether it starts when the map has been loaded.</summary>
     public bool PlayOnStart { get; init; }
 
-    /// <summary>The overlay is off meanwhile.</summary>
+    /// <summary>Whether the interface is hidden meanwhile.</summary>
     public bool DisablePlayerInput { get; init; } = true;
 
-    /// <summary>The flight begins, or ends, where the battle's camera is.</summary>
+    /// <summary>Whether the flight starts at the position of the battle's camera; below it, whether it ends there.</summary>
     public bool StartInterpolateTransaction { get; init; }
 
     public bool EndInterpolateTransaction { get; init; }

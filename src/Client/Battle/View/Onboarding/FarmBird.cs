@@ -2,8 +2,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>A bird that swims about or sits, until something drives it off. It keeps its own pace when time runs slower, so that one can
-/// see it leave.</summary>
+/// <summary>A bird that swims or sits until it is scared away. Slow motion affects it less than other objects, so that its flight is
+/// visible.</summary>
 public sealed class FarmBird(Bird kind) : Component
 {
     private const float SlowPace = 0.35f;
@@ -24,7 +24,7 @@ public sealed class FarmBird(Bird kind) : Component
         Flies,
     }
 
-    /// <summary>Swims round a place.</summary>
+    /// <summary>Swims in circles around a place.</summary>
     public void Swim(Vector3 home, float circle, float since = 0)
     {
         (_state, _home, _circle, _time) = (State.Swims, home, circle, since);
@@ -38,7 +38,7 @@ public sealed class FarmBird(Bird kind) : Component
         Object.SetPose(place, Maths.Euler(0, yaw, 0));
     }
 
-    /// <summary>Up and away.</summary>
+    /// <summary>Flies away in a direction.</summary>
     public void FlyOff(Vector3 way)
     {
         (_state, _way) = (State.Flies, Vector3.Normalize(way));

@@ -12,7 +12,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-// What stands on the farm road: places in metres, x to the east and z to the north.
+// Objects of the farm road. Positions are in metres, with x to the east and z to the north.
 public sealed partial class FirstBattle
 {
     private const int OverlayOrder = 40;
@@ -24,7 +24,7 @@ public sealed partial class FirstBattle
     private static readonly Vector3 _pond = new(12.5f, PondLevel, 33);
     private static readonly Vector3 _scarecrowPlace = new(-10.4f, 0, 1);
 
-    /// <summary>Where the turret comes to rest.</summary>
+    /// <summary>Final position of the turret.</summary>
     private static readonly Vector3 _inThePond = new(12.4f, 0.02f, 31.4f);
 
     private readonly TankController _player;
@@ -67,7 +67,7 @@ public sealed partial class FirstBattle
         MakeVerge(new(8, 4), new(1, 38));
     }
 
-    /// <summary>The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.</summary>
+    /// <summary>Scene of the first battle: the usual interface, both tanks and the script.</summary>
     public const string SceneName = "Battle/First Battle";
 
     public static void Make(Scene scene)
@@ -95,7 +95,7 @@ public sealed partial class FirstBattle
         }
     }
 
-    /// <summary>From the burst down to the water.</summary>
+    /// <summary>Camera path from the explosion down to the pond.</summary>
     private static Cutscene MakeFlight()
     {
         var camera = new SceneObject("Pond camera");
@@ -112,7 +112,7 @@ public sealed partial class FirstBattle
         return camera.Add(new Cutscene { DontRestoreCameraOnFinish = true });
     }
 
-    /// <summary>Nobody drives into the mud, or off over the meadow.</summary>
+    /// <summary>Invisible walls along the road keep the player out of the mud and the meadow.</summary>
     private void MakeVerge(Vector2 middle, Vector2 size)
     {
         var verge = new SceneObject("Verge") { Layer = Layers.ShortWall, Position = new(middle.X, 1, middle.Y) };
@@ -120,7 +120,7 @@ public sealed partial class FirstBattle
         Object.AddChild(verge);
     }
 
-    /// <summary>It stands open beside the road until the player has come through.</summary>
+    /// <summary>The gate is open until the player has passed it.</summary>
     private static SceneObject MakeGate()
     {
         var gate = new SceneObject("Gate") { Position = new(-5.6f, 0, -33), Rotation = Maths.Euler(0, GateOpen, 0) };
@@ -131,7 +131,7 @@ public sealed partial class FirstBattle
         return gate;
     }
 
-    /// <summary>The sight finds it as it finds a tank, also from far down the road.</summary>
+    /// <summary>On the tank layer, so that the sight aims at it like at a tank, from any distance.</summary>
     private static SceneObject MakeScarecrow()
     {
         var scarecrow = Host.Current.Get<ModelKit>().MakeScarecrow();

@@ -13,21 +13,21 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>A newcomer's first two minutes: one road, one thing to do at a time, and one laugh.</summary>
+/// <summary>Script of the onboarding battle, about two minutes long: drive, aim, fire and win.</summary>
 public sealed partial class FirstBattle : Component
 {
     private const float PauseBetween = 0.7f;
     private const float GateTime = 0.8f;
     private const float BurstView = 56;
 
-    /// <summary>What is seen without turning round.</summary>
+    /// <summary>Cosine of the angle within which a target counts as visible ahead.</summary>
     private const float AheadCosine = 0.85f;
 
-    /// <summary>Real seconds that the turret is in the air.</summary>
+    /// <summary>Duration of the turret's flight in real seconds, and its height in metres.</summary>
     private const float FlightTime = 2.6f;
     private const float FlightHeight = 3.4f;
 
-    /// <summary>It comes nearer as it flies, and a little more than that.</summary>
+    /// <summary>Final scale of the turret, slightly enlarged.</summary>
     private const float TurretSize = 1.6f;
 
     private static readonly (Vector3 From, Vector3 To) _burstCamera = (new(-2.2f, 1.9f, 21.6f), new(4.6f, 2.75f, 32));
@@ -47,7 +47,7 @@ public sealed partial class FirstBattle : Component
         StartRoutine(Play());
     }
 
-    /// <summary>Nobody is sent home for taking his time.</summary>
+    /// <summary>Disables the removal of inactive players.</summary>
     protected override void OnFrame() => Host.Scenes.Find<GameHud>()?.LimitTime = 0;
 
     private IEnumerator Play()
@@ -99,14 +99,14 @@ public sealed partial class FirstBattle : Component
     private IEnumerator Fire()
     {
         _enemy.ShotTaken += _flow.EnemyHitPos;
-        _enemy.ShotTaken += NoteHit;
+        _enemy.ShotTaken += OnHit;
         ControlHint? key = null;
-        _player.Fired += NoteShot;
+        _player.Fired += OnShot;
         _flow.ShotButtonState(true);
-        // Whoever has keys needs no button on the screen for it.
+        // With a keyboard the fire button isn't needed.
         if (!Device.IsPhone)
             Host.Scenes.Find<GameHud>()?.HideShotButton();
-        // Who drove on to the mud has looked back at the scarecrow, and finds the way here first.
+        // The player may have turned around for the scarecrow, and has to find the enemy first.
         if (!IsAhead(_enemy.Object))
         {
             var mouse = Begin(2, Texts.StuckInTheMud, PointTo(_enemy.Object));
@@ -116,10 +116,10 @@ public sealed partial class FirstBattle : Component
         if (!_isHit)
             key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
         yield return Wait.Until(() => _isHit);
-        _player.Fired -= NoteShot;
+        _player.Fired -= OnShot;
         _flow.FinishedStep3();
 
-        void NoteShot(AmmoData ammo) => key?.Use();
+        void OnShot(AmmoData ammo) => key?.Use();
     }
 
     private ControlHint PointTo(SceneObject target)
@@ -135,7 +135,7 @@ public sealed partial class FirstBattle : Component
         Camera.Main is not { } camera || Vector3.Dot(
             Vector3.Normalize(target.Position - _player.TurretTransform.Position), camera.Object.Forward) > AheadCosine;
 
-    /// <summary>The shot is shown once more, and then what it does, at a twentieth of the time.</summary>
+    /// <summary>Shows the shot again in the kill camera, and then the explosion in slow motion.</summary>
     private IEnumerator Burst()
     {
         _flow.ShotButtonState(false);
@@ -143,7 +143,7 @@ public sealed partial class FirstBattle : Component
         _flow.TurrentState(false);
         _flow.DisableOrbitCamera();
         _flow.HideHud();
-        // Whoever came very near would stand before it all.
+        // The player's tank could block the camera.
         _player.TankVisual.Render(false);
         Begin(3, Texts.MindTheDucks, null);
         if (Camera.Main is { } camera)
@@ -155,7 +155,7 @@ public sealed partial class FirstBattle : Component
         var hasLanded = false;
         _flow.StartKillCam(() => hasLanded = true);
         yield return Wait.Until(() => hasLanded);
-        // One shot is enough for somebody who can't move.
+        // Ensures the destruction, whatever damage the shot has caused.
         if (_enemy.IsAlive)
             _enemy.InflictDamage(_enemy.Energy, _player, null);
         _stuck.GiveUp();
@@ -185,7 +185,7 @@ public sealed partial class FirstBattle : Component
         _reward.Collected = _flow.ExitDelay;
         if (App.UserProfile is { } profile)
         {
-            // What it brings is known once it was given, just before it is shown.
+            // The rewards are granted in ShowReward, before it opens the window.
             var (silver, gold) = (profile.SoftCurrency, profile.HardCurrency);
             void Count() => (_reward.Silver, _reward.Gold) = (profile.SoftCurrency - silver, profile.HardCurrency - gold);
             profile.TutorialDoneChanged += Count;
@@ -205,7 +205,7 @@ public sealed partial class FirstBattle : Component
         return hint!;
     }
 
-    private void NoteHit(AmmoData ammo, Vector3 point, Vector3 normal) => _isHit = true;
+    private void OnHit(AmmoData ammo, Vector3 point, Vector3 normal) => _isHit = true;
 
     private IEnumerator CloseGate()
     {
@@ -218,7 +218,7 @@ public sealed partial class FirstBattle : Component
         Play("collision", _gate.Position);
     }
 
-    /// <summary>Its helmet slips over its eyes, and the crows have seen enough.</summary>
+    /// <summary>The scarecrow's helmet slips down, and the crows fly away.</summary>
     private IEnumerator Startle()
     {
         var helmet = _scarecrow.Find("Helmet")!;
@@ -236,7 +236,7 @@ public sealed partial class FirstBattle : Component
         yield return Wait.Seconds(PauseBetween);
     }
 
-    /// <summary>Up, over once, and into the pond, where somebody finds it useful.</summary>
+    /// <summary>Animates the turret from the explosion into the pond.</summary>
     private IEnumerator ThrowTurret()
     {
         if (_enemy.TankVisual.Turret is not { } turret)
@@ -290,7 +290,7 @@ public sealed partial class FirstBattle : Component
     private static void Play(string sound, Vector3 place) =>
         AudioSourceExtensions.PlayClipAtPoint(BattleSounds.Current.Get(sound, BattleSounds.Current.World), place);
 
-    /// <summary>While the turret is in the air everything else nearly stands still.</summary>
+    /// <summary>Slow motion during the turret's flight.</summary>
     private sealed class TurretTime : SlowMotion
     {
         private static readonly Engine.Animation.Curve _pace = Engine.Animation.Curve.Linear(

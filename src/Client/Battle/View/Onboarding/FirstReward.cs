@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>The newcomer's first victory, and what it brings.</summary>
+/// <summary>Rewards of the onboarding battle.</summary>
 public sealed class FirstReward : TutorialRewardWindow
 {
     private const float TitleTime = 0.2f;
@@ -27,7 +27,7 @@ public sealed class FirstReward : TutorialRewardWindow
 
     public int Gold { get; set; }
 
-    /// <summary>It was taken.</summary>
+    /// <summary>Called when the player has collected the reward.</summary>
     public Action? Collected { get; set; }
 
     public override void Show()
@@ -77,7 +77,7 @@ public sealed class FirstReward : TutorialRewardWindow
         var part = Maths.Clamp01(_passed / TitleTime);
         _title.Zoom = 1.5f - (0.5f * part);
         _title.Alpha = part;
-        // What was taken is gone.
+        // Fades out after the reward was collected.
         if (!_collect.Active)
             _left = MathF.Max(0, _left - (Clock.UnscaledDelta / LeaveTime));
         _panel.Alpha = part * _left;

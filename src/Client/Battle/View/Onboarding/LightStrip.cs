@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>A wall of light across the road, there to be driven through.</summary>
+/// <summary>A glowing checkpoint across the road.</summary>
 public sealed class LightStrip(float width) : Component
 {
     private const float Height = 2.3f;
@@ -18,7 +18,7 @@ public sealed class LightStrip(float width) : Component
     private ParticleEffect _burst = null!;
     private float _fade;
 
-    /// <summary>The first tank came through.</summary>
+    /// <summary>Called when the first tank drives through.</summary>
     public Action? Crossed { get; set; }
 
     protected override void Build()
@@ -26,7 +26,7 @@ public sealed class LightStrip(float width) : Component
         var half = width / 2;
         var mesh = new MeshBuilder { Bevel = 0 };
         Wall(0, Height, 0.55f);
-        // The line on the ground is bright.
+        // Brighter near the ground.
         Wall(0, 0.3f, 1);
         Object.Add(new MeshRenderer(mesh.ToMesh("Curtain"), _curtain) { CastsShadow = false });
         _curtain.Color = _light;

@@ -11,7 +11,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>The script of the very first battle: drive, aim, fire, win.</summary>
+/// <summary>Building blocks of the first battle's script.</summary>
 public sealed class OnboardingFlow : OnboardingScript
 {
     private const float RewardTime = 3;
@@ -20,16 +20,16 @@ public sealed class OnboardingFlow : OnboardingScript
     private readonly bool[] _finished = new bool[Steps];
     private Vector3 _lastEnemyHitPos;
 
-    /// <summary>The player drives.</summary>
+    /// <summary>Called when the player starts to drive.</summary>
     public Action? MovedEvent { get; set; }
 
-    /// <summary>The sight rests on an enemy.</summary>
+    /// <summary>Called when the sight is on the target.</summary>
     public Action? AimToEnemyEvent { get; set; }
 
-    /// <summary>What he has to find with the sight; any tank without it.</summary>
+    /// <summary>The object to aim at; null for any tank.</summary>
     public SceneObject? AimAt { get; set; }
 
-    /// <summary>The marks of the steps 1 to 4, and what becomes of one whose step is done.</summary>
+    /// <summary>Progress marks of steps 1 to 4. Completed ones change their colour with a scaling animation.</summary>
     public IReadOnlyList<StepMark> StepMarks { get; init; } = [];
 
     public Color CompletedColor { get; init; } = Look.Amber;
@@ -40,7 +40,7 @@ public sealed class OnboardingFlow : OnboardingScript
 
     public NewKillCam? KillCam { get; set; }
 
-    /// <summary>Where the player's shot is shown from.</summary>
+    /// <summary>Start of the shot in the kill camera.</summary>
     public SceneObject? KillCamFrom { get; init; }
 
     public void SightAimState(bool shown) => SetSightAim(shown);
@@ -55,17 +55,17 @@ public sealed class OnboardingFlow : OnboardingScript
             GameHud?.DisableAccolade();
     }
 
-    /// <summary>Leaves the camera to the scene.</summary>
+    /// <summary>Stops the orbit camera, so that the scene can move it.</summary>
     public void DisableOrbitCamera() => StopOrbit();
 
     public void StartCheckMove() => StartRoutine(CheckMove(() => MovedEvent?.Invoke()));
 
     public void StartCheckAnimEnemy() => StartRoutine(CheckAim());
 
-    /// <summary>The player's shot hit the enemy there.</summary>
+    /// <summary>Remembers where the player's shot hit the enemy.</summary>
     public void EnemyHitPos(AmmoData ammo, Vector3 hitPos, Vector3 normal) => _lastEnemyHitPos = hitPos;
 
-    /// <summary>Shows the shot once more, without the kill.</summary>
+    /// <summary>Replays the shot without following the shell.</summary>
     public void StartKillCam(Action? onFinish = null)
     {
         if (KillCam.Exists() && KillCamFrom.Exists())
@@ -93,7 +93,7 @@ public sealed class OnboardingFlow : OnboardingScript
             GameHud!.ShowTutorialRewardWindow();
     }
 
-    protected override void TellStart() => Analytics.StartTutorial();
+    protected override void ReportStart() => Analytics.StartTutorial();
 
     protected override void SetUpHud(GameHud hud)
     {

@@ -12,8 +12,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>What the scripted battles of a newcomer share: the overlay is brought down to what he needs now, and the scene that has
-/// the script calls its operations. Whatever isn't there is passed over.</summary>
+/// <summary>Base of the onboarding scripts: reduces the interface to what a beginner needs. Their scenes call its methods; missing
+/// interface parts are ignored.</summary>
 public abstract class OnboardingScript : Component
 {
     protected const float ExitTime = 3;
@@ -26,10 +26,10 @@ public abstract class OnboardingScript : Component
 
     protected InputController? Input { get; private set; }
 
-    /// <summary>Whether it sets up the overlay also when the map was there before it.</summary>
+    /// <summary>Whether the interface is also set up when the map was loaded before this script.</summary>
     protected virtual bool TakesLoadedMap => true;
 
-    /// <summary>The same way as everybody leaves a battle: who has no account yet gets one first.</summary>
+    /// <summary>Leaves the battle in the usual way, which creates an account if there is none yet.</summary>
     public void Exit() => GameHud?.Exit();
 
     public virtual void ExitDelay() => After(ExitTime, Exit);
@@ -46,7 +46,7 @@ public abstract class OnboardingScript : Component
         Joystick.Active = enabled;
     }
 
-    /// <summary>Whether the turret can be turned, by touch or by mouse.</summary>
+    /// <summary>Enables turning the turret by touch or mouse.</summary>
     public void TurrentState(bool enabled) => _touchDrag?.Enabled = enabled;
 
     public void ShotButtonState(bool enabled)
@@ -62,7 +62,7 @@ public abstract class OnboardingScript : Component
 
     protected override void OnStart()
     {
-        TellStart();
+        ReportStart();
         if (Host.Scenes.Find<MapLoader>() is not { } loader)
             return;
         if (TakesLoadedMap && loader.IsScenesLoaded)
@@ -71,9 +71,9 @@ public abstract class OnboardingScript : Component
             loader.EventFinishedLoadingScenes += MapLoaded;
     }
 
-    protected abstract void TellStart();
+    protected abstract void ReportStart();
 
-    /// <summary>Brings the overlay down to what the script begins with.</summary>
+    /// <summary>Reduces the interface to the initial state of the script.</summary>
     protected abstract void SetUpHud(GameHud hud);
 
     protected void ScopeButtonState(bool enabled)
@@ -103,7 +103,7 @@ public abstract class OnboardingScript : Component
 
     protected static void StopOrbit() => Camera.Main?.Get<GameCamera>()?.Enabled = false;
 
-    /// <summary>Raises an event as soon as the player drives.</summary>
+    /// <summary>Makes the call as soon as the player drives.</summary>
     protected IEnumerator CheckMove(Action moved)
     {
         while (Input is not { } input || input.JoystickValue.Length() < 1e-4f)
@@ -111,7 +111,8 @@ public abstract class OnboardingScript : Component
         moved();
     }
 
-    /// <summary>The end of the first battle is rewarded once, and told. The overlay is there again to show it.</summary>
+    /// <summary>Grants the rewards of the onboarding and shows the interface again; returns false when there is no player or
+    /// interface.</summary>
     protected bool GiveReward()
     {
         if (!GameHud.Exists() || App.UserProfile is not { } profile)
@@ -120,12 +121,12 @@ public abstract class OnboardingScript : Component
         (profile.TutorialDone, profile.BattleTutorialDone) = (true, true);
         Analytics.FinishTutorial();
         ShowHud();
-        TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
-        TellGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
+        ReportGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
+        ReportGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
         return true;
     }
 
-    private static void TellGain(Store.Currency currency, int gain, int total)
+    private static void ReportGain(Store.Currency currency, int gain, int total)
     {
         if (gain > 0)
             Analytics.CurrencyVariation(currency, "TutorialReward", gain, total);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>Points to the side on which the player finds what he looks for, while it is out of his view.</summary>
+/// <summary>Shows an arrow to the left or right while the target is out of view.</summary>
 public sealed class OnboardingSignalEnemy(SceneObject playerTurret, SceneObject target) : Component
 {
     private SceneObject? _playerView;
@@ -11,7 +11,7 @@ public sealed class OnboardingSignalEnemy(SceneObject playerTurret, SceneObject 
 
     public required SceneObject RightArrow { get; init; }
 
-    /// <summary>The cosine of half the cone in which it is found already.</summary>
+    /// <summary>Cosine of the angle to the view direction within which no arrow is shown.</summary>
     public float CosineOffsetMagnitude { get; init; } = 0.9f;
 
     protected override void OnCreated() => _playerView = Camera.Main?.Object ?? playerTurret;

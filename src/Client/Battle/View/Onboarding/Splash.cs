@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>Something heavy falls into still water: spray, and rings that run outwards for a while.</summary>
+/// <summary>Water splash: spray, and rings that spread on the surface.</summary>
 public sealed class Splash : Component
 {
     private const int Rings = 3;
     private const float Apart = 0.7f;
     private const float RingTime = 3.6f;
-    private const float Widest = 9;
+    private const float MaxRingSize = 9;
 
     private readonly Decal[] _rings = new Decal[Rings];
     private ParticleEffect _spray = null!;
@@ -46,13 +46,13 @@ public sealed class Splash : Component
         _passed += Clock.Delta;
         for (var i = 0; i < Rings; i++)
         {
-            // The water stays uneasy.
+            // The rings repeat until the effect is removed.
             var age = _passed - (i * Apart);
             _rings[i].Enabled = age >= 0 && float.IsFinite(age);
             if (!_rings[i].Enabled)
                 continue;
             var part = age % (RingTime + 1.4f) / RingTime;
-            _rings[i].Size = new(1.5f + (Widest * part), 0.4f, 1.5f + (Widest * part));
+            _rings[i].Size = new(1.5f + (MaxRingSize * part), 0.4f, 1.5f + (MaxRingSize * part));
             _rings[i].Material!.Color = new Color(0xE8DCC8).Fade(0.5f * Maths.Clamp01(1 - part));
         }
     }

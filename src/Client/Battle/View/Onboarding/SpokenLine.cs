@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>One sentence of Wren's, who nods as she says it.</summary>
+/// <summary>Speech panel with one sentence of Wren, whose head nods.</summary>
 public sealed class SpokenLine : Panel
 {
     private const float WriteTime = 0.4f;

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>One of the things that a newcomer has to do: to come, now, or done.</summary>
+/// <summary>Mark of an onboarding step: pending, active or done.</summary>
 public sealed class StepMark : Panel
 {
     private static readonly PanelStyle _toCome = new(Look.Night.Fade(0.55f)) { Cut = 7, Border = 2, BorderColor = Look.Muted.Fade(0.6f) };
@@ -17,7 +17,7 @@ public sealed class StepMark : Panel
         Children = [_sign = new Image(Icons.Get(icon)) { Size = new(size), Color = Look.Muted, StopsPointer = false }];
     }
 
-    /// <summary>It is the player's turn.</summary>
+    /// <summary>Marks the step as active.</summary>
     public void Begin()
     {
         Style = _now;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// <summary>A tank that has dug itself in: it leans, sprays mud, and waves its gun for help.</summary>
+/// <summary>Animates a tank that is stuck: it leans, its tracks spray mud, and its gun swings.</summary>
 public sealed class StuckTank(TankController tank) : Component
 {
     private const float Sunk = 0.26f;
@@ -18,7 +18,7 @@ public sealed class StuckTank(TankController tank) : Component
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Cameras;
 
-    /// <summary>From now on only the hull is its own.</summary>
+    /// <summary>Stops spray and gun after the tank's destruction; the hull stays tilted.</summary>
     public void GiveUp()
     {
         _isOver = true;
@@ -39,14 +39,14 @@ public sealed class StuckTank(TankController tank) : Component
     protected override void OnAfterFrame()
     {
         if (_body == null && tank.TankVisual.Body is { } body)
-            Take(body);
+            Animate(body);
         foreach (var (part, place) in _parts)
             (part.LocalPosition, part.LocalRotation) = (_lean.Rotate(place) - new Vector3(0, Sunk, 0), _lean);
         if (!_isOver && tank.TankVisual.Turret is { } turret)
             turret.LocalRotation = Maths.Euler(0, 34 * MathF.Sin((float)Clock.Time * 2.4f), 0);
     }
 
-    private void Take(SceneObject body)
+    private void Animate(SceneObject body)
     {
         _body = body;
         foreach (var part in body.Children)

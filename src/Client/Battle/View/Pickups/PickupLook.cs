@@ -2,12 +2,12 @@ using Duskroll.Battle.Sim.Pickups;
 
 namespace Duskroll.Battle.View.Pickups;
 
-/// <summary>An item as players see it: what lies there floats and turns.</summary>
+/// <summary>Visuals of an item to collect: its model hovers and rotates.</summary>
 public sealed class PickupLook : ItemLook
 {
     private const float DegreesInSecond = 75;
 
-    /// <summary>What floats.</summary>
+    /// <summary>The part that hovers.</summary>
     public required SceneObject Model { get; init; }
 
     protected override void OnFrame()

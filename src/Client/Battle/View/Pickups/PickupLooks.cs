@@ -10,10 +10,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Pickups;
 
-/// <summary>What each kind of item looks and sounds like.</summary>
+/// <summary>Templates for the models, effects and sounds of all item types.</summary>
 public static class PickupLooks
 {
-    /// <summary>How far a lying item is heard.</summary>
+    /// <summary>Maximum distance in metres at which an item's sound is audible.</summary>
     private const float Earshot = 45;
 
     public static void Register(Templates templates)
@@ -60,7 +60,7 @@ public static class PickupLooks
             MoveToLootLayer(child);
     }
 
-    /// <summary>Others hear it, too, when somebody takes an item.</summary>
+    /// <summary>Effect for a collected item; its sound is positional, so that other players hear it, too.</summary>
     private static SceneObject MakeFeedback(Color light)
     {
         var effect = BattleEffects.MakeTaken(light).Object;

@@ -2,11 +2,10 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// The end of a tank, and the effects of festive days.
+// Explosions of tanks, and seasonal effects.
 public static partial class BattleEffects
 {
-    /// <summary>A fireball, what it throws, and the smoke that stands over the place for a while. The wreck goes after two seconds:
-    /// then the smoke is thickest.</summary>
+    /// <summary>Explosion with fireball, debris and smoke. The smoke is thickest after two seconds, when the wreck is removed.</summary>
     public static TankBlast MakeBlast(float size)
     {
         var middle = new Vector3(0, 1.4f * size, 0);
@@ -56,7 +55,7 @@ public static partial class BattleEffects
         return Ready(new TankBlast(first, size) { Children = [first] });
     }
 
-    /// <summary>Stars that a driving tank leaves behind.</summary>
+    /// <summary>Stars behind a moving tank.</summary>
     public static ParticleEffect MakeFestiveTrail() => Ready(new ParticleEffect
     {
         Name = "Festive trail",
@@ -97,7 +96,7 @@ public static partial class BattleEffects
         Material = _solid,
     };
 
-    /// <summary>Burning clouds that roll up and turn to smoke.</summary>
+    /// <summary>Burning clouds that turn into smoke.</summary>
     private static ParticleEffect Fireball(int count, float size) => new()
     {
         Name = "Fireball",

@@ -6,7 +6,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// What is seen and heard of cards that change the own tank, or what the others know of it.
+// Effects of power-up cards that change a tank or what others can see of it.
 public static partial class BattleEffects
 {
     private static readonly Color _frost = new(0xBFEBFF);
@@ -45,7 +45,7 @@ public static partial class BattleEffects
         new(new ShieldAnimatorController(
             new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
 
-    /// <summary>A ball that is flatter than wide, as tanks are; its size counts from side to side.</summary>
+    /// <summary>Flattened sphere for shields; its scale is its width.</summary>
     private static Mesh MakeBubble()
     {
         const int Rings = 14;
@@ -58,7 +58,7 @@ public static partial class BattleEffects
         return new MeshBuilder { Bevel = 0 }.At(Vector3.Zero, new(-90, 0, 0)).Lathe(outline, 44).ToMesh("Shield");
     }
 
-    /// <summary>Dust and air torn along by a tank that is too fast.</summary>
+    /// <summary>Dust and air streaks behind a tank with a speed boost.</summary>
     private static ParticleEffect Slipstream() => new()
     {
         Name = "Slipstream",
@@ -88,7 +88,7 @@ public static partial class BattleEffects
         Children = [Ashes(14, 0.1f)],
     };
 
-    /// <summary>The gun glows with what it is loaded with.</summary>
+    /// <summary>Glow of a gun that has special ammunition loaded.</summary>
     private static ParticleEffect HotGun() => new()
     {
         Name = "Hot gun",
@@ -168,7 +168,7 @@ public static partial class BattleEffects
         Material = _solid,
     }, 0.5f);
 
-    /// <summary>Crosses rise from a tank that is mended at once, in a ring of light.</summary>
+    /// <summary>Instant repair: rising crosses in a ring of light.</summary>
     private static CardEffectController Mending()
     {
         var crosses = Above(new ParticleEffect
@@ -190,7 +190,7 @@ public static partial class BattleEffects
         return new CardEffectController(crosses) { FirstSound = "mends" };
     }
 
-    /// <summary>A wave runs out from the tank that disturbs the others' radios; then its antenna crackles.</summary>
+    /// <summary>EMP: a wave that spreads from the tank, then sparks at its antenna.</summary>
     private static ParticleEffect Pulses() => Above(new ParticleEffect
     {
         Name = "Pulses",
@@ -223,7 +223,7 @@ public static partial class BattleEffects
         Material = _light,
     }, 1.4f);
 
-    /// <summary>Coloured smoke beside the tank tells the pilot where to drop.</summary>
+    /// <summary>Coloured smoke that marks the target of an airdrop.</summary>
     private static ParticleEffect Flare() => Upright(new ParticleEffect
     {
         Name = "Flare",

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// What is seen around things that tanks collect.
+// Effects of items to collect.
 public static partial class BattleEffects
 {
     private static readonly Quaternion _upwards = Maths.Euler(-90, 0, 0);
 
-    /// <summary>Lights that rise around something that wants to be taken, and a ring on the ground.</summary>
+    /// <summary>Highlights an item with rising lights and a ring on the ground.</summary>
     public static ParticleEffect MakeLure(Color light) => new()
     {
         Name = "Lure",
@@ -42,7 +42,7 @@ public static partial class BattleEffects
         ],
     };
 
-    /// <summary>What a thing raises that comes down.</summary>
+    /// <summary>Dust of an item that lands.</summary>
     public static ParticleEffect MakeLanding()
     {
         var dust = Puffs(_dust, 16, 1.1f, 1.3f);
@@ -50,7 +50,7 @@ public static partial class BattleEffects
         return dust;
     }
 
-    /// <summary>What is left for a moment where something was taken.</summary>
+    /// <summary>Flash at the place of a collected item.</summary>
     public static ParticleEffect MakeTaken(Color light)
     {
         var flash = Flash(light, 3.4f, 0.16f);

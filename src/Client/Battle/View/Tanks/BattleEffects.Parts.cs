@@ -2,8 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// The parts that effects are put together from. Each looks along its z axis, away from a surface; what is large stands so far
-// before it that it is not cut.
+// Building blocks of the effects. They face along the z axis, away from a surface; large particles keep a distance so that the surface
+// doesn't cut them.
 public static partial class BattleEffects
 {
     private static readonly Material _light = Make(Shader.Glow, Textures.Spot);
@@ -19,7 +19,7 @@ public static partial class BattleEffects
         return material;
     }
 
-    /// <summary>Makes room for all its particles, also for those of the two times before, so that playing it needs none later.</summary>
+    /// <summary>Preallocates the particles of three overlapping plays, so that none are allocated during a battle.</summary>
     private static T Ready<T>(T effect) where T : Component
     {
         foreach (var part in effect.GetAllBelow<ParticleEffect>(inactive: true))
@@ -78,7 +78,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// <summary>Crumbs of earth, stone and paint.</summary>
+    /// <summary>Debris of earth, stone and paint.</summary>
     private static ParticleEffect Splinters(int count) => new()
     {
         Name = "Splinters",
@@ -128,7 +128,7 @@ public static partial class BattleEffects
         Material = _light,
     };
 
-    /// <summary>A fire that stays for a moment.</summary>
+    /// <summary>A small fire of about two seconds.</summary>
     private static ParticleEffect Burning() => new()
     {
         Name = "Burning",
@@ -158,7 +158,7 @@ public static partial class BattleEffects
         Material = _wave,
     };
 
-    /// <summary>Sparks that hang in the air and tremble.</summary>
+    /// <summary>Sparks that hover and tremble.</summary>
     private static ParticleEffect Glimmer(Color color, int count) => new()
     {
         Name = "Glimmer",
@@ -193,7 +193,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// <summary>What a track throws up behind it, the more the further it is driven.</summary>
+    /// <summary>Dust behind a track, in proportion to the distance driven.</summary>
     public static ParticleEffect MakeTrackDust(float width) => new()
     {
         Name = "Track dust",
@@ -212,7 +212,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// <summary>An engine blows many puffs at a time: each must be thin.</summary>
+    /// <summary>Adjusts an exhaust effect. Its puffs are thin, since many overlap.</summary>
     public static void TuneExhaust(ParticleEffect exhaust)
     {
         exhaust.PlaysWhenEnabled = true;

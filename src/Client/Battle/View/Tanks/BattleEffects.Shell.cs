@@ -3,14 +3,14 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// A shell that is slow enough to be looked at.
+// The shell that the kill camera shows.
 public static partial class BattleEffects
 {
     private static readonly Material _vapour = Make(Shader.Clear, Textures.Band);
     private static readonly Material _tracerTrail = Make(Shader.Glow, Textures.Band);
     private static readonly Mesh _shell = new("Shell", MakeShell);
 
-    /// <summary>Larger than life, its nose along z, with the torn air behind it.</summary>
+    /// <summary>Creates an enlarged shell that points along z, with an air trail.</summary>
     public static SceneObject MakeFlyingShell()
     {
         var steel = new Material(Shader.Solid, "Shell");

@@ -6,7 +6,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// What is seen of skills, and of the work of special shells.
+// Effects of skills and of special ammunition.
 public static partial class BattleEffects
 {
     private static readonly Color _mend = new(0x9BE36B);
@@ -36,7 +36,7 @@ public static partial class BattleEffects
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
 
-    /// <summary>Points of light that rise around the hull for as long as it plays.</summary>
+    /// <summary>Lights that rise around the hull.</summary>
     private static ParticleEffect Rising(string name, Color color, float rate, float size, float life = 1.3f) => Above(new ParticleEffect
     {
         Name = name,
@@ -52,7 +52,7 @@ public static partial class BattleEffects
         Material = _light,
     }, 0.9f);
 
-    /// <summary>A welder at work, and what he mends.</summary>
+    /// <summary>Repair over time: welding sparks and rising lights.</summary>
     private static ParticleEffect Repairs()
     {
         var mending = Rising("Repairs", _mend, 20, 0.26f);
@@ -77,7 +77,7 @@ public static partial class BattleEffects
         return mending;
     }
 
-    /// <summary>Flames on a hull, and the smoke over them.</summary>
+    /// <summary>Flames and smoke on a hull.</summary>
     private static ParticleEffect Blaze(float size) => Above(new ParticleEffect
     {
         Name = "Flames",
@@ -96,7 +96,7 @@ public static partial class BattleEffects
         Children = [Haze(new(0x2A2420), 12, 1.7f * size, 2.2f), Ashes(20 * size)],
     }, 1.7f);
 
-    /// <summary>Burning ground, as wide as it hurts.</summary>
+    /// <summary>Burning ground; the radius is that of the damage.</summary>
     private static ParticleEffect BurningGround(float radius) => Above(new ParticleEffect
     {
         Name = "Ground fire",
@@ -114,7 +114,7 @@ public static partial class BattleEffects
         Children = [Haze(new(0x2A2420), 12, 2.2f, 2.4f, radius * 0.8f), Ashes(26, radius)],
     }, 0.1f);
 
-    /// <summary>Lightning that leaps from a hull, and lights it up; its shape is that of the tank.</summary>
+    /// <summary>Electric arcs that start on the hull; the caller sets the shape to the tank's mesh.</summary>
     private static ParticleEffect Discharges() => new()
     {
         Name = "Discharges",
@@ -192,7 +192,7 @@ public static partial class BattleEffects
         Material = _light,
     };
 
-    /// <summary>Smoke that hangs around a tank and goes with it.</summary>
+    /// <summary>Smoke that surrounds a tank and moves with it.</summary>
     private static ParticleEffect Blinding(float size, float rate, float density) => Above(new ParticleEffect
     {
         Name = "Blinding smoke",
@@ -210,7 +210,7 @@ public static partial class BattleEffects
         Material = _smoke,
     }, 2);
 
-    /// <summary>Hangs over the hatch of a blinded tank.</summary>
+    /// <summary>Cloud above the hatch of a blinded tank.</summary>
     private static BlindnessEffectClass MakeCloud()
     {
         var cloud = Blinding(0.7f, 8, 0.6f);

@@ -5,10 +5,10 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// What is seen of cards that call for support.
+// Effects of cards that call for support.
 public static partial class BattleEffects
 {
-    /// <summary>Some bullets in quick succession, with the flame of their gun.</summary>
+    /// <summary>Muzzle flash and tracers of a burst of bullets.</summary>
     public static ParticleEffect MakeBurst(int bullets)
     {
         var burst = new ParticleEffect
@@ -32,7 +32,7 @@ public static partial class BattleEffects
     public static TankHitEffect MakeBulletHit() =>
         MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
 
-    /// <summary>A line of light around a place on the ground, and points that rise within it.</summary>
+    /// <summary>Circle of light on the ground, with rising lights inside.</summary>
     public static ParticleEffect MakeZone(float radius, Color color)
     {
         var lights = Upright(new ParticleEffect
@@ -56,7 +56,7 @@ public static partial class BattleEffects
         return lights;
     }
 
-    /// <summary>Thin smoke from a gun that has fired too much.</summary>
+    /// <summary>Thin smoke of an overheated gun.</summary>
     public static ParticleEffect MakeWear() => Above(Haze(new(0x4A4640), 10, 0.8f, 1.4f, 0.2f), 0.4f);
 
     public static ParticleEffect MakeMissileTrail() => new()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>What shots and hits look like, by the names under which the content's ammo asks for them.</summary>
+/// <summary>Templates for the effects of shots and hits, by the names that the ammunition's data uses.</summary>
 public static partial class BattleEffects
 {
     private const float TracerSpeed = 260;
@@ -68,7 +68,7 @@ public static partial class BattleEffects
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
 
-    /// <summary>A shot's flame, blast, smoke, dust and tracer.</summary>
+    /// <summary>Effect of a shot: muzzle flash, pressure wave, smoke, dust and tracer.</summary>
     private static TankShootEffect MakeShot(Shot shot)
     {
         var tracer = new ParticleEffect
@@ -154,7 +154,7 @@ public static partial class BattleEffects
         });
     }
 
-    /// <summary>Where a shell lands; all parts begin on the surface, which the effect is put a little above.</summary>
+    /// <summary>Effect of an impact. Its parts start on the surface, although the effect is placed slightly above it.</summary>
     private static TankHitEffect MakeHit(params ParticleEffect[] parts)
     {
         foreach (var part in parts)
@@ -163,7 +163,7 @@ public static partial class BattleEffects
         return Ready(new TankHitEffect(first) { Children = [first] });
     }
 
-    /// <summary>How one kind of ammo leaves the gun.</summary>
+    /// <summary>Parameters for the shot of an ammunition type.</summary>
     private readonly record struct Shot()
     {
         public Color Flame { get; init; } = _flame;
@@ -182,7 +182,7 @@ public static partial class BattleEffects
 
         public int Sparks { get; init; } = 8;
 
-        /// <summary>Degrees to the side.</summary>
+        /// <summary>Spread in degrees.</summary>
         public float Spread { get; init; } = 12;
     }
 }

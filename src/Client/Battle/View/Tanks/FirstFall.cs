@@ -2,15 +2,15 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>The first part that falls to the ground costs the time to get ready for it. So one falls out of sight while a battle
-/// loads, and no explosion holds up the game later.</summary>
+/// <summary>Warms up the physics engine while a battle loads, with a falling object out of sight: the first one takes time, and would cause
+/// a hitch at the first explosion.</summary>
 public sealed class FirstFall
 {
     private const float Depth = -300;
 
     public FirstFall(Host host)
     {
-        // A solid without a body would count as a part of the map.
+        // Kinematic, since a collider without a body would count as a part of the map.
         Add("Ground below", 0, isFalling: false);
         Add("Crumb", 0.98f, isFalling: true);
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>Shows or hides a model without switching it off.</summary>
+/// <summary>Shows or hides a model without deactivating its object.</summary>
 public sealed class RendererToggle(IReadOnlyList<Renderer>? renderers) : Component
 {
     [Unused]

@@ -4,13 +4,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>What the two tracks of a tank leave on the ground: one mesh of fading quads, the newest over the oldest.</summary>
+/// <summary>Skid marks of both tracks: a single mesh of fading quads in a ring buffer.</summary>
 public sealed class Skidmarks : Component
 {
     private const float FreshLifeTime = 3;
 
-    /// <summary>Marks further apart than this are not joined.</summary>
-    private const float LongestGap = 1;
+    /// <summary>Squared distance above which two marks aren't connected.</summary>
+    private const float MaxGap = 1;
 
     private readonly MeshRenderer _renderer = new() { CastsShadow = false };
     private Track _left;
@@ -25,12 +25,12 @@ public sealed class Skidmarks : Component
 
     public float MarkWidth { get; set; } = 0.5f;
 
-    /// <summary>Metres that the marks lie above the points that are told.</summary>
+    /// <summary>Height of the marks above the given positions, in metres.</summary>
     public float LeftGroundOffset { get; set; } = 0.05f;
 
     public float RightGroundOffset { get; set; } = 0.05f;
 
-    /// <summary>Adds a quad to each track, from where it was last to here.</summary>
+    /// <summary>Adds a quad to each track, connected to the previous one.</summary>
     public void AddSkidMark(Vector3 leftPos, Vector3 rightPos, Vector3 leftDeltaPos, Vector3 rightDeltaPos, Vector3 normal)
     {
         if (!_initialized)
@@ -39,8 +39,8 @@ public sealed class Skidmarks : Component
         var previous = Math.Abs(_numMarks - 1) % MaxMarksPerTrack;
         var left = MakeSection(leftPos + (normal * LeftGroundOffset), leftDeltaPos, normal);
         var right = MakeSection(rightPos + (normal * RightGroundOffset), rightDeltaPos, normal);
-        // The left track decides for both.
-        var isBroken = Vector3.DistanceSquared(left.LeftA, _left.Sections[previous].LeftA) > LongestGap;
+        // Measured on the left track only.
+        var isBroken = Vector3.DistanceSquared(left.LeftA, _left.Sections[previous].LeftA) > MaxGap;
         _left.Sections[slot] = Join(left, isBroken ? left : _left.Sections[previous]);
         _right.Sections[slot] = Join(right, isBroken ? right : _right.Sections[previous]);
         _updated = true;
@@ -61,7 +61,7 @@ public sealed class Skidmarks : Component
         mesh.Changed();
     }
 
-    /// <summary>Whoever made this has the first frame to set it up; a map may take longer to load.</summary>
+    /// <summary>Waits a frame, so that the creator can set the properties, and then for the map.</summary>
     private IEnumerator Init()
     {
         yield return null;
@@ -109,7 +109,7 @@ public sealed class Skidmarks : Component
         return mark;
     }
 
-    /// <summary>One quad, between the new edge (A) and the one before it (B).</summary>
+    /// <summary>A quad between its own edge (A) and that of the previous mark (B).</summary>
     private struct MarkSection
     {
         public Vector3 LeftA, RightA;
@@ -117,7 +117,7 @@ public sealed class Skidmarks : Component
         public float LifeTime;
     }
 
-    /// <summary>The quads of one track, as a ring.</summary>
+    /// <summary>Ring buffer with the quads of a track.</summary>
     private readonly struct Track(int length)
     {
         public MarkSection[] Sections { get; } = [.. Enumerable.Repeat(new MarkSection { LifeTime = FreshLifeTime }, length)];

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>Something that swings about where it is drawn to, and comes to rest there. It moves in fixed steps.</summary>
+/// <summary>Damped spring, simulated in fixed steps.</summary>
 internal struct Spring(float stiffness, float damping)
 {
     private const float Delta = 1 / 60f;

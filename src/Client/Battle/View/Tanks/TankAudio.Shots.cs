@@ -6,48 +6,48 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// With closed eyes a player tells the own gun, an own hit, a hit on the own hull, and what goes past or lands beside. So
-// each has a sound that nothing else has, and a hit comes after the shot, as the shell does.
+// The player's own gun, hits by and on the player, and near misses all have distinct sounds, and a hit is delayed by the shell's flight.
 public sealed partial class TankAudio
 {
-    /// <summary>A shot may be told twice, as it is fired and as it is decided; no gun fires that fast.</summary>
-    private const double ShortestPause = 0.3;
+    /// <summary>Minimum seconds between two shots: the same shot may be reported twice, when it is fired and when the server confirms
+    /// it.</summary>
+    private const double MinPause = 0.3;
 
-    /// <summary>What bangs is as loud as can be within this distance.</summary>
+    /// <summary>Distance in metres up to which shots have full volume.</summary>
     private const float Reach = 14;
 
-    /// <summary>A player's own hits are: they are what the battle is about.</summary>
+    /// <summary>The same for the player's own hits, which matter most.</summary>
     private const float OwnHitReach = 70;
 
     private const float GunsOfOthers = 0.7f;
 
-    /// <summary>A shell that flies past the player's tank within this distance is heard.</summary>
+    /// <summary>Maximum distance in metres at which a passing shell is audible.</summary>
     private const float NearMiss = 7;
 
-    /// <summary>Metres a second, and the seconds after which everything has landed.</summary>
+    /// <summary>Speed of a shell in metres per second, and the maximum delay of a hit in seconds.</summary>
     private const float ShellSpeed = 260;
-    private const float LongestFlight = 0.3f;
+    private const float MaxFlightTime = 0.3f;
 
     private double _lastShot = double.NegativeInfinity;
 
     public required AudioClipInfo FireClip { get; set; }
 
-    /// <summary>A shell that lands.</summary>
+    /// <summary>Impact on the ground or a building.</summary>
     public required AudioClipInfo HitClip { get; set; }
 
-    /// <summary>Steel that is struck.</summary>
+    /// <summary>Hit on a tank.</summary>
     public required AudioClipInfo SteelClip { get; init; }
 
-    /// <summary>Steel that is struck from behind, where it is thin.</summary>
+    /// <summary>Critical hit, from behind.</summary>
     public required AudioClipInfo CriticalClip { get; init; }
 
-    /// <summary>Steel that others strike among themselves: dull, so that what rings is the player's own hit.</summary>
+    /// <summary>Hits between other players: duller than those of the local player.</summary>
     public required AudioClipInfo ElsewhereClip { get; init; }
 
-    /// <summary>Steel that is struck, heard from inside.</summary>
+    /// <summary>Hit on the player's own tank.</summary>
     public required AudioClipInfo HullClip { get; init; }
 
-    /// <summary>Steel that took no harm.</summary>
+    /// <summary>Hit without damage.</summary>
     public required AudioClipInfo RicochetClip { get; init; }
 
     public required AudioClipInfo NearMissClip { get; init; }
@@ -57,10 +57,10 @@ public sealed partial class TankAudio
     [Unused]
     public void OnFire() => PlayShot(FireClip);
 
-    /// <summary>Plays what the ammo sounds like, or the gun itself.</summary>
+    /// <summary>Plays the ammunition's sound, or that of the gun if it has none.</summary>
     public void OnFireWithAmmo(AmmoData? ammo)
     {
-        if (Clock.Time - _lastShot < ShortestPause)
+        if (Clock.Time - _lastShot < MinPause)
             return;
         _lastShot = Clock.Time;
         PlayShot(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip));
@@ -74,13 +74,13 @@ public sealed partial class TankAudio
 
     public void OnExplode() => Play(ExplodeClip, Object.Position);
 
-    /// <summary>The player's own gun stands out.</summary>
+    /// <summary>Shots of other players are quieter.</summary>
     private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position).Volume *= tankController.IsLocalPlayer ? 1 : GunsOfOthers;
 
     private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
         clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
 
-    /// <summary>No two sound quite alike.</summary>
+    /// <summary>Plays a sound with a random pitch.</summary>
     private static AudioSource Play(AudioClipInfo clip, Vector3 place, float delay = 0, float reach = Reach)
     {
         var source = AudioSourceExtensions.PlayClipAtPoint(clip, place, delay);
@@ -88,7 +88,7 @@ public sealed partial class TankAudio
         return source;
     }
 
-    private float FlightTo(Vector3 point) => MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, LongestFlight);
+    private float FlightTo(Vector3 point) => MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, MaxFlightTime);
 
     private void OnShotLanded(AmmoData ammo, Vector3 point, Vector3 normal)
     {
@@ -98,7 +98,7 @@ public sealed partial class TankAudio
             FlyPast(point);
             return;
         }
-        // What burns or bursts is heard beside the steel.
+        // Burning and explosive ammunition has an additional sound.
         if (BattleSounds.Current.HitsOf(ammo).Length > 0)
             OnHitWithAmmo(ammo, point, normal);
         Play(Steel(struck), point, FlightTo(point), tankController.IsLocalPlayer ? OwnHitReach : Reach);
@@ -111,7 +111,7 @@ public sealed partial class TankAudio
         : struck.LastHitArea == TankController.TankArea.Back ? CriticalClip
         : SteelClip;
 
-    /// <summary>A shell that only just misses the player is heard where it is nearest.</summary>
+    /// <summary>Plays a near miss at the point of the shell's path that is nearest to the player.</summary>
     private void FlyPast(Vector3 end)
     {
         if (tankController.IsLocalPlayer || App.NetworkManager.LocalController is not { IsAlive: true } player)

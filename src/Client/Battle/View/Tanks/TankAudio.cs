@@ -5,22 +5,22 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>What is heard of one tank: engine, tracks and turret that follow how it moves, its gun, its hits and its end.</summary>
+/// <summary>Sounds of a tank: engine, tracks, turret, collisions, shots, hits and its explosion.</summary>
 public sealed partial class TankAudio(TankController tankController) : Component
 {
-    /// <summary>Engines are heard less far than guns.</summary>
+    /// <summary>Maximum distance in metres at which the engine is audible.</summary>
     private const float EngineRange = 110;
 
-    /// <summary>Metres a second that brakes don't take in one physics step: the tank ran into something.</summary>
+    /// <summary>Loss of speed in metres per second within one physics step that counts as a collision.</summary>
     private const float Jolt = 2.5f;
 
-    /// <summary>A tank that goes on pushing isn't heard again at once.</summary>
+    /// <summary>Minimum seconds between two collision sounds.</summary>
     private const double JoltPause = 0.7;
 
-    /// <summary>Degrees a second at which the turret's motor is as loud as can be.</summary>
+    /// <summary>Degrees per second at which the turret's motor has full volume.</summary>
     private const float FullTurn = 60;
 
-    /// <summary>Degrees a second at which a turn is hard work for the engine.</summary>
+    /// <summary>Degrees per second at which a turn puts full load on the engine.</summary>
     private const float HardTurn = 50;
 
     private AudioSource? _movingSource;
@@ -35,7 +35,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
     private float _lastVelocity;
     private double _lastJolt = double.NegativeInfinity;
 
-    /// <summary>The engine.</summary>
+    /// <summary>Loop of the engine.</summary>
     public required AudioClipInfo MovingClip { get; set; }
 
     public required AudioClipInfo TracksClip { get; set; }
@@ -44,12 +44,12 @@ public sealed partial class TankAudio(TankController tankController) : Component
 
     public required AudioClipInfo CollisionClip { get; init; }
 
-    /// <summary>From the speed to the volume of the tracks, while it rises and otherwise. They leave room for what others do.</summary>
+    /// <summary>Volume of the tracks by speed in metres per second; below it the same while not accelerating.</summary>
     public Curve AccelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.12f), (5, 0.35f), (14, 0.5f));
 
     public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.1f), (5, 0.3f), (14, 0.45f));
 
-    /// <summary>From the speed to the pitch of the engine.</summary>
+    /// <summary>Pitch of the engine by speed; below it the same while not accelerating.</summary>
     public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 0.92f), (4, 1.08f), (14, 1.36f));
 
     public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.8f), (5, 1), (14, 1.28f));
@@ -81,18 +81,18 @@ public sealed partial class TankAudio(TankController tankController) : Component
     {
         _currentVelocity = MathF.Abs(tankController.Velocity);
         _accelerating = _currentVelocity > _lastVelocity;
-        HearJolt(_lastVelocity - _currentVelocity);
+        PlayCollision(_lastVelocity - _currentVelocity);
         _lastVelocity = _currentVelocity;
-        Work();
+        UpdateLoad();
         if (tankController.IsLocalPlayer)
-            TurnTurret();
+            UpdateTurretSound();
     }
 
     protected override void OnFrame()
     {
         if (_movingSource == null || _tracksSource == null)
             return;
-        // No ground is quite even: it is never the same tone for long.
+        // Small variations, as if from uneven ground.
         var ground = (0.025f * MathF.Sin(_way * 0.7f)) + (0.015f * MathF.Sin(_way * 1.9f));
         _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve)
             .At(_currentVelocity) * (1 + ground + (0.06f * _load));
@@ -101,8 +101,8 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
     }
 
-    /// <summary>An engine labours while the tank gets going and while it turns.</summary>
-    private void Work()
+    /// <summary>Calculates the engine load from acceleration and turning.</summary>
+    private void UpdateLoad()
     {
         var yaw = Object.Angles.Y;
         var turn = MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) / Clock.PhysicsDelta;
@@ -111,7 +111,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _load = Maths.MoveTowards(_load, MathF.Max(_accelerating ? 1 : 0, Maths.InverseLerp(0, HardTurn, turn)), Clock.PhysicsDelta * 2);
     }
 
-    private void HearJolt(float lost)
+    private void PlayCollision(float lost)
     {
         if (lost < Jolt || tankController.IsDead || Clock.Time - _lastJolt < JoltPause)
             return;
@@ -119,8 +119,8 @@ public sealed partial class TankAudio(TankController tankController) : Component
         Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, lost);
     }
 
-    /// <summary>Only who sits in the tank hears the motor.</summary>
-    private void TurnTurret()
+    /// <summary>Only audible for the tank's own player.</summary>
+    private void UpdateTurretSound()
     {
         var turret = tankController.TurretTransform.LocalRotation;
         var speed = tankController.IsAlive ? Maths.Angle(turret, _lastTurret) / Clock.PhysicsDelta : 0;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>A tank's explosion. It outlives the wreck and leaves a burnt place on the ground.</summary>
+/// <summary>Explosion of a tank with a scorch mark on the ground; outlives the wreck.</summary>
 public sealed class TankBlast(ParticleEffect particles, float size) : Component
 {
     private const float ScorchTime = 14;

@@ -5,11 +5,11 @@ using Duskroll.Events;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// Shots, hits, marks on the ground, and the effects of festive days.
+// Shots, hits, skid marks and seasonal effects.
 public sealed partial class TankBody
 {
-    /// <summary>Seconds after which the longest effect has ended.</summary>
-    private const float LongestEffect = 6;
+    /// <summary>Maximum duration of an effect in seconds.</summary>
+    private const float MaxEffectTime = 6;
 
     private readonly Dictionary<Template, TankHitEffect?> _hitEffects = [];
     private readonly Dictionary<Template, TankShootEffect?> _shootEffects = [];
@@ -23,14 +23,14 @@ public sealed partial class TankBody
 
     public Template? SkidmarksTemplate { get; set; }
 
-    /// <summary>Where marks are left, under the tracks.</summary>
+    /// <summary>Points under the tracks at which marks are left.</summary>
     public SceneObject? LeftSkidMark { get; set; }
 
     public SceneObject? RightSkidMark { get; set; }
 
     public float SkidWidth { get; set; } = 0.5f;
 
-    /// <summary>The ground.</summary>
+    /// <summary>Layers that count as ground.</summary>
     public int LayerMask { get; init; } = Engine.Physics.Layers.Mask(Engine.Physics.Layers.Default, Engine.Physics.Layers.Bump);
 
     public ParticleEffect? TankMoveVFX { get; init; }
@@ -69,7 +69,7 @@ public sealed partial class TankBody
         TankMoveVFX.Play();
     }
 
-    /// <summary>The one effect that shows all hits of this tank with such ammo.</summary>
+    /// <summary>Gets the effect for hits with this ammunition, which is created once and reused.</summary>
     public TankHitEffect? LoadHitEffect(AmmoData? ammo)
     {
         if (ammo?.HitEffect is not { } template)
@@ -82,7 +82,7 @@ public sealed partial class TankBody
         return _hitEffects[template] = made.Get<TankHitEffect>();
     }
 
-    /// <summary>The one effect that shows all shots of this tank with such ammo.</summary>
+    /// <summary>Gets the effect for shots with this ammunition, which is created once and reused.</summary>
     public TankShootEffect? LoadShootEffect(AmmoData? ammo)
     {
         if (ammo?.ShootEffect is not { } template)
@@ -104,7 +104,7 @@ public sealed partial class TankBody
         effect.Play();
     }
 
-    /// <summary>What doesn't move with the tank; it outlives it only by as much as it takes to end.</summary>
+    /// <summary>Adds an effect to the world instead of the tank; it is removed some seconds after the tank.</summary>
     private void PutIntoWorld(SceneObject effect)
     {
         Host.Scenes.Current.Add(effect);

@@ -2,10 +2,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// The tank bursts into its parts, and is put together again.
+// Explosion into parts, and reassembly for the respawn.
 public sealed partial class TankBody
 {
-    /// <summary>What has fallen farther comes back from here, or nobody would see it come.</summary>
+    /// <summary>Maximum distance in metres from which a part returns, to stay in view.</summary>
     private const float GatherReach = 6;
 
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
@@ -13,10 +13,10 @@ public sealed partial class TankBody
     private TankBlast? _blast;
     private bool _isInParts;
 
-    /// <summary>The wreck is shown, but no part flies.</summary>
+    /// <summary>Whether the wreck stays in one piece.</summary>
     public bool OnboardingExplosion { get; init; }
 
-    /// <summary>What is seen in the world of the tank's end, beside the wreck.</summary>
+    /// <summary>Explosion effect in the world.</summary>
     public Template? BlastTemplate { get; init; }
 
     public override void Explode()
@@ -49,8 +49,8 @@ public sealed partial class TankBody
         }
     }
 
-    /// <summary>Brings the parts back some of the way, from 0 where they were thrown to 1 where they belong. It is whole once it
-    /// respawns.</summary>
+    /// <summary>Moves the parts back towards the tank, from 0 (where they landed) to 1 (assembled). <see cref="Respawn"/> completes
+    /// it.</summary>
     public void Gather(float way)
     {
         if (!_isInParts)
@@ -67,7 +67,7 @@ public sealed partial class TankBody
                     child.LocalRotation, child.Active);
                 SwitchColliders(child, false);
             }
-            // It is seen as long as physics moves it, but it mustn't fall on the way.
+            // Physics stays enabled for rendering, so the velocity is reset.
             (body.Velocity, body.AngularVelocity) = (default, default);
             var from = _thrownParts[child];
             (child.LocalPosition, child.LocalRotation) =
@@ -129,6 +129,6 @@ public sealed partial class TankBody
         }
     }
 
-    /// <summary>A part's place on the tank, so that it fits wherever the tank is by then.</summary>
+    /// <summary>Position of a part relative to the tank, which may have moved since.</summary>
     private readonly record struct SavedTransform(Vector3 Position, Quaternion Rotation, bool Active);
 }

@@ -9,21 +9,21 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>The model of a tank in battle: it tilts, recoils, smokes, leaves marks, bursts and comes back. What it shows for a shot
-/// or a hit was made before the first one.</summary>
+/// <summary>Model of a tank in battle with its animations and effects: suspension, recoil, exhaust, skid marks, explosion and respawn.
+/// Effects are created before their first use.</summary>
 public sealed partial class TankBody : TankClientVisual
 {
-    /// <summary>Seconds between two looks at how far away the camera is, and whose side the tank is on.</summary>
+    /// <summary>Seconds between checks of the distance to the camera and of the tank's team.</summary>
     private const float CameraCheckInterval = 0.1f;
 
     private const float ChassisAngleLerpFactor = 5;
 
-    /// <summary>Degrees of the bow's rise for a jump from rest to top speed, and of the hull's lean in a turn at both.</summary>
+    /// <summary>Pitch of the hull in degrees when it accelerates from rest to top speed, and its roll in a turn at top speed.</summary>
     private const float SurgeAngle = 13;
     private const float LeanAngle = 4;
-    private const float MostSway = 6;
+    private const float MaxSway = 6;
 
-    /// <summary>How much of a change of speed the springs have forgotten after a second.</summary>
+    /// <summary>Rate per second at which the hull returns to level after a change of speed.</summary>
     private const float SurgeFade = 3;
 
     private EngineState _currentState;
@@ -42,41 +42,41 @@ public sealed partial class TankBody : TankClientVisual
     private MapInfo? _map;
     private bool _visualEffectsState = true;
 
-    /// <summary>The chassis, which tilts with the speed.</summary>
+    /// <summary>The chassis, which tilts with speed.</summary>
     public required SceneObject Body { get; set; }
 
-    /// <summary>Rocks back when the gun fires.</summary>
+    /// <summary>The part that moves with the recoil.</summary>
     public required SceneObject Tank { get; set; }
 
     public required SceneObject FirePivot { get; init; }
 
-    /// <summary>The wreck.</summary>
+    /// <summary>Model of the wreck.</summary>
     public required SceneObject ExplodedVisual { get; init; }
 
     public required TankVisualCustoms VisualCustoms { get; init; }
 
     public SceneObject[] ShadowBlobs { get; init; } = [];
 
-    /// <summary>Degrees of the chassis' tilt at top speed.</summary>
+    /// <summary>Maximum tilt of the chassis in degrees.</summary>
     public float MaxAngle { get; set; } = 3;
 
     public override float ShotTime { get; init; } = 0.7f;
 
-    /// <summary>The recoil's pitch in degrees over the seconds since the shot.</summary>
+    /// <summary>Pitch of the recoil in degrees, over the seconds since the shot.</summary>
     public Curve ShotCurve { get; set; } = Curve.Constant(0);
 
-    /// <summary>The exhausts.</summary>
+    /// <summary>Exhaust effects.</summary>
     public ParticleEffect[]? Smokes { get; init; }
 
-    /// <summary>What the tracks raise; more of it the faster they run.</summary>
+    /// <summary>Dust of the tracks, in proportion to their speed.</summary>
     public ParticleEffect[] TrackDust { get; init; } = [];
 
     public float MaxDistanceToCamera { get; init; } = 50;
 
-    /// <summary>All that the scope's view leaves out.</summary>
+    /// <summary>Renderers that are hidden while the player uses the scope.</summary>
     public Renderer[]? Renderers { get; set; }
 
-    /// <summary>The sounds of the tank that the model is given to.</summary>
+    /// <summary>Creates the sounds for a tank that uses this model.</summary>
     public Func<TankController, TankAudio>? MakeAudio { get; init; }
 
     public override bool Shooting => _shooting;
@@ -94,7 +94,7 @@ public sealed partial class TankBody : TankClientVisual
             return;
         if (MakeAudio != null && tank.Get<TankAudio>() == null)
             tank.Object.Add(MakeAudio(tank));
-        // Online the model is there before anybody says whose tank it is.
+        // Online the model may be created before the tank's data arrives.
         tank.EventInitialized += ShowUpgrades;
         ShowUpgrades(tank);
     }
@@ -127,7 +127,7 @@ public sealed partial class TankBody : TankClientVisual
         _isRendered = active;
     }
 
-    /// <summary>Finds everything that can be seen of the living tank.</summary>
+    /// <summary>Collects the renderers of the intact tank.</summary>
     [Unused]
     public void GatherAllRenderers() => Renderers = [.. GetAllBelow<Renderer>(inactive: true)];
 
@@ -160,7 +160,7 @@ public sealed partial class TankBody : TankClientVisual
 
     public override void RemoveCloak() => VisualCustoms.RemoveCloak();
 
-    /// <summary>Pictures without real shadows have blobs in their place.</summary>
+    /// <summary>Shows the simple shadow on quality levels without shadow maps.</summary>
     public void EnableBlobShadow() => SetBlobs(Host.Get<Graphics>().Level <= 1);
 
     public void DisableBlobShadow() => SetBlobs(false);
@@ -189,7 +189,7 @@ public sealed partial class TankBody : TankClientVisual
     protected override void OnDestroyed()
     {
         foreach (var effect in _worldEffects)
-            effect.Destroy(LongestEffect);
+            effect.Destroy(MaxEffectTime);
     }
 
     protected override void OnFrame()
@@ -248,11 +248,11 @@ public sealed partial class TankBody : TankClientVisual
         var outline = IsEnemy ? Look.Enemy : default;
         foreach (var renderer in Renderers ?? [])
             renderer.Outline = outline;
-        // The own tank needn't be searched for on green ground: it keeps the colours of the garage.
+        // Other tanks are tinted to stand out from the ground; the player's keeps its original colours.
         VisualCustoms.Tint(_map is null || SyncTarget is TankController { IsLocalPlayer: true } ? Color.White : _map.Paintwork);
     }
 
-    /// <summary>A living tank of the other side; who is cloaked must not be given away.</summary>
+    /// <summary>Whether the tank is a living and visible enemy.</summary>
     private bool IsEnemy => SyncTarget is TankController { IsAlive: true, IsInvisible: false, IsLocalPlayer: false } tank
         && App.NetworkManager.LocalController is { } local && local.Team != tank.Team;
 
@@ -278,15 +278,15 @@ public sealed partial class TankBody : TankClientVisual
             dust.RatePerMetre = Maths.Lerp(0.7f, 3.4f, MathF.Abs(share));
     }
 
-    /// <summary>The hull hangs on springs: the bow comes up as the tank gains speed and dips as it loses it, and the hull leans out of
-    /// a turn.</summary>
+    /// <summary>Simulates the hull on its springs: the bow rises during acceleration and dips during braking, and the hull leans out of
+    /// turns.</summary>
     private void Sway(float speed, out float pitch, out float roll)
     {
         _trailingSpeed = Maths.Lerp(_trailingSpeed, speed, Clock.Delta * SurgeFade);
         var yaw = Object.Angles.Y;
         var turn = Clock.Delta > 0 ? Math.Clamp(Maths.DeltaAngle(_lastYaw, yaw) / Clock.Delta / 60, -1, 1) : 0;
         _lastYaw = yaw;
-        pitch = _pitch.Follow(Math.Clamp((_trailingSpeed - speed) * SurgeAngle, -MostSway, MostSway), Clock.MotionSteps);
+        pitch = _pitch.Follow(Math.Clamp((_trailingSpeed - speed) * SurgeAngle, -MaxSway, MaxSway), Clock.MotionSteps);
         roll = _roll.Follow(turn * speed * LeanAngle, Clock.MotionSteps);
     }
 

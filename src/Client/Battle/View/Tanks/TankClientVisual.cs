@@ -4,7 +4,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>A model that follows a tank of the battle.</summary>
+/// <summary>Base of models that follow a simulated tank.</summary>
 public abstract class TankClientVisual : Component, ITankVisual
 {
     private SceneObject? _targetTank;
@@ -12,7 +12,7 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     public required SceneObject Turret { get; init; }
 
-    /// <summary>Where a carried flag stands.</summary>
+    /// <summary>Position for a carried flag.</summary>
     public SceneObject? FlagPosition { get; init; }
 
     SceneObject ITankVisual.Turret => Turret;
@@ -58,7 +58,7 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     public abstract void ReceiveShot();
 
-    /// <summary>Brings the model back as new, or takes it out of sight.</summary>
+    /// <summary>Resets and shows the model, or hides it.</summary>
     public abstract void SetActive(bool active);
 
     public abstract void Render(bool active);
@@ -85,7 +85,7 @@ public abstract class TankClientVisual : Component, ITankVisual
             LerpSync(sync.LerpFactor);
     }
 
-    /// <summary>Place and turret go twice as far as the hull turns.</summary>
+    /// <summary>Smooths the movement; position and turret follow twice as fast as the hull's rotation.</summary>
     private void LerpSync(float part)
     {
         if (!_targetTank.Exists() || !_targetTurret.Exists())

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>Keeps a shadow flat and on the ground, however its tank rocks.</summary>
+/// <summary>Keeps a simple shadow flat on the ground while its tank tilts.</summary>
 public sealed class TankFakeShadow : Component
 {
     private Vector3 _startEulerAngles;

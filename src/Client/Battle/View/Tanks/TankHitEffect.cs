@@ -2,10 +2,10 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>What is seen where a shell lands: one instance serves all hits of a tank with one kind of ammo.</summary>
+/// <summary>Effect of impacts; one instance is reused for all hits of a tank with the same ammunition.</summary>
 public sealed class TankHitEffect(ParticleEffect particles) : Component
 {
-    /// <summary>Metres that the effect is moved off the surface.</summary>
+    /// <summary>Distance of the effect from the surface in metres.</summary>
     public float DisTimes { get; init; } = 0.2f;
 
     public void Play(Vector3 position, Vector3 direction)

@@ -3,27 +3,27 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>What is seen at a gun when it fires: one instance serves all shots of a tank with one kind of ammo.</summary>
+/// <summary>Effect of shots at the muzzle; one instance is reused for all shots of a tank with the same ammunition.</summary>
 public sealed class TankShootEffect(ParticleEffect particles) : Component
 {
-    /// <summary>The tracer: a single light that flies to the target.</summary>
+    /// <summary>Tracer: a single particle that flies to the target.</summary>
     public ParticleEffect? Trail { get; init; }
 
-    /// <summary>From the distance to the target to the seconds that the tracer flies.</summary>
+    /// <summary>Flight time of the tracer in seconds, by distance.</summary>
     public Curve TrailLifetimeCurve { get; init; } = Curve.Constant(0.5f);
 
-    /// <summary>What the blast raises from the ground below the muzzle.</summary>
+    /// <summary>Dust below the muzzle.</summary>
     public ParticleEffect? Dust { get; init; }
 
-    /// <summary>Puts the effect at the muzzle; both lie below the turret.</summary>
+    /// <summary>Moves the effect to the muzzle; both must be children of the turret.</summary>
     public void SetUp(SceneObject firePivot)
     {
         particles.Object.LocalPosition = firePivot.LocalPosition;
         particles.Object.LocalRotation = firePivot.LocalRotation;
     }
 
-    /// <summary>Shows a shot at a point. Where no point is told, the tracer flies on until it is out of sight. Through the gun's own
-    /// scope only the tracer is seen.</summary>
+    /// <summary>Plays a shot at a position; with a zero position the tracer flies out of sight. In the gun's own scope
+    /// (<paramref name="isSeen"/> is false) only the tracer is visible.</summary>
     public void Play(Vector3 position, Vector3 direction, bool isSeen = true)
     {
         var muzzle = particles.Object.Position;

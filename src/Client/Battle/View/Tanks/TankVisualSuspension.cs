@@ -2,24 +2,24 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>A point of a tank's running gear that settles on the ground.</summary>
+/// <summary>A wheel suspension that adapts to the ground.</summary>
 public sealed class TankVisualSuspension : Component
 {
-    /// <summary>Metres a second at which it gives way.</summary>
+    /// <summary>Vertical speed in metres per second.</summary>
     private const float Speed = 1;
 
     private float[] _childrenPosDiff = [];
     private Vector3 _originalLocalPos;
 
-    /// <summary>The height that it keeps above the ground.</summary>
+    /// <summary>Height above the ground in metres.</summary>
     public float GroundDistance { get; init; } = 0.3f;
 
-    /// <summary>How far above its place at rest it looks for the ground.</summary>
+    /// <summary>Maximum upward travel from the rest position, in metres.</summary>
     public float MaxCompression { get; init; } = 0.3f;
 
     public int HitMask { get; init; } = Layers.Mask(Layers.Default, Layers.Bump);
 
-    /// <summary>Nodes elsewhere in the model that go up and down with it.</summary>
+    /// <summary>Other nodes that move up and down with it.</summary>
     public SceneObject[] Followers { get; init; } = [];
 
     protected override void OnCreated()

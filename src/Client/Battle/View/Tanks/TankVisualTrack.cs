@@ -1,13 +1,13 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>Scrolls the tracks' texture as the tank drives.</summary>
+/// <summary>Scrolls the texture of the tracks while the tank drives.</summary>
 public sealed class TankVisualTrack : Component
 {
     private Vector3 _lastPosition;
     private Vector2 _offset;
     private TankBody? _body;
 
-    /// <summary>Textures for each metre.</summary>
+    /// <summary>Texture repeats per metre.</summary>
     public float TrackUVRatio { get; init; } = 1;
 
     public string MainTexPropertyName { get; init; } = "_MainMap";
@@ -28,7 +28,7 @@ public sealed class TankVisualTrack : Component
         _lastPosition = position;
     }
 
-    /// <summary>Into 0 to 1 without the 1.</summary>
+    /// <summary>Wraps a value to 0 (inclusive) to 1 (exclusive).</summary>
     private static float Wrap(float x)
     {
         x -= MathF.Floor(x);

@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>A wheel that rolls as far as it is moved.</summary>
+/// <summary>Rotates a wheel according to the distance it has moved.</summary>
 public sealed class TankVisualWheel : Component
 {
     private Vector3 _lastPosition;
 
-    /// <summary>In metres; a wheel without one stands still.</summary>
+    /// <summary>Radius in metres; 0 disables the rotation.</summary>
     public float WheelRadius { get; init; } = 0.3f;
 
     protected override void OnEnabled() => _lastPosition = Object.Position;

@@ -9,16 +9,16 @@ using static Duskroll.Battle.View.TankVisualCustoms;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// <summary>Makes what players see of the tanks: the kit's models, brought to life.</summary>
+/// <summary>Creates the tank models for battles and menus.</summary>
 public static class TankVisuals
 {
-    /// <summary>How far a wheel gives way before it would leave its track.</summary>
+    /// <summary>Maximum travel of a wheel in metres, so that it stays within its track.</summary>
     private const float WheelTravel = 0.09f;
 
     private static readonly TankCloakSettings _cloak = new();
     private static readonly Template _skidMarks = new("Skid marks", static () => new Skidmarks().Object);
 
-    /// <summary>Registers the models of all tanks, and the effects that their ammo asks for.</summary>
+    /// <summary>Registers the models of all tanks and the effects of their ammunition.</summary>
     public static void Register(IEnumerable<TankData> tanks, Templates templates)
     {
         BattleEffects.Register(templates);
@@ -35,7 +35,7 @@ public static class TankVisuals
         }
     }
 
-    /// <summary>The tank to look at, in its paint: for the garage and for cards.</summary>
+    /// <summary>Creates a tank model for the garage and for cards.</summary>
     public static TankModel MakeModel(TankDesign design)
     {
         var model = Host.Current.Get<ModelKit>().MakeTank(design, isForShow: true);
@@ -77,10 +77,10 @@ public static class TankVisuals
         return body;
     }
 
-    /// <summary>Lets a model of the kit wear patterns, decals and a cloak.</summary>
+    /// <summary>Adds support for patterns, decals and the cloak to a model.</summary>
     public static TankVisualCustoms Dress(TankModel model)
     {
-        // What flies off in an explosion wears the tank's paint, too.
+        // Parts that are thrown off in an explosion wear the paint as well.
         var debris = model.Object.Children.Where(child => child.Get<RigidBody>() != null).Select(child => child.Get<MeshRenderer>()!);
         model.Object.Add(new RendererToggle(model.Renderers));
         return model.Object.Add(new TankVisualCustoms
@@ -96,7 +96,7 @@ public static class TankVisuals
         });
     }
 
-    /// <summary>A pattern is as large on a small tank as on a big one, seen against the hull.</summary>
+    /// <summary>Scales a pattern with the hull's length, so that it covers the same share of each tank.</summary>
     private static Pattern LayPattern(UniqueId id, TankDesign design) =>
         new(new(id.ToString(), 0), id, new ShaderModifiers(new Vector2(5.5f / design.Hull.Length), Vector2.Zero, 0.85f));
 
@@ -113,7 +113,7 @@ public static class TankVisuals
             BattleEffects.TuneExhaust(exhaust);
     }
 
-    /// <summary>The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.</summary>
+    /// <summary>Recoil curve: the bow rises and then settles. Large guns on short hulls recoil more.</summary>
     private static Curve MakeRecoil(TankDesign design)
     {
         var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 4, 2.4f, 4.5f);

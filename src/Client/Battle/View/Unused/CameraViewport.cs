@@ -4,13 +4,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Keeps a camera to the left part of the screen.</summary>
+/// <summary>Limits a camera to the left part of the screen.</summary>
 public sealed class CameraViewport(Camera camera) : Component
 {
-    /// <summary>The part of the screen's width.</summary>
+    /// <summary>Share of the screen's width.</summary>
     public float WidthOverride { get; set; } = 1;
 
-    /// <summary>Whether it narrows the camera by itself.</summary>
+    /// <summary>Whether the limit is applied at the start.</summary>
     public bool StartOverride { get; set; }
 
     public void SetWidth() => camera.Viewport = new Rect(0, 0, WidthOverride, 1);

@@ -2,7 +2,7 @@ using Duskroll.Battle.View.Hud;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Leaves its parent and lies flat where that is.</summary>
+/// <summary>Detaches itself from its parent and follows its position without tilting.</summary>
 public sealed class FollowDetachedParent : Component
 {
     private SceneObject? _parent;

@@ -2,7 +2,7 @@ using Duskroll.Battle.View.Hud;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Takes others along when it is switched off.</summary>
+/// <summary>Deactivates other objects when it is disabled.</summary>
 public sealed class FollowDisable(params SceneObject[] followDisableObj) : Component
 {
     protected override void OnDisabled()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Lies where another rectangle lies in its own parent.</summary>
+/// <summary>Copies the local position of another widget.</summary>
 public sealed class FollowTargetPosition(Widget target) : Component
 {
     protected override void OnFrame() => Object.LocalPosition = target.Object.LocalPosition;

@@ -3,10 +3,10 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.View.Unused;
 
-// After the strike: the camera is shaken, and drifts around the wreck or glides to a place of its own.
+// After the hit: the camera shakes, and then circles the wreck or moves to a fixed position.
 public sealed partial class KillCam
 {
-    /// <summary>So near to its own speed time is itself again.</summary>
+    /// <summary>Time scale from which the slow motion ends.</summary>
     private const float NearlyWhole = 0.99f;
 
     private bool _death;
@@ -17,7 +17,7 @@ public sealed partial class KillCam
     private (Vector3 Position, Quaternion Rotation) _restoreStart;
     private float _restoreTime;
 
-    /// <summary>How fast time becomes itself again.</summary>
+    /// <summary>Speed at which the time scale returns to normal.</summary>
     public float TimeScaleRecoverSpeed { get; init; } = 1.1f;
 
     public float DeathFovSpeed { get; init; } = 1;
@@ -26,7 +26,7 @@ public sealed partial class KillCam
 
     public Curve DeathFovCurve { get; init; } = Curve.Smooth((0, 44), (0.25f, 56), (4, 38));
 
-    /// <summary>How far it keeps away, how fast it flees and goes around, and how soon it does what it wants.</summary>
+    /// <summary>Distance, evasion, rotation and damping of the camera's movement around the wreck.</summary>
     public float DeathCamMaxDistance { get; init; } = 16;
 
     public float DeathCamEvade { get; init; } = -4;
@@ -35,17 +35,17 @@ public sealed partial class KillCam
 
     public float DeathCamFriction { get; init; } = 2.5f;
 
-    /// <summary>Seconds for which it looks at the wreck.</summary>
+    /// <summary>Seconds for which the camera looks at the wreck.</summary>
     public float DeathCamLookDuration { get; init; } = 5;
 
     public float DeathCamShakeIntensity { get; init; } = 0.22f;
 
     public float DeathCamShakeDuration { get; init; } = 0.9f;
 
-    /// <summary>With -1 it goes around the other way each time.</summary>
+    /// <summary>Factor for the direction after each use; -1 alternates it.</summary>
     public float DeathCamTurn { get; init; } = -1;
 
-    /// <summary>Where the camera glides to, if it isn't to drift.</summary>
+    /// <summary>Final position of the camera; null makes it circle the wreck.</summary>
     public SceneObject? EndPos { get; init; }
 
     public Curve RestoreCurve { get; init; } = Curve.Ease(0, 1, 2);

@@ -6,15 +6,15 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Chases a shell to its target, is thrown back as it strikes, and drifts around what is left. It has a camera of its own,
-/// which covers the others for as long as its object is switched on.</summary>
+/// <summary>Kill camera: follows a shell to its target, is pushed back by the explosion, and circles the wreck. It has a camera of its own,
+/// which replaces the others while its object is active.</summary>
 public sealed partial class KillCam : SlowMotion
 {
-    /// <summary>Frames that took longer count only so much.</summary>
-    private const float LongestStep = 0.02f;
+    /// <summary>Maximum time step in seconds.</summary>
+    private const float MaxStep = 0.02f;
 
-    /// <summary>So weak a blur isn't worth drawing.</summary>
-    private const float LeastBlur = 0.1f;
+    /// <summary>Minimum strength at which a blur is rendered.</summary>
+    private const float MinBlur = 0.1f;
 
     private readonly RadialBlur _radialBlur = new() { Enabled = false };
     private readonly Blur _blur = new() { Enabled = false };
@@ -27,18 +27,18 @@ public sealed partial class KillCam : SlowMotion
     private Vector3 _camOffsetVelocity;
     private float _bulletCurrentSpeed;
 
-    /// <summary>The shell has arrived.</summary>
+    /// <summary>Raised when the shell has reached its target.</summary>
     public event Action? Finished;
 
-    /// <summary>The shell is on its way.</summary>
+    /// <summary>True while the shell is flying.</summary>
     public bool Running { get; private set; }
 
-    /// <summary>How far it is, from 0 to 1.</summary>
+    /// <summary>Progress of the flight from 0 to 1.</summary>
     public float NormalPosition { get; private set; }
 
     public Camera MainCamera => _baseCamera;
 
-    // Told over the shell's way, from 0 to 1.
+    // Curves over the progress of the flight.
 
     public Curve TimeScaleCurve { get; init; } = Curve.Smooth((0, 0.5f), (0.15f, 0.22f), (0.8f, 0.3f), (1, 0.08f));
 
@@ -48,15 +48,15 @@ public sealed partial class KillCam : SlowMotion
 
     public Curve BlurCurve { get; init; } = Curve.Linear((0, 0.8f), (0.06f, 0));
 
-    /// <summary>Of the whole way a second, once it has left the gun.</summary>
+    /// <summary>Final speed of the shell, as a share of the distance per second.</summary>
     public float BulletSpeed { get; init; } = 1;
 
     public float BulletAcceleration { get; init; } = 7;
 
-    /// <summary>Metres of the way that it has behind it already.</summary>
+    /// <summary>Metres from the gun at which the animation starts.</summary>
     public float BulletStartOffset { get; init; } = 3;
 
-    /// <summary>The camera begins beside the shell's path, and swings around it as on a spring.</summary>
+    /// <summary>Initial sideways offset of the camera from the shell's path, from which it swings like on a spring.</summary>
     public Vector2 CamSideAmplitude { get; init; } = new(1.6f, 0.7f);
 
     public Vector3 StartOffsetVelocity { get; init; } = new(-1, 0.4f, 0);
@@ -65,24 +65,24 @@ public sealed partial class KillCam : SlowMotion
 
     public float CamSideFriction { get; init; } = 2.6f;
 
-    /// <summary>How far it leans into its swing.</summary>
+    /// <summary>Roll of the camera in proportion to its sideways movement.</summary>
     public float CamRoll { get; init; } = 0.1f;
 
     public float CamLookSpeed { get; init; } = 9;
 
-    /// <summary>Metres before the shell that it looks at.</summary>
+    /// <summary>Distance in front of the shell at which the camera looks, in metres.</summary>
     public float CamLookForward { get; init; } = 9;
 
     public float CamStartFov { get; init; } = 62;
 
     public float CamEndFov { get; init; } = 44;
 
-    /// <summary>Metres that the blast throws it back.</summary>
+    /// <summary>Distance that the explosion pushes the camera back, in metres.</summary>
     public float HitViewPullback { get; init; } = 5;
 
     public void Show(SceneObject target) => Show(Object, target, Vector3.Zero);
 
-    /// <summary>Flies from one place to a point of the target, told in the target's own axes.</summary>
+    /// <summary>Shows a shot from an object to a point in the target's local space.</summary>
     public void Show(SceneObject start, SceneObject target, Vector3 hitPoint)
     {
         Active = true;
@@ -99,7 +99,7 @@ public sealed partial class KillCam : SlowMotion
         TimeScale = TimeScaleCurve.At(0);
     }
 
-    /// <summary>Gives the scene a moment to be there.</summary>
+    /// <summary>Starts after a short delay, so that the scene can be loaded.</summary>
     public void ShowDelay(SceneObject target)
     {
         Active = true;
@@ -114,7 +114,7 @@ public sealed partial class KillCam : SlowMotion
 
     public void Hide() => Active = false;
 
-    /// <summary>Time goes on at once, the picture after this frame.</summary>
+    /// <summary>Restores the time scale at once, and the picture after this frame.</summary>
     public void Reset()
     {
         TimeScale = 1;
@@ -142,9 +142,9 @@ public sealed partial class KillCam : SlowMotion
         if (!_target.Exists())
             return;
         if (Running)
-            Chase(MathF.Min(Clock.UnscaledDelta, LongestStep));
+            Chase(MathF.Min(Clock.UnscaledDelta, MaxStep));
         else if (_death)
-            Drift(MathF.Min(Clock.UnscaledDelta, LongestStep));
+            Drift(MathF.Min(Clock.UnscaledDelta, MaxStep));
     }
 
     private Vector3 Aim => _target!.ToWorld(_hitPoint);
@@ -173,7 +173,7 @@ public sealed partial class KillCam : SlowMotion
 
     private void Blur(float radial, float plain)
     {
-        (_radialBlur.Strength, _radialBlur.Enabled) = (radial, radial > LeastBlur);
-        (_blur.Strength, _blur.Enabled) = (plain, plain > LeastBlur);
+        (_radialBlur.Strength, _radialBlur.Enabled) = (radial, radial > MinBlur);
+        (_blur.Strength, _blur.Enabled) = (plain, plain > MinBlur);
     }
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Keeps the one of several versions of a thing that suits the quality level, and destroys the others.</summary>
+/// <summary>Keeps the level of detail that suits the graphics quality, and destroys the others.</summary>
 public sealed class LodChooser(params IReadOnlyList<SceneObject?> lodLevels) : Component
 {
     protected override void OnCreated()

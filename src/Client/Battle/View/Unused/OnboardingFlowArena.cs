@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>A short lesson against the clock: the scene counts what is done, and time runs out.</summary>
+/// <summary>Script of a timed lesson: the scene reports completed steps, and the clock limits them.</summary>
 public sealed class OnboardingFlowArena : OnboardingScript
 {
     private const float RewardTime = 3;
@@ -69,7 +69,7 @@ public sealed class OnboardingFlowArena : OnboardingScript
         After(RewardTime, ShowReward);
     }
 
-    /// <summary>Without the objective the time ran out.</summary>
+    /// <summary>Shows the reward, also when the time ran out without the objective.</summary>
     public void ShowReward()
     {
         _countTime = false;
@@ -79,7 +79,7 @@ public sealed class OnboardingFlowArena : OnboardingScript
         GameHud.ShowBattleTutorialWindow();
     }
 
-    protected override void TellStart() => Analytics.StartBattleTutorial();
+    protected override void ReportStart() => Analytics.StartBattleTutorial();
 
     protected override void SetUpHud(GameHud hud)
     {

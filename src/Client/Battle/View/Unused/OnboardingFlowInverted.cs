@@ -6,7 +6,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Another first battle: the player has to turn the turret to his left, where it is held until the scene lets it go.</summary>
+/// <summary>Alternative onboarding script: the player has to turn the turret to the left, where it stays locked until the scene releases
+/// it.</summary>
 public sealed class OnboardingFlowInverted : OnboardingScript
 {
     private const float TargetAngle = -45;
@@ -65,7 +66,7 @@ public sealed class OnboardingFlowInverted : OnboardingScript
         GameHud.ShowTutorialRewardWindow();
     }
 
-    protected override void TellStart() => Analytics.StartTutorial();
+    protected override void ReportStart() => Analytics.StartTutorial();
 
     protected override void SetUpHud(GameHud hud)
     {

@@ -4,10 +4,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Bursts a model into its parts, the children of its object, and lets the camera watch where they fly.</summary>
+/// <summary>Explodes a model into its parts, the children of its object, while the camera follows them.</summary>
 public sealed class OnboardingTankExplosion : Component
 {
-    /// <summary>Children with this tag stay as they are, and tracks only vanish.</summary>
+    /// <summary>Children with this tag aren't affected; tracks are only hidden.</summary>
     public const string IgnoredTag = "IgnoreExplosion";
     public const string TrackTag = "TankTrack";
 
@@ -25,10 +25,10 @@ public sealed class OnboardingTankExplosion : Component
 
     public float AngularDrag { get; init; } = 2;
 
-    /// <summary>Kilograms a cubic metre.</summary>
+    /// <summary>In kilograms per cubic metre.</summary>
     public float MaterialDensity { get; init; } = 1;
 
-    /// <summary>The camera watches the middle between these two.</summary>
+    /// <summary>The camera looks at the midpoint between these two.</summary>
     public SceneObject? ReferenceTransform1 { get; init; }
 
     public SceneObject? ReferenceTransform2 { get; init; }

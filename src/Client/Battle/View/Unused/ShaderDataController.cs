@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Writes fixed values into a material whenever it is switched on.</summary>
+/// <summary>Sets material properties each time it is enabled.</summary>
 public sealed class ShaderDataController(Material material, params IReadOnlyList<ShaderDataController.MaterialKV> materialKVs) : Component
 {
     protected override void OnEnabled()

@@ -2,7 +2,7 @@ using Duskroll.Battle.View.Cameras;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Makes shakings for whoever moves a camera by itself.</summary>
+/// <summary>Calculates a camera shake for cameras that are moved by other code.</summary>
 public sealed class ShakeCam(Host host)
 {
     private const float Fading = 0.1f;
@@ -14,7 +14,8 @@ public sealed class ShakeCam(Host host)
     private float _amplitude;
     private float _frequency;
 
-    /// <summary>The duration is the time between two of its points, the frequency how many there are.</summary>
+    /// <summary>Starts a shake. <paramref name="duration"/> is the time between two points in seconds, <paramref name="frequency"/> their
+    /// number.</summary>
     public void Shake(float duration, float amplitude, float frequency, bool loop)
     {
         _curves.Begin(host, duration, amplitude, frequency, Fading);
@@ -22,7 +23,7 @@ public sealed class ShakeCam(Host host)
         (_shakeActive, _shakeLoop) = (true, loop);
     }
 
-    /// <summary>The offset of now.</summary>
+    /// <summary>Current offset of the shake.</summary>
     public Vector3 ProcessShake()
     {
         if (!_shakeActive)
@@ -35,6 +36,6 @@ public sealed class ShakeCam(Host host)
         return Vector3.Zero;
     }
 
-    /// <summary>Lets a looping shake end after this round.</summary>
+    /// <summary>Ends a looping shake after its current round.</summary>
     public void StopShake() => _shakeLoop = false;
 }

@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Makes something higher or lower by its distance to the camera.</summary>
+/// <summary>Scales an object's height by its distance to the camera.</summary>
 public sealed class SizeByDistance(SceneObject objectToScale, Curve scalingCurve) : Component
 {
     private Camera? _main;

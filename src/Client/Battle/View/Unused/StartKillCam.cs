@@ -2,7 +2,7 @@ using Duskroll.Battle.View.Cameras;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Shows a kill cam when its scene has run for a while.</summary>
+/// <summary>Starts a kill camera some seconds after its scene.</summary>
 public sealed class StartKillCam(KillCam killCam, SceneObject start, SceneObject end) : Component
 {
     private const float Delay = 5;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>For things that are to set off the drone's sound and know nothing else of the overlay.</summary>
+/// <summary>Plays the scout drone's sound, for objects that don't know the rest of the interface.</summary>
 public sealed class UavAudio(BattleAudio battleAudio) : Component
 {
     public void PlayUavSound() => battleAudio.PlayUavSound();

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows.Unused;
 
-/// <summary>Plays one team battle after the other by itself, for developers who look for what breaks after hours.</summary>
+/// <summary>Soak test: plays team battles in a loop.</summary>
 public static class AutoPlay
 {
     private const float Pause = 10;
@@ -14,7 +14,7 @@ public static class AutoPlay
 
     private static readonly UniqueId _mode = UniqueId.Parse("a6581339-60ad-444c-6979-ba80465b041a");
 
-    /// <summary>For whoever runs it; it has no end of its own.</summary>
+    /// <summary>Runs until it is stopped.</summary>
     public static IEnumerator StartAutoPlay()
     {
         while (true)

@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows.Unused;
 
-/// <summary>A short account of a battle: what the player did, six numbers that count up, and his level.</summary>
+/// <summary>Short results of a battle: statistics, six rewards that count up, and the level.</summary>
 public sealed class BattleRewardWindow : Window
 {
     private const float LevelUpTime = 2.5f;
@@ -58,7 +58,7 @@ public sealed class BattleRewardWindow : Window
         ShowLevel((player.Stats.Battles - 1) * PlayerLevelData.PointsOfBattle);
     }
 
-    /// <summary>The score of what was picked up counts, too.</summary>
+    /// <summary>Pickups add to the score.</summary>
     public void SetReward(int softCurrencyReward, int hardCurrencyReward, int nSoftPacks, int nHardPacks, int nGasPacks, int nScorePacks)
     {
         _nScore += nScorePacks;
@@ -83,7 +83,7 @@ public sealed class BattleRewardWindow : Window
         StartRoutine(CountLevel());
     }
 
-    /// <summary>Whoever is in a hurry sees the end at once.</summary>
+    /// <summary>Skips the animations.</summary>
     public void FinishCounters()
     {
         StopRoutines();
@@ -145,7 +145,7 @@ public sealed class BattleRewardWindow : Window
         _rankedUp = false;
     }
 
-    /// <summary>A new level fills the tank.</summary>
+    /// <summary>A new level refills the fuel.</summary>
     private IEnumerator ShowLevelUpWindow()
     {
         _levelSlider.Value = 0;
@@ -160,7 +160,7 @@ public sealed class BattleRewardWindow : Window
         (_leveledUp, _rewardLevelUp.Active) = (false, false);
     }
 
-    /// <summary>Something that the battle brought, and how much.</summary>
+    /// <summary>A reward with its amount.</summary>
     private sealed class Gain : Panel
     {
         public Gain(string icon, string word) : base(Look.Plate)

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows.Unused;
 
-/// <summary>One mode on one map, to choose in a list. The layout names the play; without one the item can't be chosen.</summary>
+/// <summary>List entry for a mode on a map. Without a play it can't be selected.</summary>
 public sealed class LevelListItem(PlayData? playData = null, Action? partyMemberChangingMap = null) : Button(Look.Plain)
 {
     private const float Edge = 5;
@@ -28,7 +28,7 @@ public sealed class LevelListItem(PlayData? playData = null, Action? partyMember
         (_outline.Active, _thumbnail.Grey, _name.Color) = (isSelected, !isSelected, isSelected ? Look.Amber : Look.Muted);
     }
 
-    /// <summary>In a party nobody changes the map by himself.</summary>
+    /// <summary>Party members ask for another map instead of selecting it.</summary>
     public void OnSelected()
     {
         if (playData == null || EventItemSelected == null)

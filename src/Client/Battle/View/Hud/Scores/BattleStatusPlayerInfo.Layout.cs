@@ -21,7 +21,7 @@ public partial class BattleStatusPlayerInfo
     private Widget _badges = null!;
     private Widget _record = null!;
 
-    /// <summary>The column heads above the rows.</summary>
+    /// <summary>Creates the column headings.</summary>
     public static Widget MakeHead() => new()
     {
         Height = 34,
@@ -75,7 +75,7 @@ public partial class BattleStatusPlayerInfo
         IsSmall = false;
     }
 
-    /// <summary>Only place, name and score.</summary>
+    /// <summary>Whether only place, name and score are shown.</summary>
     public bool IsSmall
     {
         set

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>A row of a scoreboard.</summary>
+/// <summary>A player's row in the scoreboard.</summary>
 public partial class BattleStatusPlayerInfo : Widget
 {
     public Image TeamSideBar { get; private set; } = null!;
@@ -36,7 +36,7 @@ public partial class BattleStatusPlayerInfo : Widget
         TeamSideBar.Color = isAlly ? Look.Ally : Look.Enemy;
     }
 
-    /// <summary>The player's own row, or that of an enemy to remember.</summary>
+    /// <summary>Highlights the row of the local player, or of an enemy.</summary>
     public void HightlightOn(bool isAlly)
     {
         _background.Active = true;

@@ -5,8 +5,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>The quick way back into the battle. Newcomers have it for nothing: the first press after that has changed only asks. Who lacks
-/// the gold can have the store opened after the battle.</summary>
+/// <summary>Button for an instant respawn, which is free for beginners. The first press at a price only asks for confirmation. Players
+/// without enough gold can choose to visit the store after the battle.</summary>
 public sealed class RespawnButton : Button
 {
     private readonly Label _action = new(Look.Action with { Size = 28 }) { Position = new(0, 22) };
@@ -30,18 +30,18 @@ public sealed class RespawnButton : Button
         Clicked = Press;
     }
 
-    /// <summary>The player wants to be back, whatever it costs.</summary>
+    /// <summary>Called when the player requests the respawn.</summary>
     public Action? RespawnPressed { get; init; }
 
-    /// <summary>He wants to see after the battle how he comes by gold.</summary>
+    /// <summary>Whether the store opens after the battle.</summary>
     public bool LeadsToStore { get; private set; }
 
-    /// <summary>He has never paid for it.</summary>
+    /// <summary>True until the player has once been asked to confirm the price.</summary>
     public bool IsPriceNew => _cost.Number > 0 && Host.Get<Preferences>().GetText(PriceKey).Length == 0;
 
     protected override bool IsPaid => !_offersStore && _cost.Number > 0;
 
-    /// <summary>Each player of this machine learns it for himself.</summary>
+    /// <summary>Preference key, separate for each player on this machine.</summary>
     private static string PriceKey => $"{App.UserProfile?.PublicId.ToGuid():N}_respawn_price";
 
     public void Offer(int cost)
@@ -52,7 +52,7 @@ public sealed class RespawnButton : Button
         Interactable = true;
     }
 
-    /// <summary>Answers whether the player has to agree first.</summary>
+    /// <summary>Asks for confirmation of the price the first time; returns true when the player has to press again.</summary>
     public bool AsksFirst()
     {
         if (!IsPriceNew)

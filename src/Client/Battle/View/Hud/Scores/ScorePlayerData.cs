@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>What a scoreboard remembers of a player.</summary>
+/// <summary>A player's data for the scoreboard.</summary>
 public sealed class ScorePlayerData(short id, TankController tank)
 {
     public short Id { get; } = id;
@@ -19,9 +19,9 @@ public sealed class ScorePlayerData(short id, TankController tank)
 
     public PlayerScore Score { get; set; }
 
-    /// <summary>-1 until the player was shown.</summary>
+    /// <summary>Last displayed place, 0 for the first; -1 until the player was displayed.</summary>
     public int LastSeenRank { get; set; } = -1;
 
-    /// <summary>The game time at which the place changed.</summary>
+    /// <summary>Game time of the last change of place.</summary>
     public double LastRankChange { get; set; } = double.NegativeInfinity;
 }

@@ -9,14 +9,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>Between two lives: the loadout's ammo, with packs to refill it.</summary>
+/// <summary>Ammunition on the respawn screen, with packs to refill it.</summary>
 public sealed class ScoreScreenAmmoSelector : Widget
 {
     private readonly Dictionary<AmmoCardItem, PackItemData.Item?> _listItem = [];
     private readonly QuickMessageFeedback _quickMessageFeedback = new();
     private TankController? _controller;
 
-    /// <summary>Asks for a pack.</summary>
+    /// <summary>Called to buy a pack.</summary>
     public Action<PackItemData>? TryPurchasePack { get; set; }
 
     public IReadOnlyCollection<AmmoCardItem> Cards => _listItem.Keys;
@@ -79,7 +79,7 @@ public sealed class ScoreScreenAmmoSelector : Widget
         Object.AddChild(card.Object);
     }
 
-    /// <summary>The pack sold during battles that brings this ammo; the last one, if there are several.</summary>
+    /// <summary>Finds the pack that is sold during battles and contains this ammunition; the last one if there are several.</summary>
     private static (PackItemData.Item? Pack, int Amount) FindOffer(AmmoData ammo)
     {
         var category = App.ActivityData.IsDiscountActiveByCategory(PackItemData.PackCategory.Ammo)

@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>The rows of all players; in a team match the own team's come first and a bar divides the two.</summary>
+/// <summary>Table of all players. In team matches the player's own team is above a divider.</summary>
 public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : Widget
 {
     public const int NumPlayers = 8;
     public const int NumTeamPlayers = 4;
 
-    /// <summary>Below the heads and the first team's rows.</summary>
+    /// <summary>Index of the divider, after the heading and the first team's rows.</summary>
     private const int DivisionPlace = NumTeamPlayers + 1;
 
     private readonly BattleStatusPlayerInfo[] _listItem = new BattleStatusPlayerInfo[NumPlayers];
@@ -30,7 +30,7 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
-    /// <summary>Where a life is all one has, the score doesn't decide who comes first.</summary>
+    /// <summary>Shows that players are ranked by survival instead of score, for modes without respawns.</summary>
     public bool IsByLife
     {
         set
@@ -40,7 +40,7 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
-    /// <summary>For a glance while something else matters.</summary>
+    /// <summary>Compact layout for the respawn screen.</summary>
     public bool IsSmall
     {
         set
@@ -54,7 +54,7 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
-    /// <summary>What a small table has room for.</summary>
+    /// <summary>A small table shows only the note about the ranking.</summary>
     private void ShowHead()
     {
         _head.Active = !_isSmall || _order.Active;

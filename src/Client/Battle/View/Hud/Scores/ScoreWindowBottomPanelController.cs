@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>What is offered between two lives: the ammo to buy, and the way back.</summary>
+/// <summary>Controls the ammunition offers on the respawn screen.</summary>
 public sealed class ScoreWindowBottomPanelController(Widget shells, ScoreScreenAmmoSelector ammoSelector) : Component
 {
     public void Setup(TankController tank)
@@ -18,7 +18,7 @@ public sealed class ScoreWindowBottomPanelController(Widget shells, ScoreScreenA
 
     public void Refresh() => ammoSelector.Refresh();
 
-    /// <summary>Only a room server sells ammo during a battle.</summary>
+    /// <summary>Ammunition can only be bought in online battles.</summary>
     public void SetRespawnVisualConfig(bool isRespawn) =>
         shells.Active = isRespawn && App.UserProfile is { AmmoTutorialDone: true, UnlockedAmmo: true } && !App.NetworkManager.OfflineMode
             && ammoSelector.Cards.Count > 0;

@@ -9,7 +9,7 @@ public sealed partial class ScoresWindow
     private const float SheetWidth = 1240;
     private const float ActionHeight = 150;
 
-    /// <summary>What lies along the lower edge between two lives, and how far from it.</summary>
+    /// <summary>Height of the respawn panel, and its distance from the bottom edge.</summary>
     private const float StripHeight = 372;
     private const float StripEdge = 24;
 
@@ -45,23 +45,23 @@ public sealed partial class ScoresWindow
     private QuickMessageFeedback _noticeMessage = null!;
     private ScoreWindowBottomPanelController _scoreWindowBottomPanelController = null!;
 
-    /// <summary>A press beside the board, while that closes it.</summary>
+    /// <summary>Called when the player presses beside the scoreboard to close it.</summary>
     public Action? ClosePressed { get; set; }
 
-    /// <summary>The player wants to be back at once.</summary>
+    /// <summary>Called when the player requests an instant respawn.</summary>
     public Action? RespawnPressed { get; set; }
 
-    /// <summary>The player is out, and wants to see how it ends.</summary>
+    /// <summary>Called when an eliminated player wants to watch the rest of the battle.</summary>
     public Action? SpectatePressed { get; set; }
 
     public RespawnButton Respawn { get; private set; } = null!;
 
-    /// <summary>Who destroyed the player last.</summary>
+    /// <summary>Shows who destroyed the player last.</summary>
     public KillerPlate Killer { get; private set; } = null!;
 
     public ScoreScreenAmmoSelector AmmoCards { get; private set; } = null!;
 
-    /// <summary>Seconds until the tank is back.</summary>
+    /// <summary>Seconds until the respawn.</summary>
     public NumberLabel RespawnCountDown { get; private set; } = null!;
 
     protected override Widget MakeSheet()
@@ -147,8 +147,7 @@ public sealed partial class ScoresWindow
         ],
     };
 
-    /// <summary>Who did it, what can be bought against him, how the others stand, and the way back. The battle stays in sight
-    /// above.</summary>
+    /// <summary>Respawn panel at the bottom: killer, ammunition, small scoreboard and respawn button.</summary>
     private Panel MakeBetweenLives()
     {
         AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft };
@@ -225,7 +224,7 @@ public sealed partial class ScoresWindow
         ],
     };
 
-    /// <summary>The same rows and the same purse, where they are wanted now.</summary>
+    /// <summary>Moves scoreboard and currency display between the full window and the respawn panel.</summary>
     private void Arrange(bool isBetweenLives)
     {
         (_allScoresPanel.Active, _betweenLives.Active) = (!isBetweenLives, isBetweenLives);

@@ -4,10 +4,10 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-// What a row tells of a player.
+// Content of the rows.
 public sealed partial class ScoresWindow
 {
-    /// <summary>Seconds that a change of places is marked.</summary>
+    /// <summary>Seconds for which a change of place is marked.</summary>
     private const float ArrowDeltaActive = 3;
 
     private void UpdateView()
@@ -73,14 +73,14 @@ public sealed partial class ScoresWindow
         image.Active = picture != null;
     }
 
-    /// <summary>The nickname with the clan's tag behind it, on one line. Players chose both: their markup counts as text.</summary>
+    /// <summary>Nickname and clan tag without line breaks. Both are escaped, since they could contain markup.</summary>
     private static string NameOf(BattleProfile player, Color tagColor)
     {
         var tag = player.ClanName.Length > 0 ? $"[{Markup.Escape(player.ClanName)}]" : "";
         return $"{Markup.Escape(player.Nickname)} <color=#{tagColor.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
     }
 
-    /// <summary>The arrow points down for who fell behind and up for who climbed.</summary>
+    /// <summary>Marks a change of place with an arrow, down for a lower place and up for a higher one.</summary>
     private void MarkChange(BattleStatusPlayerInfo row, int position, ScorePlayerData entry)
     {
         if (entry.LastSeenRank >= 0 && position != entry.LastSeenRank)

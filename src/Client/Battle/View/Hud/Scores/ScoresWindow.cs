@@ -8,14 +8,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// <summary>The scoreboard of a battle. Between two lives it also offers the way back, and after the last one to watch the
-/// others.</summary>
+/// <summary>Scoreboard of a battle. While the player is destroyed it becomes the respawn screen, and after elimination it offers to
+/// spectate.</summary>
 public sealed partial class ScoresWindow : SlidingPanel
 {
     private const float UsualOpenTime = 2;
 
-    /// <summary>Seconds in which somebody whose tank was destroyed still presses to fire: the wreck burns, the offers slide in, and he has
-    /// to see them.</summary>
+    /// <summary>Seconds for which buttons ignore input after the player's destruction: he may still be pressing the fire button.</summary>
     private const float FiringTime = 1.8f;
 
     private readonly Dictionary<short, ScorePlayerData> _data = [];
@@ -27,10 +26,10 @@ public sealed partial class ScoresWindow : SlidingPanel
     private bool _isTeams;
     private bool _timedOut;
 
-    /// <summary>Seconds that it stays open at least. Each opening begins with the usual time.</summary>
+    /// <summary>Minimum seconds until it can close; reset by each opening.</summary>
     public float MinimumOpenTime { get; set; }
 
-    /// <summary>Learns which row is the local player's.</summary>
+    /// <summary>Receives the index of the local player's row.</summary>
     public BattleResultsWindow? ResultsWindow { get; set; }
 
     public ScoreTable Board { get; private set; } = null!;
@@ -38,13 +37,13 @@ public sealed partial class ScoresWindow : SlidingPanel
     [Unused]
     public IReadOnlyList<BattleStatusPlayerInfo> StatusItems => Board.Rows;
 
-    /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
+    /// <summary>True while the player's tank is destroyed, and this is the respawn or spectate screen.</summary>
     public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
 
-    /// <summary>Of the screen's lower part, while it lies only there.</summary>
+    /// <summary>Height that it covers at the bottom of the screen as the respawn panel; otherwise 0.</summary>
     public float CoveredHeight => IsOpen && IsBetweenLives ? StripHeight + (2 * StripEdge) : 0;
 
-    /// <summary>The match is over: nobody is dimmed for being dead any more.</summary>
+    /// <summary>Set at the end of the match: destroyed players are no longer dimmed.</summary>
     public bool TimedOut
     {
         get => _timedOut;
@@ -55,7 +54,7 @@ public sealed partial class ScoresWindow : SlidingPanel
         }
     }
 
-    /// <summary>What coming back at once costs now; the first rank and battles against bots pay nothing.</summary>
+    /// <summary>Price of an instant respawn in gold; free for the first rank and offline.</summary>
     public static int RespawnCost =>
         App.NetworkManager.OfflineMode || App.UserProfile is null or { Rank.FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
 
@@ -71,7 +70,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public void Setup(TankController tank) => _scoreWindowBottomPanelController.Setup(tank);
 
-    /// <summary>Rows come in the order in which the scores do.</summary>
+    /// <summary>Updates the rows, in the order of <paramref name="scores"/>.</summary>
     public void UpdateScores(IReadOnlyList<PlayerScore>? scores)
     {
         if (scores == null)
@@ -125,7 +124,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public void SetRespawnButtonInteractableState(bool interactable) => Respawn.Interactable = interactable;
 
-    /// <summary>Whether a press beside the board closes it.</summary>
+    /// <summary>Sets whether pressing beside the scoreboard closes it.</summary>
     public void ShowCloseButton(bool show) => _closebgButton.Active = show;
 
     public void OpenNoticePanel() => _noticeMessage.ShowMessage(Texts.NotEnoughGold, _noticePanel.Object);
@@ -165,13 +164,13 @@ public sealed partial class ScoresWindow : SlidingPanel
             entry.Score = scores[i];
             _allScores.Add(entry);
         }
-        // Only now the local player is known for sure.
+        // The local player's team is known only after all entries were read.
         foreach (var entry in _allScores)
             (entry.Team == (_localData?.Team ?? GameTeam.None) ? _blueScores : _redScores).Add(entry);
     }
 
-    /// <summary>Players stay known after they have left. After a lost connection their tanks are others, and the own one is told to be
-    /// his a moment later.</summary>
+    /// <summary>Returns a player's entry, also after the player has left. Tanks are replaced after a reconnect, and the local one is
+    /// identified a moment later: then the entry is renewed.</summary>
     private ScorePlayerData? FindEntry(short id)
     {
         var (known, tank) = (_data.GetValueOrDefault(id), App.NetworkManager.TankControllerFromId(id));
