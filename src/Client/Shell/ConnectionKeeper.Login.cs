@@ -184,7 +184,7 @@ public sealed partial class ConnectionKeeper
     {
         // What the device keeps for each player is kept under a name that may be seen.
         PlayerProfile.PlayerId = profile.PublicId.ToString();
-        ProfileReporter.Follow(profile);
+        ProfileReporter.Subscribe(profile);
         App.OpenStore(profile);
     }
 }

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Server;
 
-/// <summary>One installation of the servers, and the identifier by which it knows this device's player.</summary>
+/// <summary>Addresses of one server environment, and the private id that this device's player has there.</summary>
 public sealed class AppEnvironment
 {
     private const string DefaultKey = "app.env.default";
@@ -18,7 +18,7 @@ public sealed class AppEnvironment
     public int _port;
     public bool _useSSL;
 
-    /// <summary>Public ids, like those of the game masters.</summary>
+    /// <summary>Public ids of testers and game masters.</summary>
     public List<string> tester = [];
     public List<string> gameMasters = [];
 
@@ -44,14 +44,14 @@ public sealed class AppEnvironment
 
     public bool UseSSL => _useSSL;
 
-    /// <summary>The private identifier; whoever has it is this player. Empty before there is an account.</summary>
+    /// <summary>The player's private id: whoever has it can sign in. Empty before there is an account.</summary>
     public string GUID
     {
         get => Credentials.Get(KeyOf(Name)) ?? "";
         set => Credentials.Set(KeyOf(Name), value);
     }
 
-    /// <summary>As much of it as may be shown.</summary>
+    /// <summary>The first characters of <see cref="GUID"/>, for logs.</summary>
     public string PublicGUID => GUID is { Length: > LengthOfPublicGuid } guid ? guid[..LengthOfPublicGuid] : GUID;
 
     public bool isTester => App.UserProfile is { } profile && tester.Contains(profile.PublicId.ToString());
@@ -61,7 +61,7 @@ public sealed class AppEnvironment
     [Unused]
     public string AssetsRepositoryUrl => $"{_assetsUrl}{BuildInfo.AppVersion}/android/";
 
-    /// <summary>Ends with a slash, or is empty.</summary>
+    /// <summary>Base URL of the configuration files: ends with a slash, or is empty.</summary>
     public string MetagameRepositoryUrl => _metagameUrl;
 
     [Unused]
@@ -83,7 +83,7 @@ public sealed class AppEnvironment
         Log.Info($"Environment switched to: {name}");
     }
 
-    /// <summary>Forgets the player of the current environment.</summary>
+    /// <summary>Deletes the private id that is stored for the current environment.</summary>
     [Unused]
     public static void ResetEnvironment()
     {

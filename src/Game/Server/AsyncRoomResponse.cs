@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server;
 
-/// <summary>Whether the search for a battle has begun. The battle itself comes as a push.</summary>
+/// <summary>Answer to a matchmaking request: whether the search has begun. The room itself is pushed later.</summary>
 public readonly record struct AsyncRoomResponse(Error Error, string Jid, bool Success)
 {
     public AsyncRoomResponse(JsonObject json)

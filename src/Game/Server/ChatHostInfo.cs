@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// <summary>Where this server's players chat.</summary>
+/// <summary>Addresses of the chat server.</summary>
 public readonly record struct ChatHostInfo(string ChatServer, string HistoryServer, bool UseSsl)
 {
     public bool IsValid => !string.IsNullOrEmpty(ChatServer);

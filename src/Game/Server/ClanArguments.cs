@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// <summary>What a legion is made with, or changed to.</summary>
+/// <summary>The editable settings of a clan, for creating or updating it.</summary>
 public sealed class ClanArguments
 {
     public UniqueId clanId;

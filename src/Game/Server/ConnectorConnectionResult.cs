@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server;
 
-/// <summary>What the server tells about itself when a client introduces itself.</summary>
+/// <summary>The server's answer to the handshake.</summary>
 public sealed class ConnectorConnectionResult
 {
-    /// <summary>Throws an <see cref="InvalidCastException"/> when something has the wrong type; what isn't there is empty.</summary>
+    /// <summary>Throws an <see cref="InvalidCastException"/> when a value has the wrong type. Missing values become empty.</summary>
     public ConnectorConnectionResult(JsonObject reply)
     {
         ChatHostInfo = new(Text("chatUrl"), Text("chatHistoryUrl"), Json.Read<bool>(reply["chatSSL"] ?? false));
@@ -33,7 +33,7 @@ public sealed class ConnectorConnectionResult
 
     public ConnectionResult Status { get; }
 
-    /// <summary>The server's <see cref="ProtocolVersion"/>; 0 when it knows of none.</summary>
+    /// <summary>The server's <see cref="ProtocolVersion"/>; 0 when it sends none.</summary>
     public int Protocol { get; }
 
     public DateTime ServerTime { get; }
@@ -50,7 +50,7 @@ public sealed class ConnectorConnectionResult
 
     public string GooglePlayUrl { get; }
 
-    /// <summary>The list of games that are recommended; empty when there are none.</summary>
+    /// <summary>Address of the list of recommended games; empty when there is none.</summary>
     public string OtherGamesUrl { get; }
 
     public bool HasRedirectUrl => RedirectUrl != "";

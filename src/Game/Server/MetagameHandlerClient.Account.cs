@@ -10,27 +10,28 @@ using IPAddress = System.Net.IPAddress;
 
 namespace Duskroll.Server;
 
-/// <summary>The account: making and fetching it, and what is kept of the player himself.</summary>
+/// <summary>Requests that create, load and change the player's account.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    private const float LongestEcho = 3;
+    private const float AddressEchoTimeout = 3;
 
-    /// <summary>A service that answers with the address that it is called from, as plain text. Without one no address is told.</summary>
+    /// <summary>URL of a service that returns the caller's IP address as plain text. When empty, the server is sent no address.</summary>
     public string AddressEchoUrl { get; set; } = "";
 
-    /// <summary>The new player's private id.</summary>
+    /// <summary>Creates an account and returns its private id.</summary>
     public NetworkCoroutineTask<UniqueId> CreateUser() =>
         Ask(UserHandler.CreateUser, Hold.Nothing, () => CreateMessage(), static reply => Member<UniqueId>(reply, "userId"));
 
-    /// <summary>All that the server keeps of the account.</summary>
+    /// <summary>Loads the whole account.</summary>
     public NetworkCoroutineTask<UserProfile?> GetUserProfile(UniqueId userId) =>
         this.StartNetworkTask<UserProfile?>(GetUserProfileTask(userId));
 
-    /// <summary>The same for who goes on playing meanwhile: it holds all that the game has booked until it comes.</summary>
+    /// <summary>Like <see cref="GetUserProfile"/>, for a running game: waits for open changes, and loads again when new ones were made
+    /// meanwhile, so that the result contains all of them.</summary>
     public NetworkCoroutineTask<UserProfile?> GetLatestUserProfile(UniqueId userId) =>
         this.StartNetworkTask<UserProfile?>(GetLatestUserProfileTask(userId));
 
-    /// <summary>What others may see of a player.</summary>
+    /// <summary>Loads the public profile of any player.</summary>
     public NetworkCoroutineTask<UserProfile?> GetPublicUserProfile(UniqueId publicId) =>
         Ask(UserHandler.GetUserPublicProfile, Hold.Nothing, () => CreateMessage(("publicUid", publicId)), UserOf);
 
@@ -49,7 +50,7 @@ public sealed partial class MetagameHandlerClient
         return Ask<JsonObject>(UserHandler.GetPlayerStoredDate, Hold.Nothing, () => message);
     }
 
-    /// <summary>Fetches the consumable items again, once all has been told that may bring some.</summary>
+    /// <summary>Reloads the consumable items, after all pending requests that may add some.</summary>
     public NetworkCoroutineTask<bool> GetInventory() =>
         Ask(UserHandler.GetInventory, Hold.Profile, () => CreateUserIdMessage(), reply =>
         {
@@ -79,7 +80,7 @@ public sealed partial class MetagameHandlerClient
             ("energy", SignedIn.Energy),
             ("timestamp", watchedTime)));
 
-    /// <summary>Doubles what the last battle earned. Which one that was is told only when it is asked late.</summary>
+    /// <summary>Doubles the reward of a battle. An empty <paramref name="battleId"/> means the last one.</summary>
     public NetworkCoroutineTask<bool> GetExtraBattleReward(
         PlacementData id, DateTime watchedTime, int scoreToGive, UniqueId battleId = default) =>
         Ask(
@@ -100,7 +101,7 @@ public sealed partial class MetagameHandlerClient
                 return true;
             });
 
-    /// <summary>An entry without a time of its own gets the one that follows from its end.</summary>
+    /// <summary>Fills in missing times of a rented decal or pattern from its expiry.</summary>
     private static void Complete(UserProfile.RentedCustom custom, TankCustomsData? definition)
     {
         custom.expiresAtNoVip ??= custom.expiresAt;
@@ -129,9 +130,9 @@ public sealed partial class MetagameHandlerClient
     private IEnumerator GetUserProfileTask(UniqueId userId)
     {
         using var echo = AddressEchoUrl == "" ? null : new WebRequest(AddressEchoUrl).Send();
-        var end = Clock.UnscaledTime + LongestEcho;
+        var end = Clock.UnscaledTime + AddressEchoTimeout;
         yield return Wait.While(() => echo is { IsDone: false } && Clock.UnscaledTime < end);
-        // Whoever stands between the device and the service may answer with a page of his own.
+        // A proxy or captive portal may answer with its own page instead.
         var address = echo is { IsSuccess: true } && IPAddress.TryParse(echo.Text.Replace("\n", ""), out var told) ? told.ToString() : "";
         var answer = Ask(
             UserHandler.GetUser,

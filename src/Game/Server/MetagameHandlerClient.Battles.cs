@@ -5,18 +5,18 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>The search for a battle, parties that gather for one, and the clans' battles at a set hour. A search is only accepted:
-/// the room comes as a push.</summary>
+/// <summary>Matchmaking, parties and the clans' scheduled battles. A matchmaking request only starts the search: the room is pushed
+/// later.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>The region whose rooms the player chose, or none.</summary>
+    /// <summary>Region for matchmaking; empty when the player hasn't chosen one.</summary>
     public string RoomRegion { get; set; } = "";
 
     private (string Key, object? Value)[] ChosenRegion => RoomRegion == "" ? [] : [("region", RoomRegion)];
 
     private static (string Key, object? Value) ExpectedEnergy => ("expectedEnergy", App.UserProfile!.Energy);
 
-    /// <summary>An empty map leaves the choice to the server.</summary>
+    /// <summary>Searches a match; the server chooses the map when <paramref name="mapId"/> is empty.</summary>
     public NetworkCoroutineTask<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) =>
         Find(
             MetagameHandler.GetRoomServer,
@@ -32,18 +32,18 @@ public sealed partial class MetagameHandlerClient
             TournamentHandler.GetRoomServer,
             () => CreateMessage([("uid", SignedIn.Id), ("tournamentId", tournamentId), ExpectedEnergy, .. ChosenRegion]));
 
-    /// <summary>The hosts of each region's rooms.</summary>
+    /// <summary>Room servers' host names by region.</summary>
     public NetworkCoroutineTask<Dictionary<string, List<string>>?> GetRoomServerIps() =>
         AskAbout<Dictionary<string, List<string>>>(MetagameHandler.GetRoomAvailableRegions);
 
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
-    /// <summary>Whether the player's battle still goes on without him. Its room doesn't wait for him as long as it would last.</summary>
+    /// <summary>Returns whether the player can still rejoin his battle.</summary>
     public NetworkCoroutineTask<bool> IsFighting() =>
         Ask(BattleHandler.IsFighting, Hold.Nothing, () => CreateUserIdMessage(), static reply => Member<bool>(reply, "isFighting"));
 
-    /// <summary>The result is the player's part of the match's report.</summary>
+    /// <summary>Reports an offline match; <paramref name="result"/> is the player's part of the match report.</summary>
     public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>
         Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", result)));
 
@@ -73,7 +73,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) =>
         Ask<FriendlyBattleParty.Parties>(BattleHandler.GetPartiesForClan, Hold.Nothing, ("clanId", clanId));
 
-    /// <summary>Whether somebody of the player's clan has closed the game. In a battle he has it open.</summary>
+    /// <summary>Returns whether a clan mate has closed the game. False while he is in a battle.</summary>
     public NetworkCoroutineTask<bool> IsMateAway(UniqueId publicId) =>
         Ask(
             BattleHandler.IsMateAway, Hold.Nothing, () => CreateUserIdMessage(("mateId", publicId)),
@@ -86,7 +86,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
         Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
 
-    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => Wish(BattleHandler.JoinSyncBattleLobby, ChosenRegion);
+    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => TellOrThrow(BattleHandler.JoinSyncBattleLobby, ChosenRegion);
 
     public NetworkCoroutineTask<bool> LeaveSyncBattleLobby() => Tell(BattleHandler.LeaveSyncBattleLobby, Hold.Nothing);
 
@@ -98,7 +98,7 @@ public sealed partial class MetagameHandlerClient
             static reply => new AsyncRoomResponse(reply),
             static reply => new AsyncRoomResponse(DeserializeError(reply)));
 
-    /// <summary>Who has another idea of his fuel than the server fetches his profile anew.</summary>
+    /// <summary>Reloads the profile when the server refuses because its fuel differs from the game's.</summary>
     private NetworkCoroutineTask<bool> ChangeStateOnParty(UniqueId partyId, bool ready) =>
         Ask(
             BattleHandler.ChangeStateOnParty,

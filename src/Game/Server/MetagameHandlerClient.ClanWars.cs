@@ -4,12 +4,12 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>The wars of the clans and what they bring.</summary>
+/// <summary>Clan wars and their rewards.</summary>
 public sealed partial class MetagameHandlerClient
 {
     private const int ShownWars = 10;
 
-    /// <summary>None when the clan is in none.</summary>
+    /// <summary>Returns null when the clan is in no war.</summary>
     public NetworkCoroutineTask<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) =>
         Ask(
             UserHandler.GetCurrentClanWar, Hold.Nothing,

@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Clans and their members. A refusal tells why.</summary>
+/// <summary>Clans and their members. A refused change throws a <see cref="RefusedException"/> with the reason.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
@@ -15,9 +15,11 @@ public sealed partial class MetagameHandlerClient
             Json.Read<CreatedClan>, Refuse<CreatedClan?>);
 
     public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
-        Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
+        TellOrThrow(
+            ClanHandler.UpdateClan, ("clanId", arguments.clanId),
+            ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
 
-    /// <summary>The clans that the player belongs to, applied to and is invited by.</summary>
+    /// <summary>The clans that the player is in, has applied to and is invited to.</summary>
     public NetworkCoroutineTask<UserClan?> GetUserClans() => Ask<UserClan>(ClanHandler.GetUserClans, Hold.Nothing);
 
     public NetworkCoroutineTask<Clan?> GetClan(UniqueId clanId) => AskAbout<Clan>(ClanHandler.GetClan, ("clanId", clanId));
@@ -43,28 +45,31 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(IReadOnlyList<string> clanIds) =>
         AskAbout<Rankings.LegionsExtraInfos>(ClanHandler.ListClansSummaries, ("clanIds", clanIds));
 
-    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) => Wish(ClanHandler.ApplyForMembership, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) =>
+        TellOrThrow(ClanHandler.ApplyForMembership, ("clanId", clanId));
 
     public NetworkCoroutineTask<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
-        Wish(ClanHandler.InviteForMembership, ("clanId", clanId), ("inviteeId", inviteeId));
+        TellOrThrow(ClanHandler.InviteForMembership, ("clanId", clanId), ("inviteeId", inviteeId));
 
     public NetworkCoroutineTask<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
-        Wish(
+        TellOrThrow(
             ClanHandler.ApproveOrDenyMembershipApplication,
             ("clanId", clanId),
             ("applicantId", applicantId),
             ("action", approved ? "approve" : "deny"));
 
     public NetworkCoroutineTask<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
-        Wish(ClanHandler.ApproveOrDenyMembershipInvitation, ("clanId", clanId), ("action", action ? "approve" : "deny"));
+        TellOrThrow(ClanHandler.ApproveOrDenyMembershipInvitation, ("clanId", clanId), ("action", action ? "approve" : "deny"));
 
     public NetworkCoroutineTask<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
-        Wish(ClanHandler.PromoteOrDemoteMember, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
+        TellOrThrow(
+            ClanHandler.PromoteOrDemoteMember,
+            ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
 
     public NetworkCoroutineTask<bool> KickMember(UniqueId clanId, UniqueId playerId) =>
-        Wish(ClanHandler.KickMember, ("clanId", clanId), ("playerId", playerId));
+        TellOrThrow(ClanHandler.KickMember, ("clanId", clanId), ("playerId", playerId));
 
-    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => Wish(ClanHandler.LeaveClan, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => TellOrThrow(ClanHandler.LeaveClan, ("clanId", clanId));
 
     private static IEnumerable<(string Key, object? Value)> Describe(ClanArguments clan) =>
     [
@@ -78,15 +83,15 @@ public sealed partial class MetagameHandlerClient
         }),
     ];
 
-    private NetworkCoroutineTask<bool> Wish(string route, params (string Key, object? Value)[] body) =>
+    private NetworkCoroutineTask<bool> TellOrThrow(string route, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => true, Refuse<bool>);
 
-    /// <summary>The legions tell in words of their own why one of them said no.</summary>
+    /// <summary>Translates the server's error into the message of a <see cref="RefusedException"/>.</summary>
     public Func<Error?, string>? DescribeClanRefusal { get; set; }
 
     private T Refuse<T>(JsonObject reply) => throw new RefusedException(DescribeClanRefusal?.Invoke(DeserializeError(reply)) ?? "");
 
-    /// <summary>A question that anybody could ask: it doesn't say who does.</summary>
+    /// <summary>Asks for public data: the request doesn't contain the player's id.</summary>
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>
         Ask<TReply>(route, Hold.Nothing, () => CreateMessage(body));
 }

@@ -10,25 +10,26 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>The server's configuration, which is written over the game's data. It is known by its hash, and downloaded only when it
-/// is neither the one that the game brings along nor the last one that was downloaded.</summary>
+/// <summary>Downloads the server's configuration. It is identified by its hash, and only downloaded when it differs from both the built-in
+/// and the cached one.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Stands for the data as they are installed.</summary>
+    /// <summary>The hash that stands for the game's own data, unchanged.</summary>
     public const string InstalledHash = "installed";
 
     private const string HashKey = "MetagameSumSaveKey2";
     private const string CacheKey = "configuration";
     private const int LengthOfPassPhrase = 7;
-    private const int LongestHash = 128;
+    private const int MaxHashLength = 128;
     private const int NotModified = 304;
 
-    /// <summary>The hash of the configuration that the game's data are like: made from it, or changed by it since.</summary>
+    /// <summary>Hash of the configuration that the game's data match now.</summary>
     public string? BuiltInHash { get; set; }
 
-    private string KeptHash => Host.Get<Preferences>().GetText(HashKey);
+    private string CachedHash => Host.Get<Preferences>().GetText(HashKey);
 
-    /// <summary>This device's own, made when it is first needed: who loses it downloads once more.</summary>
+    /// <summary>Encrypts the cached configuration. Created once per device; when it is lost, the configuration is downloaded
+    /// again.</summary>
     private string PassPhrase
     {
         get
@@ -40,16 +41,17 @@ public sealed partial class MetagameHandlerClient
         }
     }
 
-    /// <summary>What is to be written over the game's data, if anything. The task fails when the configuration can't be had.</summary>
+    /// <summary>Returns the configuration to apply, or an empty file when the game's data are up to date. Fails when none can be
+    /// downloaded.</summary>
     public NetworkCoroutineTask<MetagameFile> GetMetagameInfo(AppEnvironment env) =>
         this.StartNetworkTask<MetagameFile>(GetMetagameInfoTask(env));
 
-    /// <summary>What was fetched last is in force now, and needn't be fetched again.</summary>
+    /// <summary>Marks the downloaded configuration as applied, so that it isn't downloaded again.</summary>
     public void ConfirmConfiguration() => BuiltInHash = _serverMetagameHash;
 
-    /// <summary>The hash names a file: only what can't lead anywhere else passes.</summary>
+    /// <summary>Rejects hashes that aren't plain file names, since the hash becomes part of a path and a URL.</summary>
     private static string Checked(string? hash) =>
-        hash is { Length: > 0 and <= LongestHash } && hash.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
+        hash is { Length: > 0 and <= MaxHashLength } && hash.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
             ? hash
             : throw new InvalidDataException("The server's configuration has no sound hash");
 
@@ -79,7 +81,7 @@ public sealed partial class MetagameHandlerClient
             if (download is { IsNetworkError: false, StatusCode: (>= 200 and < 300) or NotModified })
                 text = download.Text;
             else
-                Log.Warning($"The content host has no configuration: {(download.IsNetworkError ? download.Error : download.StatusCode)}");
+                Log.Warning($"Downloading the configuration failed: {(download.IsNetworkError ? download.Error : download.StatusCode)}");
         }
         if (text == "")
         {
@@ -89,11 +91,11 @@ public sealed partial class MetagameHandlerClient
                 throw new InvalidOperationException("[Metagame] backup download also failed");
             text = backup.Text;
         }
-        yield return new MetagameFile { metagame = Take(text), requiresInject = true };
+        yield return new MetagameFile { metagame = Parse(text), requiresInject = true };
     }
 
-    /// <summary>A document may come with its hash around it, which then counts.</summary>
-    private Metagame Take(string text)
+    /// <summary>Parses and caches a downloaded configuration. If the document contains its own hash, that one is used.</summary>
+    private Metagame Parse(string text)
     {
         var document = Json.Parse(text) as JsonObject ?? throw new InvalidDataException("The server's configuration is no object");
         var hash = _serverMetagameHash;
@@ -108,10 +110,10 @@ public sealed partial class MetagameHandlerClient
         return configuration;
     }
 
-    /// <summary>Whatever is wrong with the kept one, another can be downloaded.</summary>
+    /// <summary>Returns null when the cached configuration is missing or damaged: it is downloaded again then.</summary>
     private Metagame? ReadCache(string hash)
     {
-        if (KeptHash != hash || !FileOf(hash).Exists)
+        if (CachedHash != hash || !FileOf(hash).Exists)
             return null;
         try
         {
@@ -120,7 +122,7 @@ public sealed partial class MetagameHandlerClient
         catch (Exception e) when (e is CryptographicException or JsonException or InvalidCastException or IOException
             or UnauthorizedAccessException)
         {
-            Log.Warning($"The kept configuration can't be read: {e.Message}");
+            Log.Warning($"Reading the cached configuration failed: {e.Message}");
             return null;
         }
     }
@@ -130,7 +132,7 @@ public sealed partial class MetagameHandlerClient
         var preferences = Host.Get<Preferences>();
         try
         {
-            if (FileOf(KeptHash) is { Exists: true } former)
+            if (FileOf(CachedHash) is { Exists: true } former)
                 former.Delete();
             preferences.Set(HashKey, hash);
             preferences.Save();
@@ -138,7 +140,7 @@ public sealed partial class MetagameHandlerClient
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The configuration can't be kept: {e.Message}");
+            Log.Warning($"Caching the configuration failed: {e.Message}");
         }
     }
 

@@ -16,18 +16,18 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ChestRewards?> OpenChest(int slotIndex) =>
         AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChest, ("slotIndex", slotIndex));
 
-    /// <summary>Opens it before its time, for gold.</summary>
+    /// <summary>Opens a crate before its time, for gold.</summary>
     public NetworkCoroutineTask<ChestRewards?> OpenChestEarlier(int slotIndex) =>
         AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChestEarlier, ("slotIndex", slotIndex));
 
-    /// <summary>The crate for a review of the game. Not given to who has had it.</summary>
+    /// <summary>Claims the crate for reviewing the game. Returns false when the player has already had it.</summary>
     public NetworkCoroutineTask<bool?> GiveReviewChest(int slotIndex) =>
         Ask<bool?>(
             MetagameHandler.GiveReviewReward, Hold.Profile,
             () => CreateUserIdMessage(("slotIndex", slotIndex)),
             static reply => reply["isGiven"]?.GetValue<bool>() ?? true);
 
-    /// <summary>None when the player has none, too.</summary>
+    /// <summary>Returns null when the player has no battle pack.</summary>
     public NetworkCoroutineTask<BattlePack?> GetBattlePack() =>
         Ask(
             MetagameHandler.GetBattlePack, Hold.Nothing,
@@ -39,12 +39,12 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<PiggyBank?> GetPiggyBank() => Ask<PiggyBank>(MetagameHandler.GetPiggyBank, Hold.Profile);
 
-    /// <summary>Paid with what the type says: "free", "ticket" or "gold".</summary>
+    /// <summary>Draws once. <paramref name="type"/> is the payment: "free", "ticket" or "gold".</summary>
     public NetworkCoroutineTask<LuckDrawReward?> SingleLuckDraw(string type) => Draw(StoreHandler.SingleLuckDraw, ("type", type));
 
     public NetworkCoroutineTask<LuckDrawReward?> TenTimesLuckDraw() => Draw(StoreHandler.TenTimesLuckDraw);
 
-    /// <summary>The gift for a number of draws.</summary>
+    /// <summary>Claims the bonus for reaching a number of draws.</summary>
     public NetworkCoroutineTask<ClanWarRewards?> ClaimLuckDrawExtraRewards(string target) =>
         Ask<ClanWarRewards>(StoreHandler.ClaimLuckDrawExtraRewards, Hold.Profile, ("target", target));
 
@@ -60,11 +60,11 @@ public sealed partial class MetagameHandlerClient
             return drawn;
         });
 
-    /// <summary>The player has seen what was in these opened crates.</summary>
+    /// <summary>Marks opened crates as seen.</summary>
     public NetworkCoroutineTask<bool> SawCrates(IReadOnlyList<UniqueId> crateIds) =>
         Tell(StoreHandler.SawCrates, Hold.Nothing, ("crateIds", crateIds));
 
-    /// <summary>The part of an answer under a key that it must have.</summary>
+    /// <summary>Returns one member of the answer; its absence is an error.</summary>
     private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));
 }

@@ -2,7 +2,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>What only developers may ask; other servers refuse it.</summary>
+/// <summary>Developers' commands; production servers refuse them.</summary>
 public sealed partial class MetagameHandlerClient
 {
     [Unused]

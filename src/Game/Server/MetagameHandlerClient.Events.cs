@@ -7,11 +7,11 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>Check-ins, timed activities, and invitations. Claims hand over what was won; whoever asks puts it into the profile.</summary>
+/// <summary>Check-ins, timed activities and invitations. Claims return the rewards; the caller adds them to the profile.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>The week's calendar. The same question claims today's gift, makes up for a missed day, or takes one of the extra row:
-    /// the index says which, -1 none.</summary>
+    /// <summary>Loads the weekly check-in calendar. The same request can claim today's reward, a missed day or one of the extra row; an
+    /// index of -1 claims none.</summary>
     public NetworkCoroutineTask<NewCheckInEvent?> GetNewCheckInRewards(
         double timeZone, int fillCheckinIndex, bool claimTodayReward, bool isExtraReward) =>
         Ask<NewCheckInEvent>(
@@ -36,7 +36,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) =>
         Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
 
-    /// <summary>Sends which activities the player has seen; the call-back runs when the answer came, whatever it says.</summary>
+    /// <summary>Sends which activities the player has seen. The callback runs after any answer, also a refusal.</summary>
     public NetworkCoroutineTask<bool> SyncActivityLogs(Action? callback)
     {
         var seen = (App.UserProfile!.ActivityLogs?.activityLogs ?? []).ToDictionary(entry => entry.Key, entry => entry.Value);
@@ -64,7 +64,7 @@ public sealed partial class MetagameHandlerClient
             return logs;
         });
 
-    /// <summary>The weekend's gift, with what it doubles.</summary>
+    /// <summary>Claims the weekend's reward, with the amounts that it doubles.</summary>
     public NetworkCoroutineTask<ClanWarRewards?> ClaimResourcesActivity(int week, Email.Annex doubleRewards) =>
         Claim(MetagameHandler.ClaimResourcesActivity, Hold.Profile, ("week", week), ("doubleRewards", new Dictionary<string, int>
         {
@@ -80,7 +80,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> ClaimNewPlayerScoreActivityReward(string target) =>
         Claim(MetagameHandler.ClaimNewPlayerScoreActivity, Hold.Profile, ("target", target));
 
-    /// <summary>What the player has paid so far in the running activity.</summary>
+    /// <summary>Loads what the player has paid so far in the current top-up activity.</summary>
     public NetworkCoroutineTask<UserProfile?> GetAccumulativeActivity(bool logLevelChanged)
     {
         var former = App.ActivityData.GetAccumulativeActivityLevel();

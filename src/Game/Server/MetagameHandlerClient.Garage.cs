@@ -7,26 +7,26 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>What the player drives, wears and carries, and how his tanks grow.</summary>
+/// <summary>Equipment and upgrades of the player's tanks.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public void EquipTank(UniqueId tankId) => Tell(UserHandler.SetActiveTank, Hold.ProfileElseResync, ("tankId", tankId));
 
-    /// <summary>An empty id takes it off.</summary>
+    /// <summary>Equips a decal; an empty id removes it.</summary>
     public void EquipDecal(UniqueId decalId) => Tell(UserHandler.SetActiveDecal, Hold.ProfileElseResync, ("decalId", OrNull(decalId)));
 
     public void EquipPattern(UniqueId patternId) =>
         Tell(UserHandler.SetActivePattern, Hold.ProfileElseResync, ("patternId", OrNull(patternId)));
 
-    /// <summary>One id for each of the three slots.</summary>
+    /// <summary>Expects one id for each of the three slots.</summary>
     public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) =>
         Tell(UserHandler.SetEquippedAmmos, Hold.Nothing, ("equippedAmmosIds", ammos));
 
-    /// <summary>Shows the party the cards that the player brings.</summary>
+    /// <summary>Sends the player's equipped cards to his party.</summary>
     public NetworkCoroutineTask<bool> UpdateEquippedPowerUps(UniqueId partyId) =>
         Tell(BattleHandler.UpdateEquippedPowerUps, Hold.Nothing, ("partyId", partyId));
 
-    /// <summary>A slot without a card is null.</summary>
+    /// <summary>Saves the deck; an empty slot is null.</summary>
     public NetworkCoroutineTask<bool> BuildDeck(IEnumerable<PowerUpCardData?> deck) =>
         Tell(MetagameHandler.BuildDeck, Hold.ProfileElseResync, ("battleDeck", deck.Select(card => card?.UniqueId.ToString()).ToList()));
 
@@ -38,7 +38,7 @@ public sealed partial class MetagameHandlerClient
     public void ConvertTechPoints(UniqueId tankId, int amount) =>
         Tell(StoreHandler.ConvertTechPoints, Hold.ProfileElseResync, ("tankId", tankId), ("amount", amount));
 
-    /// <summary>Uses something of the inventory: free fuel runs, a pattern or decal goes onto the tank.</summary>
+    /// <summary>Uses an item of the inventory: starts free fuel, or puts a pattern or decal onto the tank.</summary>
     public NetworkCoroutineTask<bool> ConsumeInventoryItem(UniqueId inventoryItemId) =>
         Ask(StoreHandler.ConsumeInventoryItem, Hold.Nothing, () => CreateUserIdMessage(("itemId", inventoryItemId)), reply =>
         {
@@ -64,7 +64,7 @@ public sealed partial class MetagameHandlerClient
             return true;
         });
 
-    /// <summary>The rented thing with the times that the server gave it: the one that the player holds, else a new one.</summary>
+    /// <summary>Updates the expiry of a rented decal or pattern. Adds it to the inventory when the player doesn't have it yet.</summary>
     private static TankCustomsData.Item? Rent(LocalProfile profile, UserProfile.RentedCustom rented, TankCustomsData? definition)
     {
         if (definition == null)

@@ -2,7 +2,7 @@ namespace Duskroll.Server;
 
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>The player on whose behalf the requests go out.</summary>
+    /// <summary>The signed-in player, in whose name requests are sent.</summary>
     public interface IUser
     {
         UniqueId Id { get; }

@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Letters, and reports of what others wrote.</summary>
+/// <summary>Mail, and reports of abusive messages.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() =>

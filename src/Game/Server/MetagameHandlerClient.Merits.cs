@@ -5,17 +5,17 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>The season's order. Each answer's state is in the profile when the task ends.</summary>
+/// <summary>The season's orders. Each request updates the profile before its task ends.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<MilitaryMerit?> GetMilitaryMerit(int category) =>
         AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit => Analytics.TrackMilitaryReach(merit.totalScores));
 
-    /// <summary>Takes what a step gives: "base", "extra" or "all".</summary>
+    /// <summary>Claims the rewards of a step: "base", "extra" or "all".</summary>
     public NetworkCoroutineTask<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>
         AskForMerit(MetagameHandler.ClaimMilitaryMerit, category, null, ("target", target), ("rewardType", rewardType));
 
-    /// <summary>Buys the score that a step still lacks.</summary>
+    /// <summary>Buys the score that is missing for a step.</summary>
     public NetworkCoroutineTask<MilitaryMerit?> ConvertMilitaryMerit(int category, int target) =>
         AskForMerit(MetagameHandler.ConvertMilitaryMerit, category, null, ("target", target));
 

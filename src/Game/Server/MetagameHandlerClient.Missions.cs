@@ -3,13 +3,13 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>The player's missions, his clan's, and those of the points store.</summary>
+/// <summary>Missions of the player, his clan and the points store.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Only for who is in one.</summary>
+    /// <summary>The clan's id for a message; nothing when the player is in none.</summary>
     private (string Key, object? Value)[] OwnClan => SignedIn.ClanId == default ? [] : [("clanId", SignedIn.ClanId)];
 
-    /// <summary>The time zone in minutes.</summary>
+    /// <summary>Loads all missions. The time zone is in minutes.</summary>
     public NetworkCoroutineTask<Missions?> AskForMissions(double timeZone) =>
         Ask(
             MetagameHandler.GetMissions,
@@ -47,7 +47,7 @@ public sealed partial class MetagameHandlerClient
                 return missions;
             });
 
-    /// <summary>What each member of the player's clan added.</summary>
+    /// <summary>Loads each clan member's contribution.</summary>
     [Unused]
     public NetworkCoroutineTask<ClanContribution?> GetClanMissionContributions() =>
         Ask<ClanContribution>(MetagameHandler.GetClanMissionContributions, Hold.Profile, () => CreateMessage(OwnClan));

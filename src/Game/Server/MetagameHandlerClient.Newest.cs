@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Duskroll.Server;
 
-// Where answers and pushes tell of the same thing, nothing older replaces what is newer.
+// Ordering of answers and pushes with the same content: an older one never overwrites a newer one.
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>By push route the number of its last push, or of the last question whose answer was taken.</summary>
+    /// <summary>Sequence number of the last push, or of the last request whose answer was used, by push route.</summary>
     private readonly Dictionary<string, int> _newest = [];
     private int _number;
 
-    /// <summary>Asks for something that pushes of a route tell of, too. An answer is dropped and asked for again if such a push, or the
-    /// answer to a later question, came after its own question. Ends in the frame in which the answer is taken.</summary>
+    /// <summary>Requests data that the server also pushes. An answer that a push or a later request has overtaken is dropped, and the
+    /// request is sent again. The routine ends in the frame in which <paramref name="take"/> is called.</summary>
     public IEnumerator AskNewest<T>(string pushRoute, Func<Task<T>> ask, Action<Task<T>> take)
     {
         while (true)

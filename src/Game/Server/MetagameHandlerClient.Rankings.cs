@@ -3,7 +3,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Who leads, and where the player stands.</summary>
+/// <summary>Leaderboards, and the player's position in them.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<Rankings?> GetBestPlayers(int start, int end) =>
@@ -27,7 +27,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.UserInRank?> GetPlayerInWeeklyTournament(int week) =>
         FindOwnPlace(UserHandler.GetUserPositionAndScoreInWeeklyRanking, ("week", week));
 
-    /// <summary>Rankings know players by their public id, also under "userId".</summary>
+    /// <summary>Rankings expect the public id, although the key is "userId".</summary>
     private NetworkCoroutineTask<Rankings.UserInRank?> FindOwnPlace(string route, params (string Key, object? Value)[] body) =>
         Ask<Rankings.UserInRank>(route, Hold.Nothing, () => CreateMessage([("userId", SignedIn.PublicId), .. body]));
 }

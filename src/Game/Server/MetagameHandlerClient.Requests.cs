@@ -13,43 +13,44 @@ public sealed partial class MetagameHandlerClient
 {
     private const int FirstRefusal = 400;
 
-    /// <summary>How a request minds the others and the profile.</summary>
+    /// <summary>How a request uses the profile's lock, and what its refusal means.</summary>
     [Flags]
     private enum Hold
     {
-        /// <summary>It goes out at once.</summary>
+        /// <summary>Sent at once, without the lock.</summary>
         Nothing = 0,
 
-        /// <summary>It holds the profile's lock from before it is sent until its answer has been dealt with.</summary>
+        /// <summary>Holds the profile's lock from before sending until the answer has been handled, so that such requests run one after
+        /// another.</summary>
         Profile = 1,
 
-        /// <summary>A refusal means that our profile isn't the server's: it is fetched anew.</summary>
+        /// <summary>Reloads the profile when the server refuses: the game's copy is out of date then.</summary>
         ElseResync = 2,
 
         ProfileElseResync = Profile | ElseResync,
 
-        /// <summary>Its body is only written when it holds the lock.</summary>
+        /// <summary>Creates the message after the lock has been taken, not before.</summary>
         WrittenLate = 4,
     }
 
-    /// <summary>What the game has booked already, and the server hasn't agreed to yet.</summary>
+    /// <summary>Changes that the game has already applied and the server hasn't confirmed yet (optimistic updates).</summary>
     private readonly List<Task> _openChanges = [];
 
-    /// <summary>How often the game has told a change that it had booked.</summary>
+    /// <summary>Number of such changes sent so far.</summary>
     private int _changeCount;
 
-    /// <summary>Whether something that was asked has no answer yet.</summary>
+    /// <summary>True while a request waits for its answer.</summary>
     public bool IsWaiting => _client?.IsWaiting == true;
 
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
-    /// <summary>Whether the server agreed to it: no "code", or one below 400.</summary>
+    /// <summary>Returns whether the answer is a success: no "code", or one below 400.</summary>
     private static bool Succeeded(string route, JsonObject reply)
     {
         if (reply["code"] is not { } code || Json.Read<long>(code) is var number && number < FirstRefusal)
             return true;
         var why = $"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}";
-        // That a sign-in leads nowhere is what was asked.
+        // Expected when a device asks whether a sign-in has an account.
         if (number == (long)UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED)
             Log.Info(why);
         else
@@ -59,7 +60,7 @@ public sealed partial class MetagameHandlerClient
 
     private static Error? DeserializeError(JsonObject? reply) => Json.Read<Error>(reply?["error"]);
 
-    /// <summary>A message with the keys that every request has.</summary>
+    /// <summary>Creates a message with the members that every request has.</summary>
     private JsonObject CreateMessage(params (string Key, object? Value)[] body)
     {
         var message = new JsonObject();
@@ -73,26 +74,26 @@ public sealed partial class MetagameHandlerClient
         return message;
     }
 
-    /// <summary>The same with the player's private id.</summary>
+    /// <summary>Like <see cref="CreateMessage"/>, with the player's private id.</summary>
     private JsonObject CreateUserIdMessage(params (string Key, object? Value)[] body) =>
         CreateMessage([("userId", SignedIn.Id), .. body]);
 
-    /// <summary>What an answer holds under a key that it must have.</summary>
+    /// <summary>Returns a required member of an answer.</summary>
     private static T Member<T>(JsonObject reply, string key) =>
         reply.TryGetPropertyValue(key, out var value)
             ? Json.Read<T>(value)!
             : throw new InvalidDataException($"The server's answer lacks {key}");
 
-    /// <summary>Asks for something in the player's name. The task's result is the answer, or null when it is refused.</summary>
+    /// <summary>Sends a request with the player's id. The result is the answer, or null when the server refuses.</summary>
     private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, params (string Key, object? Value)[] body)
         where TReply : class =>
         Ask<TReply>(route, hold, () => CreateUserIdMessage(body));
 
-    /// <summary>The same with a message of another form.</summary>
+    /// <summary>Like above, with any message.</summary>
     private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, Func<JsonObject> message) where TReply : class =>
         Ask(route, hold, message, reply => Json.Read<TReply>(reply));
 
-    /// <summary>The same with a result that is made from the answer, and all that follows from it.</summary>
+    /// <summary>Like above, with a result that <paramref name="accepted"/> or <paramref name="refused"/> makes from the answer.</summary>
     private NetworkCoroutineTask<TResult> Ask<TResult>(
         string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused = null)
     {
@@ -106,7 +107,7 @@ public sealed partial class MetagameHandlerClient
         return request;
     }
 
-    /// <summary>Tells the server something in the player's name. The task's result is whether it agrees.</summary>
+    /// <summary>Sends a command with the player's id. The result is true when the server accepts.</summary>
     private NetworkCoroutineTask<bool> Tell(string route, Hold hold, params (string Key, object? Value)[] body) =>
         Tell(route, hold, () => CreateUserIdMessage(body));
 
@@ -121,10 +122,10 @@ public sealed partial class MetagameHandlerClient
         using var turn = hold.HasFlag(Hold.Profile) ? _profileLock.GetWaitTask() : null;
         if (turn != null)
             yield return turn;
-        // What waited for its turn on a connection that is over has nothing to say on the next one.
+        // A request that waited for the lock while its connection ended must not be sent over the next one.
         if (client != _client || (wasOpen && client.IsDisposed))
             throw Disconnected();
-        // Nothing goes out before the server has greeted, and nobody would ever answer.
+        // Before the handshake is over a request would never be answered.
         if (!_connected && !client.IsDisposed)
             throw Disconnected();
         var answer = new ActionTask<JsonObject?>();
@@ -136,7 +137,7 @@ public sealed partial class MetagameHandlerClient
             ProfileUpdateFailed.Raise();
         foreach (var crate in Json.Read<List<UniqueId>>(reply[CrateReceipts.Key]) ?? [])
             Host.Get<CrateReceipts>().Hear(crate);
-        // Whatever the answer is written into now, windows show it.
+        // The answer's handler may change the profile, which windows show.
         App.UserProfile?.Touch();
         if (isAccepted)
             yield return accepted(reply);

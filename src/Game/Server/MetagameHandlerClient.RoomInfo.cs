@@ -5,7 +5,7 @@ namespace Duskroll.Server;
 
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Where a battle is to be fought, or why there is none.</summary>
+    /// <summary>Address of the room that was found for a battle, or the error when there is none.</summary>
     public readonly record struct RoomInfo(string Host, int Port, Error? Error, UniqueId MapId, UniqueId ModeId)
     {
         public RoomInfo(JsonObject? json)

@@ -3,7 +3,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Sign-ins of others that lead to the account. Their tokens are secrets.</summary>
+/// <summary>External sign-ins that are linked to the account. Their tokens are secrets.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<UrResponseCode> LinkFacebookAccount(string socialId, string token) =>
@@ -32,7 +32,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.RemoveGooglePlayAccount, "googleplay", socialId, token);
 
-    /// <summary>The account that a sign-in leads to, or none.</summary>
+    /// <summary>Finds the account that a sign-in is linked to; null when there is none.</summary>
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithFacebookId, "fb", socialId, token);
 
@@ -46,7 +46,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithGoogleplayId, "googleplay", socialId, token);
 
-    /// <summary>A refusal is an answer, too: its code says why.</summary>
+    /// <summary>Links or unlinks a sign-in. The result is the server's code, also when it refuses.</summary>
     private NetworkCoroutineTask<UrResponseCode> ChangeSignIn(string route, string kind, string socialId, string token)
     {
         var message = CreateUserIdMessage((kind + "Id", socialId), (kind + "Token", token));

@@ -6,16 +6,16 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>Buying, claiming what was delivered, and the gifts that buying brings.</summary>
+/// <summary>Purchases, delivered orders, and rewards for buying.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Has the server agree to what is about to be bought with money. Without data that says what it is nothing is
-    /// asked.</summary>
+    /// <summary>Asks the server to approve a purchase for real money before the payment. Sends nothing and returns false when
+    /// <paramref name="ackData"/> has no type.</summary>
     public NetworkCoroutineTask<bool> Acknowledge(IReadOnlyDictionary<string, object>? ackData)
     {
         if (ackData?.ContainsKey("type") == true)
             return Tell(MetagameHandler.ServerAck, Hold.Profile, [.. ackData.Select(entry => (entry.Key, (object?)entry.Value))]);
-        Log.Warning("A purchase is to be acknowledged that doesn't say what it is");
+        Log.Warning("Purchase not acknowledged: its data have no type");
         return this.StartNetworkTask<bool>(Nothing());
     }
 
@@ -30,12 +30,12 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Order?> BuyTechUpgrade(UniqueId upgradeId, Store.Currency currency) =>
         Buy("techUpgrade", upgradeId, currency);
 
-    /// <summary>Several of a pack are bought at once, as one order.</summary>
+    /// <summary>Buys one or more of a pack as a single order.</summary>
     public NetworkCoroutineTask<Order?> BuyPack(UniqueId packId, Store.Currency currency, int count = 1) =>
         Buy("pack", packId, currency, count);
 
-    /// <summary>Tells that a delivered order was taken. Its id is read as late as possible: the purchase's answer, which may still be
-    /// under way, brings it.</summary>
+    /// <summary>Claims a delivered order. The message is created late because the order's id arrives with the answer to its purchase, which
+    /// may still be pending.</summary>
     public void ClaimOrder(Store.Order order, DateTime claimedAt)
     {
         var (timestamp, hardCurrency) = (ToServerTime(claimedAt), User?.HardCurrency);
@@ -66,7 +66,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> SawRemoteOffer(UniqueId offerId) =>
         Tell(StoreHandler.SawRemoteOffer, Hold.ProfileElseResync, ("offerId", offerId));
 
-    /// <summary>The time zone in minutes.</summary>
+    /// <summary>The time zone is in minutes.</summary>
     public NetworkCoroutineTask<VipLoginPoints?> GetVipLoginPoints(int timezone) =>
         Ask<VipLoginPoints>(StoreHandler.AskForVipPointsLogin, Hold.Nothing, ("tz", timezone));
 

@@ -11,7 +11,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) =>
         Ask<UserTournament>(TournamentHandler.EnterTournament, Hold.Nothing, ("publicId", publicId), ("tournamentId", tournamentId));
 
-    /// <summary>A refusal can lie in the rewards, too, as their error.</summary>
+    /// <summary>A refusal may also be returned as the rewards' error.</summary>
     public NetworkCoroutineTask<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
         AskFor<ChestRewards>(
             "chestRewards", TournamentHandler.CollectTournamentReward, ("publicId", publicId), ("tournamentId", tournamentId));

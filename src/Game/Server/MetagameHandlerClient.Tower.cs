@@ -4,24 +4,24 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>The fortune tower. The server keeps the climb; each answer's state is in the profile when the task ends.</summary>
+/// <summary>The fortune tower. The server keeps its state; each request updates the profile before its task ends.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<FortuneTower?> GetFortuneTower() => AskForTower(MetagameHandler.GetFortuneTower);
 
-    /// <summary>Paid as the type says: "free" or "gold".</summary>
+    /// <summary>Starts a climb; <paramref name="type"/> is the payment: "free" or "gold".</summary>
     public NetworkCoroutineTask<FortuneTower?> StartFortuneTower(string type) =>
         AskForTower(MetagameHandler.StartFortuneTower, ("type", type));
 
-    /// <summary>Turns a card.</summary>
+    /// <summary>Reveals the card at an index.</summary>
     public NetworkCoroutineTask<FortuneTower?> UpadteFortuneTower(int index) =>
         AskForTower(MetagameHandler.UpadteFortuneTower, ("index", index));
 
-    /// <summary>Goes on after a fall, for "gold" or an "ad".</summary>
+    /// <summary>Continues after a lost climb, paid with "gold" or an "ad".</summary>
     public NetworkCoroutineTask<FortuneTower?> ResurgenceFortuneTower(string type) =>
         AskForTower(MetagameHandler.ResurgenceFortuneTower, ("type", type));
 
-    /// <summary>Ends the climb: "claim" takes what was found, "abandon" leaves it.</summary>
+    /// <summary>Ends the climb: "claim" collects the rewards, "abandon" gives them up.</summary>
     public NetworkCoroutineTask<FortuneTower?> CompleteFortuneTower(string type) =>
         AskForTower(MetagameHandler.CompleteFortuneTower, ("type", type));
 

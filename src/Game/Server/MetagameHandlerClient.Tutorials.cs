@@ -3,10 +3,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>What the player has been shown once.</summary>
+/// <summary>Marks tutorials as finished.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Its gifts lie in the inventory.</summary>
+    /// <summary>The tutorial's rewards are items, so the inventory is reloaded.</summary>
     public void FinishTutorial() =>
         Ask(UserHandler.FinishTutorial, Hold.ProfileElseResync, () => CreateUserIdMessage(), _ =>
         {
@@ -20,7 +20,7 @@ public sealed partial class MetagameHandlerClient
 
     public void FinishDurozTutorial() => Tell(UserHandler.FinishDurozTutorial, Hold.ProfileElseResync);
 
-    /// <summary>It tells nothing but who the player is.</summary>
+    /// <summary>The message contains only the player's id.</summary>
     public void FinishBattleTutorial() =>
         Tell(
             UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate,

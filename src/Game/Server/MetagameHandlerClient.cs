@@ -9,10 +9,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>The account server, as the game sees it: one connection, and an operation for each thing that can be asked of it.</summary>
+/// <summary>Client of the account server: one connection, and a method for each request.</summary>
 public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHandlerClient>
 {
-    private const int MostRedirects = 10;
+    private const int MaxRedirects = 10;
 
     private static readonly string[] _pushRoutes =
     [
@@ -31,46 +31,48 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     private NetworkAddress _httpAddress;
     private (DateTime ServerTime, TimeSpan At) _greeted;
 
-    /// <summary>The connection is lost, with the server's reason when it is a kick. <see cref="Disconnect"/> doesn't raise it.</summary>
+    /// <summary>Raised when the connection is lost, with the server's reason when it kicked the client. Not raised after
+    /// <see cref="Disconnect"/>.</summary>
     public event Action<DisconnectReason, JsonObject?>? EventServerDisconnected;
 
     public event Action<string, JsonObject?>? EventPushReceived;
 
-    /// <summary>What the server says of itself when a line stands.</summary>
+    /// <summary>Called with the server's answer to each handshake.</summary>
     public Action<ConnectorConnectionResult>? Greeted { get; set; }
 
-    /// <summary>The server refused something that the game had booked already: its profile is not the server's any more.</summary>
+    /// <summary>Raised when the server refuses a change that the game has already applied, so that the profile has to be
+    /// reloaded.</summary>
     public event Action? ProfileUpdateFailed;
 
-    /// <summary>On whose behalf the requests go out. Nobody's after a connection, until somebody is set.</summary>
+    /// <summary>The player in whose name requests are sent. Connecting resets it to null.</summary>
     public IUser? User { get; set; }
 
     public bool IsConnected => _connected;
 
-    /// <summary>Proves for whom this connection speaks; the room servers ask for it, too.</summary>
+    /// <summary>Authenticates this connection; room servers ask for it, too.</summary>
     public string AccessToken => _accessToken;
 
     [Unused]
     public DateTime ServerTime => App.ServerTime;
 
-    /// <summary>The last server that greeted speaks an older protocol than this game.</summary>
+    /// <summary>True when the last server that answered a handshake has an older protocol than this game.</summary>
     public bool IsServerOld { get; private set; }
 
     public ChatHostInfo ChatHosts { get; private set; }
 
     public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
 
-    /// <summary>Connects anew, whatever there was before. However the attempt ends, its task has a result.</summary>
+    /// <summary>Closes any former connection and opens a new one. The task doesn't throw when that fails: the result says so.</summary>
     public NetworkCoroutineTask<ConnectionResult> Connect(AppEnvironment env) => this.StartNetworkTask<ConnectionResult>(ConnectTask(env));
 
-    /// <summary>Ends the connection without a word to anybody.</summary>
+    /// <summary>Closes the connection without raising <see cref="EventServerDisconnected"/>.</summary>
     public void Disconnect()
     {
         _connected = false;
         _client?.disconnect();
     }
 
-    /// <summary>Has the profile fetched anew.</summary>
+    /// <summary>Has the profile reloaded.</summary>
     public void Resync() => ProfileUpdateFailed.Raise();
 
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
@@ -139,7 +141,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         Disconnect();
         yield return null;
         var host = env.HostUrl;
-        for (var redirects = 0; redirects <= MostRedirects; redirects++)
+        for (var redirects = 0; redirects <= MaxRedirects; redirects++)
         {
             Log.Info($"Connecting to {host} of {env}");
             var (client, pushes) = Replace();
@@ -162,7 +164,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             var result = new ConnectorConnectionResult(greeting.Result);
             IsServerOld = result.Protocol < ProtocolVersion.Current;
             Greeted?.Invoke(result);
-            // Somebody else may have begun to connect meanwhile.
+            // Another call may have started a new connection meanwhile.
             if (client != _client || (result.Status == ConnectionResult.Redirect && !result.HasRedirectUrl))
                 break;
             if (result.Status == ConnectionResult.Redirect)
@@ -173,21 +175,21 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 continue;
             }
             if (result.Status == ConnectionResult.Success)
-                Take(result, pushes);
+                Activate(result, pushes);
             else
-                Log.Warning($"No way in: {result.Status}. The server speaks protocol {result.Protocol}, this game {ProtocolVersion.Current}");
+                Log.Warning($"Handshake refused: {result.Status}. Protocol: server {result.Protocol}, game {ProtocolVersion.Current}");
             yield return result.Status;
         }
-        Log.Warning("The account server can't be reached");
+        Log.Warning("Connecting to the account server failed");
         yield return ConnectionResult.ConnectionError;
     }
 
-    /// <summary>A client for the next attempt. What happens to the former one doesn't matter any more.</summary>
+    /// <summary>Creates the client of the next attempt and closes the former one, whose events are ignored from now on.</summary>
     private (PomeloClient Client, ConcurrentQueue<(string, JsonObject?)> Pushes) Replace()
     {
         var client = new PomeloClient(Clock.Source);
         var pushes = new ConcurrentQueue<(string, JsonObject?)>();
-        // The server may push as soon as it has greeted.
+        // Pushes may arrive right after the handshake, before the connection is in use: they are queued.
         foreach (var route in _pushRoutes)
             client.on(route, data => pushes.Enqueue((route, data)));
         client.NetWorkStateChangedEvent += (state, data) =>
@@ -205,14 +207,14 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         return (client, pushes);
     }
 
-    private void Take(ConnectorConnectionResult result, ConcurrentQueue<(string, JsonObject?)> pushes)
+    private void Activate(ConnectorConnectionResult result, ConcurrentQueue<(string, JsonObject?)> pushes)
     {
         (ChatHosts, _accessToken, _serverMetagameHash, _httpAddress) =
             (result.ChatHostInfo, result.AccessToken, result.MetagameHash, result.HttpAddress);
         _pushes = pushes;
         _greeted = (result.ServerTime, Clock.SinceStart);
         SetServerTime();
-        // The trusted clock may learn only now what time it is, and jump by days.
+        // The trusted clock may be set only after connecting, and then jump by days.
         AppDateTime.OnValidationChanged -= SetServerTime;
         AppDateTime.OnValidationChanged += SetServerTime;
         _connected = true;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Server;
 
-/// <summary>What the account server does for us. That the connection ends meanwhile is expected: it is worth a line in the log, and
-/// no report of an error that nobody looked at.</summary>
+/// <summary>A request to the account server. A lost connection is an expected failure: it is logged, but not reported as an unobserved
+/// exception.</summary>
 public sealed class NetworkCoroutineTask(Component owner, IEnumerator routine) : CoroutineTask(owner, routine)
 {
     protected override bool ShouldObserveException(Exception error) => !IsDisconnection(error) && base.ShouldObserveException(error);
@@ -17,7 +17,7 @@ public sealed class NetworkCoroutineTask(Component owner, IEnumerator routine) :
     }
 }
 
-/// <summary>The same with a result.</summary>
+/// <summary>Like <see cref="NetworkCoroutineTask"/>, with a result.</summary>
 public sealed class NetworkCoroutineTask<T>(Component owner, IEnumerator routine) : CoroutineTask<T>(owner, routine)
 {
     protected override bool ShouldObserveException(Exception error) =>

@@ -6,17 +6,18 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>Tells the account server what changes in the signed-in player's profile. The game changes it first and tells afterwards;
-/// what the server refuses, a fresh profile takes back.</summary>
+/// <summary>Sends changes of the player's profile to the account server (optimistic updates): the game applies them first, and reloads the
+/// profile when the server refuses.</summary>
 public static class ProfileReporter
 {
-    /// <summary>The tutorial about clans is told from its last steps on.</summary>
+    /// <summary>First step of the clan tutorial that is reported.</summary>
     private const int FirstClanStepToTell = 5;
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
-    /// <summary>Once for each profile. When another one has taken its place, its changes are told no more.</summary>
-    public static void Follow(LocalProfile profile)
+    /// <summary>Reports all further changes of a profile, until another one becomes the signed-in player's. Call this once for each
+    /// profile.</summary>
+    public static void Subscribe(LocalProfile profile)
     {
         profile.NicknameChanged += When(() => Server.SetUserNickname(profile.Nickname));
         profile.FlagChanged += When(() => Server.SetUserFlag(profile.CountryFlag?.UniqueId ?? default));
@@ -61,7 +62,7 @@ public static class ProfileReporter
                 tell();
         };
 
-        // The report of a crash tells what he drove.
+        // Crash reports contain the equipped tank.
         Action WhenDressed(Action tell) => When(() =>
         {
             tell();
@@ -75,7 +76,7 @@ public static class ProfileReporter
         });
     }
 
-    /// <summary>The party hears of the cards when the server has them.</summary>
+    /// <summary>Saves the deck, and then updates the cards that the party sees.</summary>
     private static IEnumerator UpdateDeck(LocalProfile profile)
     {
         yield return Server.BuildDeck(profile.BattleDeck ?? []);

@@ -1,14 +1,14 @@
 namespace Duskroll.Server;
 
-/// <summary>Tells whether a game and servers, or two servers, understand each other. Whoever changes what accounts, chat or rooms say raises
-/// the number.</summary>
+/// <summary>Version of the protocol between game and servers, and among servers. Raise it when messages of accounts, chat or rooms
+/// change.</summary>
 public static class ProtocolVersion
 {
     public const int Current = 1;
 
-    /// <summary>The member of a handshake that holds the number. Without it somebody is older than the first.</summary>
+    /// <summary>Handshake member that holds the version. It is missing in versions before the first.</summary>
     public const string Key = "protocol";
 
-    /// <summary>How somebody with another number is refused.</summary>
+    /// <summary>Handshake status that refuses a client of another version.</summary>
     public const string Refusal = "update_available";
 }

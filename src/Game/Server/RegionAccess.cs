@@ -3,24 +3,24 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Server;
 
-/// <summary>The region whose rooms the player fights in.</summary>
+/// <summary>Measures the regions and chooses the one whose rooms the player fights in.</summary>
 public static class RegionAccess
 {
     private const string SelectedKey = "kUserSelectedRegion";
     private const string SelectedTimesKey = "kUserSelectedRegionTimes";
     private const string Home = "europe";
 
-    /// <summary>Another region has to be so much nearer to be worth it.</summary>
-    private const double WorthLeaving = 0.75;
+    /// <summary>Another region must have a ping below this part of the home region's to be chosen.</summary>
+    private const double MaxPartOfHomePing = 0.75;
 
-    /// <summary>Picked so often in a row, a region stays.</summary>
+    /// <summary>A region that the player has picked this often in a row is kept across connections.</summary>
     private const int TimesToStay = 2;
 
     private const int Echoes = 5;
 
     extension(App)
     {
-        /// <summary>None before the first choice.</summary>
+        /// <summary>The region for matchmaking; null before the first measurement.</summary>
         public static RegionPing? ServerRegion
         {
             get => Regions.Chosen;
@@ -32,14 +32,14 @@ public static class RegionAccess
             }
         }
 
-        /// <summary>Those that answer, the nearest first.</summary>
+        /// <summary>Regions that answered, the lowest ping first.</summary>
         public static List<RegionPing> AvailableRegions => Regions.Available;
 
         public static bool CanShowRegionSelector => Regions.CanChoose;
 
         public static Action? ServerRegionUpdated { get => Regions.Updated; set => Regions.Updated = value; }
 
-        /// <summary>The player's own choice. It holds until the next connection, and for good when he makes it twice.</summary>
+        /// <summary>Sets the player's own choice for this connection, and permanently when he picks the same region twice.</summary>
         public static void SelectServerRegion(RegionPing region)
         {
             App.ServerRegion = region;
@@ -50,14 +50,14 @@ public static class RegionAccess
             preferences.Save();
         }
 
-        /// <summary>Measures the way to every region, and chooses one.</summary>
+        /// <summary>Pings all regions and chooses one.</summary>
         public static IEnumerator CalculateBestServerLocation()
         {
             var answer = App.GetRoomServerIps();
             yield return answer;
             if (!answer.Valid)
             {
-                Log.Warning("The server names no regions");
+                Log.Warning("The server returned no regions");
                 yield break;
             }
             var all = answer.Result!.Select(region => new RegionPing(region.Key, region.Value, Echoes)).ToList();
@@ -65,20 +65,20 @@ public static class RegionAccess
             var near = all.Where(region => region.Success).OrderBy(region => region.Time).ToList();
             if (near.Count == 0)
             {
-                Log.Warning("No region answers");
+                Log.Warning("No region answered a ping");
                 yield break;
             }
             var best = near[0];
             var home = near.Find(region => region.Region == Home);
             Regions.CanChoose = best != home;
-            if (home != null && best.Time >= WorthLeaving * home.Time)
+            if (home != null && best.Time >= MaxPartOfHomePing * home.Time)
                 best = home;
             Regions.Available = near;
             var preferences = Host.Current.Get<Preferences>();
             if (preferences.GetInt(SelectedTimesKey) >= TimesToStay)
                 best = near.Find(region => region.Region == preferences.GetText(SelectedKey)) ?? best;
             App.ServerRegion = best;
-            Log.Info($"Rooms are looked for in {best.Region}, {best.Time:0} ms away");
+            Log.Info($"Chose the region {best.Region}, ping {best.Time:0} ms");
         }
     }
 

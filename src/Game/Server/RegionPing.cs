@@ -2,15 +2,14 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Server;
 
-/// <summary>How far away a region's room servers are: the average of some echoes from the first of its hosts that answers them
-/// all.</summary>
+/// <summary>Average ping of a region's room servers. Uses the first host that answers all measurements.</summary>
 public sealed class RegionPing
 {
     private readonly Queue<string> _hostnames;
     private readonly List<int> _measurements = [];
     private readonly int _nMeasures;
 
-    /// <summary>Begins to measure at once.</summary>
+    /// <summary>Starts measuring.</summary>
     public RegionPing(string region, IReadOnlyList<string>? hostnames, int nMeasures)
     {
         (Region, _hostnames, _nMeasures) = (region, new(hostnames ?? []), nMeasures);
@@ -19,14 +18,14 @@ public sealed class RegionPing
 
     public string Region { get; }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Average ping in milliseconds.</summary>
     public double Time { get; private set; } = double.MaxValue;
 
     public bool IsDone { get; private set; }
 
     public bool Success { get; private set; }
 
-    /// <summary>A region without a host left has failed.</summary>
+    /// <summary>Tries the next host; the region has failed when none is left.</summary>
     private void UseNextHost()
     {
         _measurements.Clear();
@@ -40,7 +39,7 @@ public sealed class RegionPing
     {
         if (time == Echo.NoAnswer)
         {
-            Log.Info($"{host} in {Region} doesn't answer");
+            Log.Info($"Host {host} in region {Region} doesn't answer");
             UseNextHost();
             return;
         }

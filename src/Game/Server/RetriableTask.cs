@@ -2,14 +2,15 @@ using System.Collections;
 
 namespace Duskroll.Server;
 
-/// <summary>Tries something until it works or the tries are used up, one to two seconds apart. It is run as a routine.</summary>
+/// <summary>Retries an operation until it succeeds or <paramref name="maxTries"/> is reached, with random pauses of one to two seconds. Run
+/// it as a routine.</summary>
 public abstract class RetriableTask<T>(int maxTries) : IEnumerable
 {
     private readonly int _maxTries = maxTries;
 
     public event Action? OnStart;
 
-    /// <summary>After every try that failed, the last one too.</summary>
+    /// <summary>Raised after every failed attempt, also the last.</summary>
     public event Action? OnRetry;
 
     public event Action? OnFailure;
@@ -40,11 +41,11 @@ public abstract class RetriableTask<T>(int maxTries) : IEnumerable
             OnFailure?.Invoke();
     }
 
-    /// <summary>Null gives up.</summary>
+    /// <summary>Starts an attempt; null gives up.</summary>
     protected abstract Task<T>? Attempt();
 
     protected abstract bool IsValid(T result);
 
-    /// <summary>True when the failure has been dealt with: then nothing follows.</summary>
+    /// <summary>Returns true when the failure has been handled: there is no retry then.</summary>
     protected virtual bool HandleError(Task<T> task) => false;
 }

@@ -4,13 +4,13 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Server;
 
-/// <summary>What a player's game shows to be let into a battle or into the chat: who it is, and that it is signed in as them. Who
-/// listens on the way learns no token from it, nor a way into the other place.</summary>
+/// <summary>Authenticates a player to a battle room or to the chat without sending his access token: a MAC of the door's name, with the
+/// token as the key. A ticket for one door doesn't open the other.</summary>
 public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
 {
     private const int ProofBytes = 32;
 
-    /// <summary>What it opens.</summary>
+    /// <summary>The service that a ticket is for.</summary>
     public enum Door
     {
         Battle,
@@ -37,7 +37,7 @@ public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
         return writer.ToArray();
     }
 
-    /// <summary>Whether the ticket was made with this token, and for this door.</summary>
+    /// <summary>Returns whether the ticket was made with this token, and for this door.</summary>
     public bool Opens(Door door, string accessToken) => CryptographicOperations.FixedTimeEquals(
         Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, accessToken).Proof));
 }

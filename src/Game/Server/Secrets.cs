@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server;
 
-/// <summary>Keeps what would let others act for the player out of logs and reports.</summary>
+/// <summary>Removes tokens and private ids from JSON that is logged or reported.</summary>
 internal static class Secrets
 {
     private const string Blank = "…";
@@ -12,7 +12,7 @@ internal static class Secrets
         "accessToken", "userId", "uid", "fbToken", "appleToken", "gamecenterToken", "googleplayToken", "cdkey",
     ];
 
-    /// <summary>The value as text, without its secrets.</summary>
+    /// <summary>Returns the JSON text with secrets replaced.</summary>
     public static string Text(JsonNode value)
     {
         var copy = value.DeepClone();

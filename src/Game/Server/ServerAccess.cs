@@ -4,50 +4,51 @@ public static class ServerAccess
 {
     extension(App)
     {
-        /// <summary>The servers that this run talks to.</summary>
+        /// <summary>The server environment of this run.</summary>
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
 
-        /// <summary>The hash of the configuration that the game's data are like; null when there is none.</summary>
+        /// <summary>Hash of the configuration that the game's data match; null when there is none.</summary>
         [Unused]
         public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
-        /// <summary>Whether this run was told of any.</summary>
+        /// <summary>True when this run has any server environment.</summary>
         public static bool KnowsServers => Host.Current.Get<Environments>().AreKnown;
 
-        /// <summary>The one connection to the account server.</summary>
+        /// <summary>The client of the account server.</summary>
         public static MetagameHandlerClient GetMetagameHandlerClient() =>
             MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");
 
-        /// <summary>How far the device's clock is ahead of UTC, in whole hours: that is how the server counts a player's days.</summary>
+        /// <summary>The device's offset from UTC in minutes, rounded towards zero to whole hours: the server counts the player's days by
+        /// it.</summary>
         public static int GetMinutesTimeZone()
         {
             var time = Host.Current.Clock.Source;
             return time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).Hours * 60;
         }
 
-        /// <summary>The hosts of each region's rooms.</summary>
+        /// <summary>Room servers' host names by region.</summary>
         public static Task<Dictionary<string, List<string>>?> GetRoomServerIps() => App.GetMetagameHandlerClient().GetRoomServerIps();
 
-        /// <summary>Whether the run was told of servers yet.</summary>
+        /// <summary>True when the current environment is known.</summary>
         public static bool HasEnv => Host.Current.Get<Environments>().Knows(AppEnvironment.GetEnvironment());
 
-        /// <summary>The private id of this device's player; empty before there is an account.</summary>
+        /// <summary>Private id of this device's player; empty before there is an account.</summary>
         public static UniqueId UserGUID => UniqueId.TryParse(App.Env.GUID, out var id) ? id : UniqueId.Empty;
 
-        /// <summary>Has this device belong to another player from the next connection on.</summary>
+        /// <summary>Sets the account that the next connection signs in to.</summary>
         public static void SetCurrentPlayer(UniqueId id) => App.Env.GUID = id.ToString();
 
-        /// <summary>The same at once.</summary>
+        /// <summary>Sets the account and signs in to it at once.</summary>
         public static void ChangeCurrentPlayer(UniqueId id)
         {
             App.SetCurrentPlayer(id);
             App.ResyncServer();
         }
 
-        /// <summary>Tells the run of servers; of two with the same name the later one counts.</summary>
+        /// <summary>Adds a server environment, or replaces the one with the same name.</summary>
         public static void UseEnvironment(AppEnvironment environment) => Host.Current.Get<Environments>().Add(environment);
 
-        /// <summary>What keeps the run from being told of any; nothing as long as all is well.</summary>
+        /// <summary>Why the run has no servers; null without a fault.</summary>
         public static ServerFault? ServerFault
         {
             get => Host.Current.Get<Environments>().Fault;

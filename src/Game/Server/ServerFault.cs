@@ -1,5 +1,5 @@
 namespace Duskroll.Server;
 
-/// <summary>Why the run's own servers can't start: others run already, or something is wrong. Then they try again after so many
-/// seconds, or not at all.</summary>
+/// <summary>Why the local servers can't start: another instance runs already (<paramref name="AreInUse"/>), or an error.
+/// <paramref name="NextTry"/> is the time until the next attempt, in seconds; 0 when there is none.</summary>
 public sealed record ServerFault(bool AreInUse, string Reason, float NextTry);

@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// <summary>The services outside whose sign-ins lead to an account, as the device and the account server know them.</summary>
+/// <summary>Names of the external sign-in services, as device and account server use them.</summary>
 public static class SignInServices
 {
     public const string Facebook = "facebook";

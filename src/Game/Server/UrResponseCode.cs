@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// <summary>What became of linking a sign-in to the account, or of removing it.</summary>
+/// <summary>Result of linking or unlinking a sign-in.</summary>
 public enum UrResponseCode
 {
     SUCCESS = 0,

@@ -99,7 +99,7 @@ internal sealed class Session : ISession, IDisposable
                 await secured.AuthenticateAsServerAsync(certificate);
                 stream = secured;
             }
-            _transporter = new Transporter(stream, Process, Disconnected) { LongestBody = LongestRequest, Memory = _memory };
+            _transporter = new Transporter(stream, Process, Disconnected) { MaxBodyLength = LongestRequest, Memory = _memory };
             await _transporter.Receive();
         }
         catch (Exception e)

@@ -249,7 +249,7 @@ public sealed class ChestsTests : WindowTest
                 player.CrateSlots[i] = null;
         });
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
         var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
         Press(places[0]);

@@ -78,7 +78,7 @@ public sealed class OutOfEnergyTests : WindowTest
     {
         Change(player => player.User.viewedPurchaseReward = false);
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         Profile.BecamePayingUser();
         OutOfEnergy.Open(cost: 1);
         Frames(30, 0.02);

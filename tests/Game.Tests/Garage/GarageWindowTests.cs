@@ -144,7 +144,7 @@ public sealed class GarageWindowTests : WindowTest
     {
         var silver = Change(player => player.User.softCurrency = 100_000).softCurrency;
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var worn = (Kept().activePatternId, Kept().activeDecalId);
         Assert.NotEqual(default, worn.activePatternId);
         var window = Open(Manager.TankList);
@@ -188,7 +188,7 @@ public sealed class GarageWindowTests : WindowTest
             player.Orders.Clear();
         });
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         Window window = first == "Buy" ? Open(Manager.TankList) : Open(Manager.UpgradeList);
         Press(thing);
         Frames(60, 0.02);
@@ -242,7 +242,7 @@ public sealed class GarageWindowTests : WindowTest
     {
         Change(player => player.User.techTreePoints = 5000);
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         Open(Manager.TechTree);
         var known = Researched();
         Press("Cornered");
@@ -263,7 +263,7 @@ public sealed class GarageWindowTests : WindowTest
     [Fact]
     public void APatternIsWornOnceItIsRented()
     {
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var (gold, silver) = (Kept().hardCurrency, Kept().softCurrency);
         var window = Open(Manager.CustomsList);
         var pattern =
@@ -392,7 +392,7 @@ public sealed class GarageWindowTests : WindowTest
             player.Tanks.ForEach(tank => tank.techSkill = null);
         });
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var window = Open(Manager.TechTree);
         window.SelectNode(Profile.EquippedTank!.TechTreeInfo.Roots[0]);
         Frames(30, 0.02);

@@ -53,7 +53,7 @@ public sealed class LoadoutTests : WindowTest
     [Fact]
     public void WhatIsPackedIsKept()
     {
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         Open(Manager.Inventory);
         Press("Nitro");
         Press("Equip");
@@ -68,7 +68,7 @@ public sealed class LoadoutTests : WindowTest
         var card = GameData.Current.Cards.First(card => card.Title == "Nitro");
         Change(player => (player.Cards[card.UniqueId], player.User.battleDeck) = (1, [null, null, null]));
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var window = Open(Manager.Inventory);
         var button = window.GetBelow<MainButton>()!;
         Press("Nitro");
@@ -97,7 +97,7 @@ public sealed class LoadoutTests : WindowTest
             player.User.battleDeck = [null, null, null];
         });
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         var button = Open(Manager.Inventory).GetBelow<MainButton>()!;
         for (var i = 0; i < 3; i++)
             Press(button);

@@ -96,7 +96,7 @@ public sealed class HomeTests : WindowTest
     {
         Change(static player => player.User.finishedLegionTutorial = false);
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         Profile.PlayerClan = null;
         Manager.ShowScreen(Home);
         Frames(30, 0.02);

@@ -11,7 +11,7 @@ namespace Duskroll.Tests.Players;
 
 public sealed class NameAndFlagTests : WindowTest
 {
-    public NameAndFlagTests() => ProfileReporter.Follow(Profile);
+    public NameAndFlagTests() => ProfileReporter.Subscribe(Profile);
 
     [Theory]
     [InlineData("ab", "At least three letters.")]
@@ -93,7 +93,7 @@ public sealed class NameAndFlagTests : WindowTest
             static player =>
                 (player.User.finishedEditUserTutorial, player.User.name, player.User.availableNicknameChanges) = (false, "Rookie", 2));
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         EditNameTutorialWindow.Ask();
         FramesUntil(() => Manager.Top!.Windows is [EditNameTutorialWindow]);
         Frames(30, 0.02);

@@ -11,7 +11,7 @@ public sealed class ProfileReporterTests : ServerTest
     {
         SignIn();
         var former = App.UserProfile!;
-        ProfileReporter.Follow(former);
+        ProfileReporter.Subscribe(former);
         former.Nickname = "Ann";
         former.Nickname = "Ann";
         former.LastLevelClanTutorialDone = 4;
@@ -21,7 +21,7 @@ public sealed class ProfileReporterTests : ServerTest
         var next = Tests.Players.SignedIn.Newcomer().CreateLocal(App.UserProfileData);
         App.UserProfile = next;
         former.Nickname = "Bob";
-        ProfileReporter.Follow(next);
+        ProfileReporter.Subscribe(next);
         next.DurozTutorialFinished = false;
         next.DurozTutorialDone = true;
         Assert.Equal("setUserNickname", Route());

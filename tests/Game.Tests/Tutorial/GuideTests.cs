@@ -371,6 +371,6 @@ public sealed class GuideTests : AccountServerTest
     private void FetchAnew()
     {
         Fetch();
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
     }
 }

@@ -8,15 +8,16 @@ public static class ConfigurationAccess
 {
     extension(App)
     {
-        /// <summary>Writes the server's configuration over the game's own data, and tells of each record that it changed. Throws an
-        /// <see cref="InvalidDataException"/> when it lacks what it must have; what was written until then stays.</summary>
+        /// <summary>Overwrites the game's data with the server's configuration (remote configuration) and calls
+        /// <paramref name="overriden"/> for each changed record. Throws an <see cref="InvalidDataException"/> when a required value is
+        /// missing; changes made until then stay.</summary>
         public static void InjectMetagame(Metagame metagameJson, Action<IOverridable>? overriden = null)
         {
             new Injection(metagameJson, overriden ?? (_ => { })).Run();
-            Log.Info("The server's configuration is in force");
+            Log.Info("Applied the server's configuration");
         }
 
-        /// <summary>What a configuration tells of the timed activities, by the records that are current.</summary>
+        /// <summary>Reads the timed activities of a configuration without applying them.</summary>
         public static Activity ReadActivities(Metagame metagameJson) => new Injection(metagameJson, _ => { }).ReadActivities();
     }
 }

@@ -2,7 +2,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Server.Configuration;
 
-// What runs for a time. Nothing of it is built in, so an activity that the server no longer tells of is over.
+// Timed activities. The game has no defaults for them: an activity that the server's configuration lacks is over.
 internal sealed partial class Injection
 {
     public Activity ReadActivities()
@@ -29,7 +29,7 @@ internal sealed partial class Injection
         activity.newCheckInRewards = _told.newCheckInRewards ?? activity.newCheckInRewards;
         activity.luckDraw = _told.luckDraw ?? activity.luckDraw;
         activity.militaryMerit = _told.militaryMerit ?? activity.militaryMerit;
-        // It may have closed while the game runs.
+        // Null when the tower was closed while the game runs.
         (activity.fortuneTowerConfig, activity.fortuneTowerRewards) = (_told.fortuneTower?.config, _told.fortuneTower?.rewards);
     }
 }

@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
 
-// The balance of the metagame, and what players get for their time.
+// Balance of the metagame: fuel, VIP, crates, ads.
 internal sealed partial class Injection
 {
     private void WriteBalance()
@@ -58,13 +58,13 @@ internal sealed partial class Injection
         _overridden(_data.Balance);
     }
 
-    /// <summary>They have no identifiers: their places count, so both sides must have as many.</summary>
+    /// <summary>VIP levels have no ids and are matched by index, so nothing is changed when the counts differ.</summary>
     private void WriteVipLevels()
     {
         var (levels, vip) = (_data.VipLevels, Required(Game.vipInfo));
         if (levels.Count != vip.numberOfLevels)
         {
-            Log.Warning($"The server's configuration has {vip.numberOfLevels} VIP levels, the game {levels.Count}: they stay as they are");
+            Log.Warning($"VIP levels not applied: the server's configuration has {vip.numberOfLevels}, the game {levels.Count}");
             return;
         }
         var told = Required(vip.vipLevels);
@@ -90,8 +90,8 @@ internal sealed partial class Injection
         where T : class, IUniquelyIdentified =>
         ids.Select(records.Get).OfType<T>();
 
-    /// <summary>Others hold these lists, and may be reading them: what is the same stays. Nothing is lost when a value in the new contents
-    /// is wrong.</summary>
+    /// <summary>Replaces a list's contents. An unchanged list isn't touched, since others may be iterating it; the new contents are
+    /// evaluated first, so that an invalid value leaves the list as it was.</summary>
     private static void Refill<T>(List<T> list, IEnumerable<T> contents)
     {
         T[] items = [.. contents];

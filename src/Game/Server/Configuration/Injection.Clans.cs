@@ -18,7 +18,7 @@ internal sealed partial class Injection
         clans.MinLevelToRemoveMember = told.minLevelToRemoveMember;
         clans.CooldownAfterDelete = told.cooldownAfterDelete;
         clans.CooldownAfterDeny = told.cooldownAfterDeny;
-        // Clans remember the place of their type; its name is the server's.
+        // Clans store the index of their type.
         clans.Types = [.. Required(told.types).Values.Select((type, place) => new ClanData.Type
         {
             key = place,

@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
 
-// Crates, and what else is sold beside the store.
+// Crates, battle packs, the piggy bank and the card shop.
 internal sealed partial class Injection
 {
     private static void Write(ChestData chest, Metagame.Chest told)

@@ -60,7 +60,7 @@ internal sealed partial class Injection
             tank.StartTime = told.startTime;
     }
 
-    /// <summary>Each must name the level that it stands for; what doesn't fit the tank is left out.</summary>
+    /// <summary>Overwrites the upgrades of a tank's part. Skips those whose level and id don't match the game's.</summary>
     private void InjectUpgrades(TankData tank, List<Metagame.Upgrade> told, TankData.PartCollection.Part part)
     {
         if (told.Count != part.Count)
@@ -72,11 +72,11 @@ internal sealed partial class Injection
             if (part.Get(told[i].level) is { } upgrade && upgrade.UniqueId == told[i].id)
                 Override(told[i], upgrade, (upgrade, told) => Write(upgrade, told, tank));
             else
-                Log.Warning($"The server's configuration tells of an unknown upgrade for {tank.Name}: {told[i].id}");
+                Log.Warning($"The server's configuration has an unknown upgrade for {tank.Name}: {told[i].id}");
         }
     }
 
-    /// <summary>Movement is told as speed, and turns the hull as much as it drives it.</summary>
+    /// <summary>Converts the upgrade's increase of speed to forces: the turning force grows in proportion to the driving force.</summary>
     private static void Write(TankData.PartCollection.Part.Upgrade upgrade, Metagame.Upgrade told, TankData tank)
     {
         var own = tank.BaseAttributes;

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
 
-// What players climb and win: ranks, levels, leagues, tournaments, missions.
+// Ranks, levels, leagues, tournaments and missions.
 internal sealed partial class Injection
 {
     private void Write(TournamentRewardData reward, Metagame.TournamentReward told)

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Server.Configuration;
 
-// What the store sells, and its coupons.
+// Packs and coupons.
 internal sealed partial class Injection
 {
     private static void Write(DiscountCouponData coupon, Metagame.Coupon told)

@@ -7,8 +7,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
 
-/// <summary>The sections of the server's configuration, in their order: a later one may read what an earlier one wrote. They change
-/// the records that are there, and never make new ones.</summary>
+/// <summary>Applies the server's configuration to the game's data, section by section: a later one may read what an earlier one wrote.
+/// Changes existing records only and never adds any.</summary>
 internal sealed partial class Injection(Metagame told, Action<IOverridable> overridden)
 {
     private readonly Metagame _told = told;
@@ -59,7 +59,7 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
         Override(_told.battlePacks?.Select(pack => KeyValuePair.Create(pack.id, pack)), _data.BattlePacks, Write);
     }
 
-    /// <summary>What this throws ends the injection.</summary>
+    /// <summary>Throws when a required value is missing, which ends the injection.</summary>
     private static T Required<T>(T? value, [CallerArgumentExpression(nameof(value))] string name = "")
         where T : class =>
         value ?? throw Missing(name);
@@ -81,10 +81,10 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
 
     private static Utils.Range Range(int min, int max) => new() { Min = min, Max = max };
 
-    /// <summary>Whole hours; below zero they are minutes.</summary>
+    /// <summary>Converts hours to a time span; a negative number means minutes.</summary>
     private static TimeSpan Hours(int hours) => hours >= 0 ? TimeSpan.FromHours(hours) : -TimeSpan.FromMinutes(hours);
 
-    /// <summary>Goes through what is told of records that are there, in the server's order.</summary>
+    /// <summary>Applies each entry to the record with its id, in the server's order. Logs and skips unknown ids.</summary>
     private static void Each<TTold, TRecord>(
         IEnumerable<KeyValuePair<UniqueId, TTold>>? told, Func<UniqueId, TRecord?> find, Action<TRecord, TTold> write)
         where TTold : notnull
@@ -95,7 +95,7 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
             if (find(id) is { } record)
                 write(record, entry ?? throw Missing($"{typeof(TRecord).Name} {id}"));
             else
-                Log.Warning($"The server's configuration tells of an unknown {typeof(TRecord).Name}: {id}");
+                Log.Warning($"The server's configuration has an unknown {typeof(TRecord).Name}: {id}");
         }
     }
 

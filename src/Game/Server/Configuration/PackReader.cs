@@ -8,8 +8,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Server.Configuration;
 
-/// <summary>Lists anew what a pack holds, as the configuration tells it. What the pack already holds is used again, with its
-/// title.</summary>
+/// <summary>Builds a pack's contents from the server's configuration. Reuses matching contents that the pack already has, to keep their
+/// titles.</summary>
 internal sealed class PackReader(PackItemData pack, GameData data, Action<IOverridable> overridden)
 {
     private readonly PackItemData _pack = pack;
@@ -58,7 +58,7 @@ internal sealed class PackReader(PackItemData pack, GameData data, Action<IOverr
         return _contents;
     }
 
-    /// <summary>Nothing of a kind is no content. Below nothing counts for some.</summary>
+    /// <summary>Adds amounts, which have no record. Zero adds nothing; some amounts may be negative.</summary>
     private void AddAmounts(Metagame.Pack told)
     {
         if ((told.vipDays ?? 0) is not 0 and var vipDays)

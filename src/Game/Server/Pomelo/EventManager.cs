@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>Who waits for which response, and who listens to which push. Used by the game's thread and by the network's.</summary>
+/// <summary>Callbacks of pending requests, by id, and listeners for pushes, by route. Thread-safe.</summary>
 internal sealed class EventManager : IDisposable
 {
     private readonly System.Threading.Lock _lock = new();
@@ -11,7 +11,7 @@ internal sealed class EventManager : IDisposable
     private int _answering;
     private bool _disposed;
 
-    /// <summary>Whether somebody has no response yet, or is being told of it just now.</summary>
+    /// <summary>True while a request is pending or its callback runs.</summary>
     public bool IsAnyWaiting
     {
         get
@@ -21,8 +21,8 @@ internal sealed class EventManager : IDisposable
         }
     }
 
-    /// <summary>False when the id still waits for its response. When there will be no response any more, the callback gets nothing
-    /// at once.</summary>
+    /// <summary>Returns false when the id is already pending. After <see cref="Dispose"/> the callback is called at once, with
+    /// null.</summary>
     public bool AddCallBack(uint id, Action<JsonObject?> callback)
     {
         lock (_lock)
@@ -67,7 +67,7 @@ internal sealed class EventManager : IDisposable
             Call(handler, data);
     }
 
-    /// <summary>Whoever still waits gets nothing.</summary>
+    /// <summary>Calls the callbacks of all pending requests with null.</summary>
     public void Dispose()
     {
         Action<JsonObject?>[] waiting;
@@ -90,7 +90,7 @@ internal sealed class EventManager : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error("Error in what answers the server", e);
+            Log.Error("The handler of a message from the account server failed", e);
         }
     }
 }

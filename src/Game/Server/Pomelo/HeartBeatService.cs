@@ -2,12 +2,11 @@ using System.Threading;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>Shows the other side of a connection that this one lives, and notices when nothing comes from there any more. Both are
-/// measured by a clock that nobody can turn.</summary>
+/// <summary>Sends heartbeats, and raises a timeout when the peer is silent for too long. Uses a monotonic clock.</summary>
 public sealed class HeartBeatService : IDisposable
 {
-    /// <summary>How many intervals the other side may be silent.</summary>
-    private const int Patience = 4;
+    /// <summary>Number of heartbeat intervals after which a silent peer counts as lost.</summary>
+    private const int MaxMissedBeats = 4;
 
     private readonly TimeProvider _time;
     private readonly TimeSpan _interval;
@@ -24,10 +23,10 @@ public sealed class HeartBeatService : IDisposable
         _timer = time.CreateTimer(_ => Tick(), null, interval, interval);
     }
 
-    /// <summary>Something came from the other side.</summary>
+    /// <summary>Call this for everything that the peer sends.</summary>
     public void ResetTimeout() => Volatile.Write(ref _lastTime, _time.GetTimestamp());
 
-    /// <summary>During a pause it goes on beating, and silence doesn't count.</summary>
+    /// <summary>While paused, heartbeats are still sent but the timeout is off.</summary>
     public void Pause(bool paused)
     {
         if (!paused)
@@ -40,7 +39,7 @@ public sealed class HeartBeatService : IDisposable
     private void Tick()
     {
         var silence = _time.GetElapsedTime(Volatile.Read(ref _lastTime));
-        if (!_paused && silence > Patience * _interval)
+        if (!_paused && silence > MaxMissedBeats * _interval)
             _timeout(silence);
         else
             _beat();

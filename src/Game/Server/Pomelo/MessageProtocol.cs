@@ -5,9 +5,8 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>How a message lies in the body of a package: a flag, the id where there is one, the route where it isn't known from the
-/// id, and the data as JSON text or, for routes with a schema, in its fields. The client and the server of this machine
-/// write and read the same.</summary>
+/// <summary>Encodes messages as the body of a package: a flag byte, the id of requests and responses, the route except for responses, and
+/// the data as JSON or, for routes with a schema, as protobuf. Used by client and server.</summary>
 public sealed class MessageProtocol
 {
     public const int MSG_Route_Limit = 255;
@@ -19,10 +18,10 @@ public sealed class MessageProtocol
     private readonly Protobuf _encodeProtos;
     private readonly Protobuf _decodeProtos;
 
-    // Requests leave on one thread, and their responses arrive on another.
+    // Routes of pending requests, by id. Requests are sent on one thread and their responses arrive on another.
     private readonly Dictionary<uint, string> _reqMap = [];
 
-    /// <summary>The routes that travel as a number, and the schemas by route.</summary>
+    /// <summary>Takes the routes that are abbreviated to numbers, and the schemas by route.</summary>
     public MessageProtocol(JsonObject? dict = null, JsonObject? encodeProtos = null, JsonObject? decodeProtos = null)
     {
         foreach (var (route, code) in dict ?? [])
@@ -35,7 +34,7 @@ public sealed class MessageProtocol
         _decodeProtos = new Protobuf(decodeProtos);
     }
 
-    /// <summary>The route of a request is kept for its response.</summary>
+    /// <summary>Remembers a request's route, to decode its response.</summary>
     public byte[] Encode(Message message)
     {
         var bytes = new ArrayBufferWriter<byte>();
@@ -69,8 +68,8 @@ public sealed class MessageProtocol
         return bytes.WrittenSpan.ToArray();
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> or a <see cref="System.Text.Json.JsonException"/> for what is no
-    /// message, and for a response that nobody waits for.</summary>
+    /// <summary>Throws an <see cref="InvalidDataException"/> or a <see cref="System.Text.Json.JsonException"/> for a malformed message, and
+    /// for a response without a pending request.</summary>
     public Message Decode(ReadOnlySpan<byte> bytes)
     {
         var flag = WireBytes.Take(ref bytes, 1)[0];

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>What both sides send each other. The body is only valid until its receiver returns.</summary>
+/// <summary>A frame of the protocol. Its body is only valid until the receiving callback returns.</summary>
 public readonly ref struct Package(PackageType type, ReadOnlySpan<byte> body)
 {
     public PackageType Type { get; } = type;

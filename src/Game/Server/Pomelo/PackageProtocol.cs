@@ -1,16 +1,15 @@
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>How a package lies on the stream: a byte for its type, three for the length of its body, the most significant first,
-/// and the body.</summary>
+/// <summary>Framing of packages: one byte for the type, three for the length of the body (big-endian), and the body.</summary>
 public static class PackageProtocol
 {
     public const int HEADER_LENGTH = 4;
 
-    public const int LongestBody = 0xFFFFFF;
+    public const int MaxBodyLength = 0xFFFFFF;
 
     public static byte[] Encode(PackageType type, ReadOnlySpan<byte> body = default)
     {
-        if (body.Length > LongestBody)
+        if (body.Length > MaxBodyLength)
             throw new ArgumentException($"A package of {body.Length} bytes is too long");
         var package = new byte[HEADER_LENGTH + body.Length];
         package[0] = (byte)type;

@@ -6,8 +6,8 @@ using System.Threading;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>One connection to the account server, from the first attempt to its end; for the next one another client is made. All
-/// that it calls back comes from network threads.</summary>
+/// <summary>One connection to the account server. It can't be reopened: each attempt needs a new client. Callbacks and events run on
+/// network threads.</summary>
 public sealed class PomeloClient(TimeProvider time)
 {
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(15);
@@ -19,15 +19,15 @@ public sealed class PomeloClient(TimeProvider time)
     private Protocol? _protocol;
     private uint _reqId;
 
-    /// <summary>The new state, and the server's reason when it is a kick.</summary>
+    /// <summary>Raised with the new state, and with the server's reason when it kicked the client.</summary>
     public event Action<NetWorkState, JsonObject?>? NetWorkStateChangedEvent;
 
     public NetWorkState netWorkState { get; private set; }
 
     public bool IsDisposed => _end.IsCancellationRequested;
 
-    /// <summary>Opens the line. The callback gets the outcome: connected, or else why not. With TLS the check decides whether the
-    /// server is the right one.</summary>
+    /// <summary>Opens the connection and calls back with the outcome. <paramref name="tlsValidateCertificate"/> checks the server's
+    /// certificate; with TLS, null rejects any.</summary>
     public void initClient(
         string host, int port, bool useTls, RemoteCertificateValidationCallback? tlsValidateCertificate, Action<NetWorkState> callback)
     {
@@ -43,18 +43,18 @@ public sealed class PomeloClient(TimeProvider time)
         });
     }
 
-    /// <summary>Introduces the user. The callback gets what the server tells about itself, or nothing when the connection ends
-    /// first. False when there is no line.</summary>
+    /// <summary>Starts the handshake. The callback gets the server's answer, or null when the connection ends first. Returns false when
+    /// there is no connection.</summary>
     public bool connect(JsonObject user, Action<JsonObject?> handshakeCallback)
     {
         _protocol?.Start(user, handshakeCallback);
         return _protocol != null;
     }
 
-    /// <summary>Whether a response is still to come.</summary>
+    /// <summary>True while a request waits for its response.</summary>
     public bool IsWaiting => _eventManager.IsAnyWaiting;
 
-    /// <summary>Sends a request. The callback gets the response, or nothing when the connection ends first.</summary>
+    /// <summary>Sends a request. The callback gets the response, or null when the connection ends first.</summary>
     public void request(string route, JsonObject msg, Action<JsonObject?> action)
     {
         ThrowIfDisposed();
@@ -66,7 +66,7 @@ public sealed class PomeloClient(TimeProvider time)
     [Unused]
     public void request(string route, Action<JsonObject?> action) => request(route, [], action);
 
-    /// <summary>Sends what needs no response.</summary>
+    /// <summary>Sends a message that has no response.</summary>
     [Unused]
     public void notify(string route, JsonObject msg)
     {
@@ -74,10 +74,10 @@ public sealed class PomeloClient(TimeProvider time)
         Send(new(MessageType.MSG_NOTIFY, 0, route, msg));
     }
 
-    /// <summary>Has the action called for each push of this route.</summary>
+    /// <summary>Calls the action for each push of a route.</summary>
     public void on(string eventName, Action<JsonObject?> action) => _eventManager.AddOnEvent(eventName, action);
 
-    /// <summary>While the game is paused the server's silence doesn't count.</summary>
+    /// <summary>The server's silence isn't a timeout while the game is paused.</summary>
     public void Pause(bool paused) => _protocol?.Pause(paused);
 
     public void disconnect() => Dispose(NetWorkState.DISCONNECTED);
@@ -85,7 +85,7 @@ public sealed class PomeloClient(TimeProvider time)
     internal void Disconnect(Exception reason)
     {
         if (!IsDisposed)
-            Log.Info($"The connection to the account server ends: {reason.Message}");
+            Log.Info($"The connection to the account server ended: {reason.Message}");
         disconnect();
     }
 
@@ -101,7 +101,7 @@ public sealed class PomeloClient(TimeProvider time)
             throw new InvalidDataException("A server sends no requests");
     }
 
-    /// <summary>Speaks over this line from now on.</summary>
+    /// <summary>Starts the protocol on an open stream.</summary>
     internal NetWorkState Use(Stream line)
     {
         lock (_lock)
@@ -150,11 +150,11 @@ public sealed class PomeloClient(TimeProvider time)
             }
             return Use(line);
         }
-        // On a network thread nobody else would catch it.
+        // Nothing else would catch an exception on this thread.
         catch (Exception e)
         {
             line?.Dispose();
-            Log.Info($"The account server can't be reached: {e.Message}");
+            Log.Info($"Connecting to the account server failed: {e.Message}");
             return timeout.IsCancellationRequested || e is SocketException { SocketErrorCode: SocketError.TimedOut }
                 ? NetWorkState.TIMEOUT
                 : NetWorkState.ERROR;
@@ -169,7 +169,7 @@ public sealed class PomeloClient(TimeProvider time)
         }
         catch (Exception e) when (e is ArgumentException or InvalidDataException or InvalidCastException)
         {
-            Log.Error($"The request {message.Route} can't be sent", e);
+            Log.Error($"Sending the request {message.Route} failed", e);
         }
     }
 
@@ -181,7 +181,7 @@ public sealed class PomeloClient(TimeProvider time)
         throw new ObjectDisposedException(nameof(PomeloClient), "client was already disposed!");
     }
 
-    /// <summary>However many ends a connection finds at once, the first counts.</summary>
+    /// <summary>Only the first reason to close the connection counts.</summary>
     private void Dispose(NetWorkState state, JsonObject? reason = null)
     {
         lock (_lock)
@@ -198,7 +198,7 @@ public sealed class PomeloClient(TimeProvider time)
 
     private void Report(NetWorkState state, JsonObject? data = null)
     {
-        // A kick stays one, whatever is tried after it.
+        // A kick is final: later states don't replace it.
         if (netWorkState == NetWorkState.KICKED)
             return;
         netWorkState = state;

@@ -5,13 +5,12 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>Messages as numbered fields, for routes whose schema the server told: an object that gives each field its "option",
-/// "type" and "tag". The schemas of records inside a message stand beside its fields, under "__messages", or beside the
-/// routes, under "message " and their name.</summary>
+/// <summary>Encodes messages in a protobuf format, by the schemas that the server sent: they give each field's "option", "type" and "tag".
+/// Schemas of nested records are in the message's "__messages", or beside the routes as "message " and their name.</summary>
 internal sealed class Protobuf(JsonObject? schemas)
 {
     private const string Nested = "__messages";
-    private const int DeepestRecord = 32;
+    private const int MaxDepth = 32;
 
     private readonly JsonObject _schemas = schemas ?? [];
 
@@ -21,7 +20,7 @@ internal sealed class Protobuf(JsonObject? schemas)
 
     public byte[] Encode(string route, JsonObject message) => Encode((JsonObject)_schemas[route]!, message);
 
-    public JsonObject Decode(string route, ReadOnlySpan<byte> bytes) => Decode((JsonObject)_schemas[route]!, bytes, DeepestRecord);
+    public JsonObject Decode(string route, ReadOnlySpan<byte> bytes) => Decode((JsonObject)_schemas[route]!, bytes, MaxDepth);
 
     private byte[] Encode(JsonObject schema, JsonObject message)
     {
@@ -37,7 +36,7 @@ internal sealed class Protobuf(JsonObject? schemas)
             }
             else if (value is JsonArray { Count: > 0 } items)
             {
-                // Numbers stand behind one tag and their count, texts and records each behind a tag of its own.
+                // A repeated number has one tag and a count; repeated strings and records have a tag each.
                 if (field.Wire != WireType.Length)
                 {
                     bytes.WriteNumber(field.Tag);

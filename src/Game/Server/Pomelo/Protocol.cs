@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>The client's side of the conversation: first the handshake, then requests, responses, pushes and heartbeats.</summary>
+/// <summary>The client's side of the protocol: handshake, then requests, responses, pushes and heartbeats.</summary>
 internal sealed class Protocol
 {
     private const string Version = "0.3.0";
@@ -11,7 +11,7 @@ internal sealed class Protocol
     private const int Accepted = 200;
     private const string DefaultReason = "kick";
 
-    private static readonly TimeSpan _longestGreeting = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan _handshakeTimeout = TimeSpan.FromSeconds(15);
 
     private readonly System.Threading.Lock _lock = new();
     private readonly PomeloClient _pc;
@@ -20,7 +20,7 @@ internal sealed class Protocol
     private MessageProtocol _messageProtocol = new();
     private HeartBeatService? _heartBeatService;
     private Action<JsonObject?>? _handshake;
-    private System.Threading.ITimer? _patience;
+    private System.Threading.ITimer? _handshakeTimer;
     private volatile ProtocolState _state = ProtocolState.start;
 
     public Protocol(PomeloClient pc, Stream stream, TimeProvider time)
@@ -31,8 +31,7 @@ internal sealed class Protocol
 
     private enum ProtocolState { start = 1, handshaking = 2, working = 3, closed = 4 }
 
-    /// <summary>Introduces the user. The callback gets what the server says about itself, or nothing when the connection ends
-    /// first.</summary>
+    /// <summary>Starts the handshake. The callback gets the server's answer, or null when the connection ends first.</summary>
     public void Start(JsonObject user, Action<JsonObject?> callback)
     {
         lock (_lock)
@@ -41,7 +40,8 @@ internal sealed class Protocol
             if (_state == ProtocolState.start)
             {
                 _state = ProtocolState.handshaking;
-                _patience = _time.CreateTimer(_ => EndWaiting(), null, _longestGreeting, System.Threading.Timeout.InfiniteTimeSpan);
+                _handshakeTimer = _time.CreateTimer(
+                    _ => OnHandshakeTimeout(), null, _handshakeTimeout, System.Threading.Timeout.InfiniteTimeSpan);
             }
         }
         if (_state == ProtocolState.closed)
@@ -57,7 +57,7 @@ internal sealed class Protocol
         _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HANDSHAKE, Encoding.UTF8.GetBytes(Json.Text(request))));
     }
 
-    /// <summary>Before the handshake is over nothing is sent.</summary>
+    /// <summary>Drops messages that are sent before the handshake is over.</summary>
     public void Send(Message message)
     {
         if (_state == ProtocolState.working)
@@ -71,7 +71,7 @@ internal sealed class Protocol
         lock (_lock)
         {
             _state = ProtocolState.closed;
-            _patience?.Dispose();
+            _handshakeTimer?.Dispose();
             _heartBeatService?.Dispose();
         }
         _transporter.Close();
@@ -110,7 +110,7 @@ internal sealed class Protocol
         }
         catch (System.Text.Json.JsonException)
         {
-            // Whatever it says, it is a kick.
+            // A kick without a readable reason is still a kick.
         }
         return new JsonObject { ["reason"] = DefaultReason };
     }
@@ -127,9 +127,9 @@ internal sealed class Protocol
             if (_state == ProtocolState.closed)
                 return;
             if (interval >= TimeSpan.FromSeconds(1))
-                _heartBeatService = new HeartBeatService(_time, interval, Beat, EndSilence);
+                _heartBeatService = new HeartBeatService(_time, interval, Beat, OnTimeout);
             _state = ProtocolState.working;
-            _patience?.Dispose();
+            _handshakeTimer?.Dispose();
         }
         _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HANDSHAKE_ACK));
         EndHandshake(reply.ContainsKey("user") ? reply["user"] as JsonObject : []);
@@ -137,14 +137,14 @@ internal sealed class Protocol
 
     private void Beat() => _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HEARTBEAT));
 
-    /// <summary>It took the line and has nothing to say.</summary>
-    private void EndWaiting()
+    /// <summary>Called when a server accepts the connection but doesn't answer the handshake.</summary>
+    private void OnHandshakeTimeout()
     {
         if (_state == ProtocolState.handshaking)
-            EndSilence(_longestGreeting);
+            OnTimeout(_handshakeTimeout);
     }
 
-    private void EndSilence(TimeSpan silence) =>
+    private void OnTimeout(TimeSpan silence) =>
         _pc.Disconnect(new TimeoutException($"The server has been silent for {silence.TotalSeconds:0} s"));
 
     private void EndHandshake(JsonObject? user) => System.Threading.Interlocked.Exchange(ref _handshake, null)?.Invoke(user);

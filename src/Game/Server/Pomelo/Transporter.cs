@@ -2,16 +2,16 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>Packages over a stream of bytes, for both sides of a connection: puts together what comes in pieces, and sends one
-/// package after another. It calls back on network threads.</summary>
+/// <summary>Sends and receives packages over a stream, for client and server. Reassembles packages that arrive in parts, and sends one at a
+/// time. Callbacks run on network threads.</summary>
 public sealed class Transporter(Stream stream, Action<Package> messageProcesser, Action<Exception> onDisconnect)
 {
     public const int HeadLength = PackageProtocol.HEADER_LENGTH;
 
-    /// <summary>How much is asked for in one read.</summary>
+    /// <summary>Size of one read, in bytes.</summary>
     public const int BufferSize = 1024;
 
-    private const int MostKept = 64 << 10;
+    private const int MaxIdleBuffer = 64 << 10;
 
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(byte[] Package, Action? Sent)> _sendBuffers = new();
@@ -24,13 +24,13 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
     private bool _readsBody;
     private volatile bool _closed;
 
-    /// <summary>A longer body ends the connection.</summary>
-    public int LongestBody { get; init; } = PackageProtocol.LongestBody;
+    /// <summary>Maximum size of a received body, in bytes. A longer one closes the connection.</summary>
+    public int MaxBodyLength { get; init; } = PackageProtocol.MaxBodyLength;
 
-    /// <summary>Covers the package that is being received and those that wait to be sent. More than that ends the connection.</summary>
-    public MemoryBudget Memory { get; init; } = new(2 * PackageProtocol.LongestBody);
+    /// <summary>Memory for the package being received and those waiting to be sent. Exceeding it closes the connection.</summary>
+    public MemoryBudget Memory { get; init; } = new(2 * PackageProtocol.MaxBodyLength);
 
-    /// <summary>Reads until the connection ends, and tells why unless it was closed here. The task never fails.</summary>
+    /// <summary>Reads until the connection ends, and reports why unless <see cref="Close"/> was called. Never throws.</summary>
     public async Task Receive()
     {
         var read = new byte[BufferSize];
@@ -44,7 +44,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
                 ProcessBytes(read.AsSpan(0, count));
             }
         }
-        // Whatever goes wrong with one connection ends that one, and nothing else.
+        // Any error of one connection, also in the message's handler, must end only this connection.
         catch (Exception e)
         {
             if (!_closed)
@@ -52,7 +52,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         }
     }
 
-    /// <summary>Sends a package as soon as all before it are on their way; when the connection is closed, never.</summary>
+    /// <summary>Queues a package. <paramref name="sent"/> is called after it was written; never when the connection closes first.</summary>
     public void Send(byte[] package, Action? sent = null)
     {
         bool isStuck;
@@ -85,7 +85,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         }
     }
 
-    /// <summary>Takes the next bytes of the stream, wherever they were cut, and hands on every package that they complete.</summary>
+    /// <summary>Processes the next received bytes and hands on each completed package.</summary>
     internal void ProcessBytes(ReadOnlySpan<byte> bytes)
     {
         while (!_closed)
@@ -96,12 +96,12 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
                 if (_bufferOffset < HeadLength)
                     return;
                 _pkgLength = PackageProtocol.BodyLength(_headBuffer);
-                if (_pkgLength > LongestBody)
+                if (_pkgLength > MaxBodyLength)
                     throw new InvalidDataException($"A package of {_pkgLength} bytes is too long");
                 _bufferOffset = 0;
                 _readsBody = true;
             }
-            // What is announced may never come: the buffer grows with what does.
+            // The buffer grows with the received data, not to the announced length, which may be a lie.
             if (_buffer.Length < _pkgLength && _buffer.Length < _bufferOffset + bytes.Length)
                 Grow(Math.Min(_pkgLength, 2 * (_bufferOffset + bytes.Length)));
             Collect(ref bytes, _buffer, _pkgLength);
@@ -110,7 +110,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
             _bufferOffset = 0;
             _readsBody = false;
             messageProcesser(new Package((PackageType)_headBuffer[0], _buffer.AsSpan(0, _pkgLength)));
-            if (_buffer.Length > MostKept)
+            if (_buffer.Length > MaxIdleBuffer)
                 Shrink();
         }
     }
@@ -131,7 +131,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         _buffer = new byte[BufferSize];
     }
 
-    /// <summary>Called under the lock.</summary>
+    /// <summary>Must be called under the lock.</summary>
     private bool TryReserve(int bytes)
     {
         if (!Memory.TryReserve(bytes))

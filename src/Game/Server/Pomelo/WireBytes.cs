@@ -2,10 +2,10 @@ using System.Buffers;
 
 namespace Duskroll.Server.Pomelo;
 
-/// <summary>Reads a piece of a message after the other, and never beyond its end; writes whole numbers as that are read.</summary>
+/// <summary>Reads and writes the parts of binary messages. Reading beyond the end throws an <see cref="InvalidDataException"/>.</summary>
 internal static class WireBytes
 {
-    private const int LongestNumber = 5;
+    private const int MaxNumberBytes = 5;
 
     public static ReadOnlySpan<byte> Take(ref ReadOnlySpan<byte> bytes, int count)
     {
@@ -16,11 +16,11 @@ internal static class WireBytes
         return taken;
     }
 
-    /// <summary>Seven bits a byte, the lowest first; all but the last byte have the highest bit set.</summary>
+    /// <summary>Reads a varint: seven bits a byte, lowest first; all but the last byte have the highest bit set.</summary>
     public static uint TakeNumber(ref ReadOnlySpan<byte> bytes)
     {
         var number = 0u;
-        for (var i = 0; i < LongestNumber; i++)
+        for (var i = 0; i < MaxNumberBytes; i++)
         {
             var group = Take(ref bytes, 1)[0];
             number |= (uint)(group & 0x7F) << (7 * i);

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>Parties and battles at a set time.</summary>
+/// <summary>Routes for parties and scheduled battles.</summary>
 public static class BattleHandler
 {
     public const string UpdateEquippedPowerUps = "metagame.battleHandler.updateEquippedPowerUps";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>Legions.</summary>
+/// <summary>Routes for clans.</summary>
 public static class ClanHandler
 {
     public const string CreateClan = "metagame.clanHandler.createClan";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>The shop that takes tokens.</summary>
+/// <summary>Routes for the shop that takes tokens.</summary>
 public static class IntegralStoreHandler
 {
     public const string GetMetadata = "metagame.integralStoreHandler.getMetadata";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>Missions, events, crates, rankings, mail, and the search for a battle.</summary>
+/// <summary>Routes for missions, events, crates, rankings, mail and matchmaking.</summary>
 public static class MetagameHandler
 {
     public const string ServerAck = "metagame.metagameHandler.serverAck";

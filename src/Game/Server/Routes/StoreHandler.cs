@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>Purchases, orders and what the shop gives away.</summary>
+/// <summary>Routes for purchases, orders and the shop's rewards.</summary>
 public static class StoreHandler
 {
     public const string BuyItem = "metagame.storeHandler.buyItem";

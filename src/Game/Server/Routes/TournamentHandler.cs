@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>Tournaments.</summary>
+/// <summary>Routes for tournaments.</summary>
 public static class TournamentHandler
 {
     public const string GetRoomServer = "metagame.tournamentHandler.getRoomServer";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// <summary>The account: its values, its tutorials, its sign-ins.</summary>
+/// <summary>Routes for the account: its settings, tutorials and sign-ins.</summary>
 public static class UserHandler
 {
     public const string CreateUser = "metagame.userHandler.createUser";

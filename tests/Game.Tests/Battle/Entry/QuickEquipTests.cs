@@ -15,7 +15,7 @@ public sealed class QuickEquipTests : WindowTest
     [Fact]
     public void CardsFillTheDeckOneAfterTheOther()
     {
-        ProfileReporter.Follow(Profile);
+        ProfileReporter.Subscribe(Profile);
         for (var slot = 0; slot < 3; slot++)
             Profile.SetPowerUpCardSlot(null, slot, notifyServer: true);
         var window = Open<QuickEquipPowerUpCards>();
