@@ -17,12 +17,12 @@ internal sealed class Dissolve : Component
     private float _left;
 
     /// <summary>Whether what was seen before still shines through.</summary>
-    public bool IsComing { get; private set; }
+    public bool IsFadingIn { get; private set; }
 
     /// <summary>The whole picture is there, and stops presses.</summary>
     public void Come()
     {
-        (_left, IsComing) = (0, false);
+        (_left, IsFadingIn) = (0, false);
         var picture = Get<Widget>()!;
         (picture.Alpha, picture.StopsPointer, Object.Active) = (1, true, true);
     }
@@ -31,7 +31,7 @@ internal sealed class Dissolve : Component
     public void ComeOver()
     {
         Come();
-        IsComing = true;
+        IsFadingIn = true;
         Get<Widget>()!.Alpha = 0;
     }
 
@@ -40,7 +40,7 @@ internal sealed class Dissolve : Component
     {
         if (_left > 0 || !Object.Active)
             return;
-        (_left, IsComing) = (LeaveTime, false);
+        (_left, IsFadingIn) = (LeaveTime, false);
         foreach (var part in Object.GetAllBelow<Widget>(inactive: true))
             part.StopsPointer = false;
         Get<Widget>()!.StopsPointer = false;
@@ -48,17 +48,17 @@ internal sealed class Dissolve : Component
 
     public void Vanish()
     {
-        (_left, IsComing) = (0, false);
+        (_left, IsFadingIn) = (0, false);
         Object.Active = false;
     }
 
     protected override void OnFrame()
     {
         var picture = Get<Widget>()!;
-        if (IsComing)
+        if (IsFadingIn)
         {
             picture.Alpha = MathF.Min(1, picture.Alpha + (MathF.Min(Clock.UnscaledDelta, LongestStep) / ComeTime));
-            IsComing = picture.Alpha < 1;
+            IsFadingIn = picture.Alpha < 1;
         }
         if (_left <= 0)
             return;

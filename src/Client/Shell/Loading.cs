@@ -21,7 +21,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     private bool _isReady;
     private bool _goingToBattle;
 
-    public bool IsComing => _dissolve.IsComing;
+    public bool IsFadingIn => _dissolve.IsFadingIn;
 
     /// <summary>Puts it over the scenes: it is there while one is made, and goes over into that one.</summary>
     public void Attend(App app)

@@ -40,7 +40,7 @@ public sealed class OfflineProgress
         else
             watchedAds.Clear();
         if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
-            App.ForgetUnsentOfflineMatch();
+            App.ClearUnsentOfflineMatch();
         yield return CountLastBattle();
         // Another player's battle waits until he is back.
         if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
@@ -54,7 +54,7 @@ public sealed class OfflineProgress
         // Without an answer it is told again by the next connection.
         if (sent.IsFaulted)
             yield break;
-        App.ForgetUnsentOfflineMatch();
+        App.ClearUnsentOfflineMatch();
         IsAccountNewer |= sent.Result;
         // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
         // gifts of the ranks and levels that they bring are in the money already.
@@ -64,9 +64,9 @@ public sealed class OfflineProgress
 
     private IEnumerator CountLastBattle()
     {
-        if (App.OwedCount is not { } owed)
+        if (App.PendingExtraReward is not { } owed)
             yield break;
-        var counted = App.CountOwedBattle(owed);
+        var counted = App.RetryExtraReward(owed);
         yield return counted;
         IsAccountNewer = counted.Valid;
     }

@@ -132,7 +132,7 @@ public sealed class Room : IMatchHost, IDisposable
         _opening.TrySetCanceled();
     }
 
-    void IMatchHost.Pay(MatchSeat seat, int gold, string what, Action<bool> answer) => Task.Run(async () =>
+    void IMatchHost.ChargeGold(MatchSeat seat, int gold, string what, Action<bool> answer) => Task.Run(async () =>
     {
         var paid = false;
         try
@@ -146,7 +146,7 @@ public sealed class Room : IMatchHost, IDisposable
         _host.Post(() => answer(paid));
     });
 
-    void IMatchHost.Begin(MatchSeat seat)
+    void IMatchHost.ReportJoined(MatchSeat seat)
     {
         // It ends as battles do from now on.
         _awaited.Clear();
@@ -165,7 +165,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
     }
 
-    void IMatchHost.Fall(MatchSeat seat) => Task.Run(async () =>
+    void IMatchHost.ReportEliminated(MatchSeat seat) => Task.Run(async () =>
     {
         try
         {
@@ -177,7 +177,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
     });
 
-    void IMatchHost.Leave(MatchSeat seat, UsedStock used)
+    void IMatchHost.ReportLeft(MatchSeat seat, UsedStock used)
     {
         _used[seat.UserId] = used;
         TellUsed(seat.UserId);
@@ -202,7 +202,7 @@ public sealed class Room : IMatchHost, IDisposable
         _told[userId].ContinueWith(static told => told.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
-    void IMatchHost.Report(MatchReport report, Action kept)
+    void IMatchHost.ReportResult(MatchReport report, Action kept)
     {
         report = report with { Ended = _host.Clock.UtcNow };
         var first = TryReport(report);

@@ -443,7 +443,7 @@ public sealed class RoomTests
             player.Manager.TankControllerFromId(id)!.TankBody.AddChild(part.Object);
             return part;
         })).ToList();
-        match.Match.TellCured(ada.TrueTank, Ailment.Frozen);
+        match.Match.BroadcastCured(ada.TrueTank, Ailment.Frozen);
         match.Step(5);
         Assert.All(ailments, part => Assert.Equal(part.Kind == Ailment.Frozen, part.IsOver));
     }

@@ -61,7 +61,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
     {
         var (battles, friend) = (Kept().totalBattles, UniqueId.Generate());
         AskForTwiceWhileNobodyHears();
-        var wish = App.OwedCount;
+        var wish = App.PendingExtraReward;
         Accounts = StartAccounts(Accounts.Port);
         Accounts.Use(friend, static player =>
         {
@@ -71,7 +71,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         }).AsTask().GetAwaiter().GetResult();
         Assert.Equal((1, battles + 1), (PlayAnew(friend), Kept().totalBattles));
         Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id), Kept().totalBattles));
-        Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id, () => App.OwedCount = wish), Kept().totalBattles));
+        Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id, () => App.PendingExtraReward = wish), Kept().totalBattles));
     }
 
     /// <summary>Its room was killed, and no account ever hears of it: he comes home without, and isn't asked for it again.</summary>
@@ -80,11 +80,11 @@ public sealed class AccountsAwayTests : OnlineRunTest
     {
         var battles = Kept().totalBattles;
         var placement = GameData.Current.AdsPlacements.First().UniqueId;
-        BattleRequests.SecondCount? left = null;
+        BattleRequests.ExtraRewardClaim? left = null;
         Assert.Equal(battles, PlayAnew(
             Id,
-            () => App.OwedCount = new() { placement = placement, battle = UniqueId.Generate(), score = 1 },
-            () => left = App.OwedCount));
+            () => App.PendingExtraReward = new() { placement = placement, battle = UniqueId.Generate(), score = 1 },
+            () => left = App.PendingExtraReward));
         Assert.Null(left);
     }
 

@@ -157,7 +157,7 @@ public sealed class BattleDoubling : Widget
         if (_isUnderWay || placement == null || App.UserProfile == null)
             yield break;
         _isUnderWay = true;
-        var answer = App.CountBattleAgain(new()
+        var answer = App.ClaimExtraReward(new()
         {
             placement = placement.UniqueId, battle = App.NetworkManager.MatchInfo?.BattleId ?? default, score = Score, isVideo = isVideo,
         });

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>Hands out short ids in turn, and begins anew after the highest. Any thread may ask.</summary>
+/// <summary>Hands out short ids in turn and wraps around after the highest. Thread-safe.</summary>
 public sealed class AtomicId(short baseValue, short maxValue)
 {
     private static readonly System.Threading.Lock _idGenerator = new();
@@ -17,7 +17,7 @@ public sealed class AtomicId(short baseValue, short maxValue)
         }
     }
 
-    /// <summary>For a moment when nobody asks for ids.</summary>
+    /// <summary>Not thread-safe.</summary>
     [Unused]
     public void Reset() => _used = 0;
 }

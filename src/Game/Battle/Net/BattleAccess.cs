@@ -12,57 +12,56 @@ namespace Duskroll.Battle.Net;
 
 public static class BattleAccess
 {
-    /// <summary>Seconds for the tanks to get ready before the view opens.</summary>
+    /// <summary>Seconds between the loaded battle and the moment when the player sees it.</summary>
     private const float BattleDelay = 0.4f;
 
-    /// <summary>A room that needs longer to send the player's tank is not waited for with closed eyes.</summary>
-    private const float LongestWaitForTank = 10;
+    /// <summary>Seconds after which the battle is shown even without the player's tank.</summary>
+    private const float MaxWaitForTank = 10;
 
     extension(App)
     {
-        /// <summary>The one manager of this run's battles.</summary>
         public static TankNetworkManager NetworkManager => Battles.Manager;
 
-        /// <summary>The result of an offline battle that the account server has not heard of; the next connection tells it.</summary>
+        /// <summary>Result of an offline battle that the account server hasn't received yet; sent with the next connection.</summary>
         public static MatchEndBattleHistoryInfo? UnsentOfflineMatch => Battles.Unsent;
 
-        /// <summary>After a battle without a chest the garage may offer the rewards of a first purchase.</summary>
+        /// <summary>True after a battle without a crate: the garage may then offer the rewards of a first purchase.</summary>
         public static bool CanShowFirstWithBattleResult
         {
             get => Battles.CanShowFirstWithBattleResult;
             set => Battles.CanShowFirstWithBattleResult = value;
         }
 
-        /// <summary>After a battle without a chest its results may offer a pack.</summary>
+        /// <summary>True after a battle without a crate: its results may then offer a pack.</summary>
         public static bool CanShowPack
         {
             get => Battles.CanShowPack;
             set => Battles.CanShowPack = value;
         }
 
-        /// <summary>The latest battle that the player fought to its end in this run.</summary>
+        /// <summary>The last battle that the player fought to its end since the game was started.</summary>
         public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
 
-        /// <summary>The player wants his next battle as soon as the menus are there.</summary>
-        public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
+        /// <summary>True when the player chose the next battle in the results: the search starts as soon as the menus are loaded.</summary>
+        public static bool StartsNextBattle { get => Battles.StartsNextBattle; set => Battles.StartsNextBattle = value; }
 
-        /// <summary>What he fought last, and the squad that he went there with, as it was then.</summary>
+        /// <summary>Mode of the player's last battle, and his squad as it was when that began.</summary>
         public static (UniqueId Mode, FriendlyBattleParty.Party? Squad) LastFight
         {
             get => Battles.LastFight;
             set => Battles.LastFight = value;
         }
 
-        /// <summary>The battle's scene is there.</summary>
+        /// <summary>Raised when the battle's scene is loaded.</summary>
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
 
-        /// <summary>The server tells something of the player's party, as it stands in the push.</summary>
+        /// <summary>Raised when the server reports a change of the player's squad, with the message's JSON.</summary>
         public static Action<JsonObject?>? PartyUpdated { get => Battles.PartyUpdated; set => Battles.PartyUpdated = value; }
 
-        /// <summary>The clans' common battle begins.</summary>
+        /// <summary>Raised when a battle between two legions begins.</summary>
         public static Action<JsonObject?>? SyncBattleStart { get => Battles.SyncBattleStart; set => Battles.SyncBattleStart = value; }
 
-        /// <summary>The room that was asked for is there.</summary>
+        /// <summary>Raised when matchmaking has found a room.</summary>
         public static Action<MetagameHandlerClient.RoomInfo>? BattleStart
         {
             get => Battles.BattleStart;
@@ -75,16 +74,16 @@ public static class BattleAccess
             set => Battles.SyncBattleStartInSeconds = value;
         }
 
-        /// <summary>Told once a second while the clans' common battle comes nearer.</summary>
+        /// <summary>Raises <see cref="SyncBattleStartInSeconds"/>, once a second before a battle between two legions.</summary>
         public static void CallSyncBattleStartInSeconds(int seconds) => Battles.SyncBattleStartInSeconds.Raise(seconds);
 
-        /// <summary>All that ranks and levels unlock, in the catalogue's order.</summary>
+        /// <summary>Everything that ranks and levels unlock, in the catalogue's order.</summary>
         public static IEnumerable<RankData.IUnlockable> AllRankUnlockablesDatas => Battles.Manager.AllRankUnlockablesData;
 
         public static IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesDatas => Battles.Manager.AllLevelUnlockablesData;
 
-        /// <summary>Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too; the player
-        /// sees it as soon as his tank stands there.</summary>
+        /// <summary>Replaces all open scenes with the battle scene of a play. Ends when the map is loaded, too; the player sees it as soon
+        /// as his tank has spawned.</summary>
         public static IEnumerator GoToBattle(PlayData play)
         {
             var app = App.Instance;
@@ -96,11 +95,11 @@ public static class BattleAccess
             var (announcer, map) = (Host.Current.Find<IBattleAnnouncer>(), Battles.Manager.Map ?? play.MapSceneData);
             BattleMaps.PaintAhead(map);
             announcer?.ShowBattle(play, map);
-            // The menus end with a picture of the map, which goes over into this one. Elsewhere the view turns black first.
+            // From the menus, the loading picture dissolves into the battle. From elsewhere, the screen fades to black first.
             if (isFromMenus && announcer != null)
             {
                 app.ShowLoadingIndicator = true;
-                yield return Wait.While(() => announcer.IsComing);
+                yield return Wait.While(() => announcer.IsFadingIn);
                 if (App.State != App.AppState.Battle)
                     yield break;
             }
@@ -109,7 +108,7 @@ public static class BattleAccess
             App.ExtraLoading = false;
             app.StartRoutine(OpenView(app));
 
-            // The player has his seat already: a game that is closed while the map is on its way must find back, too.
+            // The seat is already taken: a game that is closed while the map loads must be able to reconnect, too.
             void Loaded()
             {
                 WaitForMap();
@@ -117,10 +116,9 @@ public static class BattleAccess
             }
         }
 
-        /// <summary>Keeps the result until the next connection.</summary>
         public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Battles.Unsent = userInfo;
 
-        public static void ForgetUnsentOfflineMatch() => Battles.Unsent = null;
+        public static void ClearUnsentOfflineMatch() => Battles.Unsent = null;
     }
 
     private static BattleState Battles => Host.Current.Get<BattleState>();
@@ -133,16 +131,16 @@ public static class BattleAccess
             App.ExtraLoading = false;
     }
 
-    /// <summary>Without a tank there is nothing to look from: until the room has sent it, the way there is what the player sees.</summary>
+    /// <summary>Shows the battle once the player's tank has spawned; the camera needs it. Until then the loading picture stays.</summary>
     private static IEnumerator OpenView(App app)
     {
-        var (manager, end) = (Battles.Manager, Host.Current.Clock.UnscaledTime + LongestWaitForTank);
+        var (manager, end) = (Battles.Manager, Host.Current.Clock.UnscaledTime + MaxWaitForTank);
         yield return Wait.Until(() => manager.LocalController.Exists() || manager.SpectatorMode
             || manager.ClientState.Status != ClientState.StatusType.Connected
             || App.State != App.AppState.Battle || Host.Current.Clock.UnscaledTime > end);
         Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
         yield return Wait.Seconds(BattleDelay);
-        // Who is on the way elsewhere sees that instead.
+        // Skipped when the player has left for another scene meanwhile.
         if (App.State != App.AppState.Battle)
             yield break;
         app.ShowLoadingIndicator = false;
@@ -171,7 +169,7 @@ public static class BattleAccess
 
         public FoughtBattle? LastBattle { get; set; }
 
-        public bool GoesOnFighting { get; set; }
+        public bool StartsNextBattle { get; set; }
 
         public (UniqueId Mode, FriendlyBattleParty.Party? Squad) LastFight { get; set; }
     }

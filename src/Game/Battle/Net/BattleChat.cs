@@ -4,13 +4,12 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Carries the short phrases of a battle: from its players to the authority, and from there to everybody, bots included.
-/// Nobody may say too much.</summary>
+/// <summary>In-game chat of predefined phrases. The authority relays them to all players and to the bots, with a rate limit.</summary>
 public sealed class BattleChat : InGameChatController
 {
     private readonly Dictionary<short, List<DateTime>> _sentMessages = [];
 
-    /// <summary>The time in which a player may only say so much.</summary>
+    /// <summary>Window of the rate limit.</summary>
     public TimeSpan MessageTimeStep { get; init; } = TimeSpan.FromMinutes(1);
 
     public int MessagesPerTimeStep { get; init; } = 5;
@@ -44,13 +43,13 @@ public sealed class BattleChat : InGameChatController
             ? (float)(MessageTimeStep - (App.ServerTime - times[^1])).TotalSeconds
             : 0;
 
-    /// <summary>A player said something to the authority of the match. It lets one phrase more through than the player's own run: their
-    /// clocks differ.</summary>
+    /// <summary>Handles a phrase that the authority received. Allows one more than the player's game does, since their clocks
+    /// differ.</summary>
     public void OnServerReceiveMessage(InGameChatMessage message)
     {
         if (!MaySend(message.NetworkId, MessagesPerTimeStep + 1))
             return;
-        // Their answers reach everybody, too.
+        // Bots' replies are sent to everybody, too.
         foreach (var bot in App.NetworkManager.ValidBotControllers)
         {
             if (bot.UserId != message.NetworkId)
@@ -62,7 +61,7 @@ public sealed class BattleChat : InGameChatController
     private static void SendMessageToClients(InGameChatMessage message) =>
         App.NetworkManager.Server?.SendToAll(BattleMessages.Chat, message, BattleMessages.EventChannel);
 
-    /// <summary>Notes what is said now, newest first, unless there was too much of it within the time.</summary>
+    /// <summary>Records a message (newest first) and returns true, unless the rate limit is reached.</summary>
     private bool MaySend(short who, int most)
     {
         if (!_sentMessages.TryGetValue(who, out var times))

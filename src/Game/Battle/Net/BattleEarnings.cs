@@ -9,13 +9,13 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What a battle brings the player of this run, credited at once. The account server has the last word with the next
-/// profile.</summary>
+/// <summary>Credits what a battle earned to the local profile at once; the account server's next profile corrects it.</summary>
 internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool victory)
 {
     private int Fuel => battle.GetCollected(ItemType.GasItem) * user.League.RewardDropGas;
 
-    /// <summary>The pay for winning or losing. Too many last places a day earn nothing. Answers the soft currency.</summary>
+    /// <summary>Credits the pay for winning or losing, and returns its silver. Players who came last too often today earn
+    /// nothing.</summary>
     public int CreditResult(UserChestSlots.ChestPrize? prize, bool isLastRank, IGameHud hud)
     {
         var (plain, vip) = (PayOf(1), PayOf(user.Data.BattleRewardMultiplier));
@@ -52,7 +52,7 @@ internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool
         BattlePay PayOf(float multiplier) => BattlePay.Of(user.League, victory, multiplier, user.Data.GlobalTechPointsRewardMultiplier);
     }
 
-    /// <summary>What was picked up on the way.</summary>
+    /// <summary>Credits the currency and fuel that were picked up.</summary>
     public void CreditPacks()
     {
         var league = user.League;
@@ -68,7 +68,7 @@ internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool
             Analytics.CurrencyVariation(Store.Currency.Hard, "BattleLoot", hard, user.HardCurrency);
     }
 
-    /// <summary>Adds it to what he has done so far.</summary>
+    /// <summary>Adds the battle to the player's lifetime statistics.</summary>
     public void Count()
     {
         var stats = user.Stats;

@@ -4,11 +4,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What a league pays for a battle that was won or lost.</summary>
+/// <summary>What a league pays for a won or lost battle.</summary>
 public readonly record struct BattlePay(int SoftCurrency, int TechPoints, int GlobalTechPoints)
 {
-    /// <summary>The multiplier is that of the player's VIP level, or 1; the other factor turns a tank's points into those for any
-    /// tank.</summary>
+    /// <summary>The multiplier is that of the player's VIP level, or 1. <paramref name="globalTechPoints"/> is the factor from a tank's
+    /// tech points to those for any tank.</summary>
     public static BattlePay Of(LeagueData league, bool victory, float multiplier, float globalTechPoints)
     {
         var techPoints = (int)MathF.Ceiling((victory ? league.TechPointsWin : league.TechPointsLose) * multiplier);
@@ -18,7 +18,7 @@ public readonly record struct BattlePay(int SoftCurrency, int TechPoints, int Gl
             LocalProfile.ConvertToGlobalTechPoints(techPoints, globalTechPoints));
     }
 
-    /// <summary>What was picked up in silver.</summary>
+    /// <summary>Silver for collected silver pickups.</summary>
     public static int OfPickups(LeagueData league, int count, float multiplier) =>
         (int)MathF.Round(count * league.RewardDropSoft * multiplier);
 }

@@ -6,7 +6,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class BattleProfile
 {
-    /// <summary>A profile as it came from the wire: names of things instead of the things.</summary>
+    /// <summary>A deserialised profile, whose ids are resolved once the game's data is known.</summary>
     private sealed class ProfileFactory : INetworkRecord
     {
         private readonly UniqueId[] _battleDeck = new UniqueId[DeckSlots];
@@ -23,7 +23,7 @@ public sealed partial class BattleProfile
         private UniqueId _equippedPatternId;
         private UniqueId _equippedTechNodeId;
 
-        /// <summary>Written by the battle profile itself.</summary>
+        /// <summary>Not supported: <see cref="BattleProfile"/> writes the format.</summary>
         public void Serialize(NetworkWriter writer) => throw new NotSupportedException();
 
         public void Deserialize(NetworkReader reader)
@@ -45,7 +45,7 @@ public sealed partial class BattleProfile
                 _ammo.Add((reader.ReadUniqueId(), reader.ReadInt32()));
         }
 
-        /// <summary>What names nothing in the data is left out.</summary>
+        /// <summary>Resolves the ids; unknown ones are skipped.</summary>
         public Profile Create(Profile.IData data)
         {
             var profile = new Profile(data, _publicId)

@@ -7,16 +7,15 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Who drives a tank in a battle, for which team, and what they did in it.</summary>
+/// <summary>A participant of a battle, player or bot: profile, team and statistics.</summary>
 public sealed partial class BattleProfile : INetworkRecord
 {
-    /// <summary>Every deck has so many slots.</summary>
     private const int DeckSlots = 3;
 
     private Profile? _profile;
     private ProfileFactory? _profileFactory;
 
-    /// <summary>For a reader.</summary>
+    /// <summary>For deserialisation.</summary>
     public BattleProfile() => Stats = new BattleStats();
 
     public BattleProfile(short playerId, Profile profile, GameTeam team)
@@ -29,15 +28,15 @@ public sealed partial class BattleProfile : INetworkRecord
 
     public BattleStats Stats { get; set; }
 
-    /// <summary>Short, and known to all in the battle.</summary>
+    /// <summary>Short id that is unique in the match and known to all its clients.</summary>
     public short PlayerId { get; private set; }
 
     public GameTeam Team { get; private set; }
 
-    /// <summary>What everybody may know of the player.</summary>
+    /// <summary>The player's public profile.</summary>
     public Profile Profile => _profile ?? throw new InvalidOperationException("A battle profile that was read needs the game's data first");
 
-    /// <summary>Lets a profile that was read find the content it names.</summary>
+    /// <summary>Resolves the ids of a deserialised profile.</summary>
     public Profile.IData Data
     {
         set => _profile ??= _profileFactory?.Create(value);
@@ -72,7 +71,7 @@ public sealed partial class BattleProfile : INetworkRecord
 
     public bool HasAmmo(AmmoData ammo) => GetAmmoAmount(ammo) > 0;
 
-    /// <summary>Keeps the stock between nothing and the ammo's limit; answers whether it changed.</summary>
+    /// <summary>Changes the stock, clamped between 0 and the ammo's limit. Returns false when nothing changed.</summary>
     public bool AddAmmo(AmmoData ammo, int amount)
     {
         if (ammo.Standard)
@@ -85,21 +84,21 @@ public sealed partial class BattleProfile : INetworkRecord
         return true;
     }
 
-    /// <summary>Takes one; answers the ammo when there was any to take.</summary>
+    /// <summary>Removes one shell; returns null when there was none.</summary>
     public AmmoData? ConsumeAmmo(AmmoData ammo) => AddAmmo(ammo, -1) ? ammo : null;
 
-    /// <summary>Takes the ammo out of what a pack grants.</summary>
+    /// <summary>Adds the ammo that a pack grants.</summary>
     public void Claim(IEnumerable<ClaimableFactoryData> claimables)
     {
         foreach (var factory in claimables.OfType<AmmoFactoryData>())
             AddAmmo(factory.Ammo!, factory.Amount);
     }
 
-    /// <summary>Whether all ammo of what a pack grants finds room.</summary>
+    /// <summary>True when the stock has room for all ammo that a pack grants.</summary>
     public bool CanClaim(IEnumerable<ClaimableFactoryData> claimables) => claimables.OfType<AmmoFactoryData>()
         .All(f => f.Ammo!.Standard || (long)GetAmmoAmount(f.Ammo) + f.Amount <= f.Ammo.Limit);
 
-    /// <summary>Takes the card out of a deck slot; answers it when there was one.</summary>
+    /// <summary>Empties a deck slot and returns its card, or null.</summary>
     public PowerUpCardData? ConsumeCard(int slot)
     {
         if (BattleDeck is not { } deck || slot < 0 || slot >= deck.Count)

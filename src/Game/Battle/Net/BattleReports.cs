@@ -10,7 +10,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What is reported of battles.</summary>
+/// <summary>Analytics events about battles.</summary>
 public static class BattleReports
 {
     private const string LeftShotKey = "LeftShootButtonTrack";
@@ -18,18 +18,18 @@ public static class BattleReports
     extension(Analytics)
     {
         public static void FindMatch(int partyMembers, TournamentData? tournament) =>
-            TellOfNewcomers(nameof(FindMatch), ("PartyMembers", partyMembers), Challenge(tournament));
+            ReportWithTutorialEvent(nameof(FindMatch), ("PartyMembers", partyMembers), Challenge(tournament));
 
         public static void MatchFound(UniqueId map, int partyMembers, TournamentData? tournament) =>
-            TellOfNewcomers(nameof(MatchFound), ("Map", map), ("PartyMembers", partyMembers), Challenge(tournament));
+            ReportWithTutorialEvent(nameof(MatchFound), ("Map", map), ("PartyMembers", partyMembers), Challenge(tournament));
 
         public static void FindMatchError(int partyMembers, TournamentData? tournament)
         {
-            TellOfNewcomers(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
+            ReportWithTutorialEvent(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
             Analytics.Tell(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
         }
 
-        public static void FindMatchRetry() => TellOfNewcomers(nameof(FindMatchRetry));
+        public static void FindMatchRetry() => ReportWithTutorialEvent(nameof(FindMatchRetry));
 
         public static void MatchStart(
             int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament)
@@ -54,7 +54,7 @@ public static class BattleReports
             Analytics.Track("battle_start", ("battle_sub_mode", NameOf(mode)));
         }
 
-        /// <summary>Sent every half minute of a match.</summary>
+        /// <summary>Sent every 30 seconds of a match.</summary>
         public static void MatchHistory(
             bool isTeams, int allies, int enemies, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers,
             int bots, TournamentData? tournament) =>
@@ -119,7 +119,7 @@ public static class BattleReports
                 ("ChallengeBattleWin", tournament != null && gainedChest != null),
             ]);
 
-        /// <summary>A mode with teams has an event for each outcome: Victory, Draw and Lost.</summary>
+        /// <summary>Each outcome has an event of its own: Victory, Draw or Lost.</summary>
         public static void MatchResultTeams(
             string mode, string outcome, int alliesScore, int enemiesScore, int allies, int enemies, TankController? tank,
             MatchInfo? matchInfo, int rewardSoft, ChestData? gainedChest) =>
@@ -163,30 +163,30 @@ public static class BattleReports
                 nameof(MatchDisconnected),
                 [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
 
-        /// <summary>Keeps what the next start reports if this run does not come back.</summary>
+        /// <summary>Stores an event that the next start sends if this run crashes or is closed.</summary>
         public static void MatchInterrupted(string source, MatchContext match) => Analytics.KeepMatchInterrupted(Describe(source, match));
 
-        /// <summary>A room server did not let the player in.</summary>
-        public static void StartMatchError(int errorCode) => TellError(nameof(StartMatchError), errorCode);
+        /// <summary>The room server refused the player.</summary>
+        public static void StartMatchError(int errorCode) => ReportError(nameof(StartMatchError), errorCode);
 
-        public static void ReconnectionMatchError(int errorCode) => TellError(nameof(ReconnectionMatchError), errorCode);
+        public static void ReconnectionMatchError(int errorCode) => ReportError(nameof(ReconnectionMatchError), errorCode);
 
-        public static void OnClientError(int errorCode) => TellError(nameof(OnClientError), errorCode);
+        public static void OnClientError(int errorCode) => ReportError(nameof(OnClientError), errorCode);
 
         public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
 
         public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
 
-        /// <summary>The player took, won back or captured a flag.</summary>
+        /// <summary>A player took, recovered or captured a flag.</summary>
         public static void FlagEvent(string what, UniqueId playerId, GameTeam playerTeam) =>
             Analytics.Report(what, ("PlayerId", playerId.ToString()), ("PlayerTeam", playerTeam));
 
-        /// <summary>Somebody stood still in a battle and was warned, or taken out.</summary>
+        /// <summary>A player was idle in a battle and was warned or removed.</summary>
         public static void OnHookWarnAndExit(string matchType) => Analytics.Tell($"OnHook_{matchType}");
 
         public static void TrackLeftShotBtnClick() => Analytics.Tell("LeftShotBtnClick");
 
-        /// <summary>Once a day.</summary>
+        /// <summary>Sent at most once a day.</summary>
         public static void TrackHideOrShowLeftShootButton(bool show)
         {
             var preferences = Host.Current.Get<Preferences>();
@@ -197,7 +197,7 @@ public static class BattleReports
         }
     }
 
-    /// <summary>The short name of a mode.</summary>
+    /// <summary>The mode's name in the events.</summary>
     private static string NameOf(GameMode? mode) => mode switch
     {
         GameMode.FreeForAll => "FFA",
@@ -209,15 +209,15 @@ public static class BattleReports
         _ => "unknow",
     };
 
-    /// <summary>What a newcomer does before the first battle has an event of its own, too.</summary>
-    private static void TellOfNewcomers(string name, params (string Key, object? Value)[] parameters)
+    /// <summary>Players without a finished battle also send each event once with the prefix "Tutorial".</summary>
+    private static void ReportWithTutorialEvent(string name, params (string Key, object? Value)[] parameters)
     {
         Analytics.Report(name, parameters);
         if (App.UserProfile is { Stats.Battles: 0 })
             Analytics.ReportOnce($"Tutorial{name}");
     }
 
-    private static void TellError(string name, int code)
+    private static void ReportError(string name, int code)
     {
         Analytics.Report(name, ("Error", $"{code}"));
         Analytics.Tell($"{name}_{code}");
@@ -270,7 +270,7 @@ public static class BattleReports
         ];
     }
 
-    /// <summary>The player's own record of the battle.</summary>
+    /// <summary>The player's statistics of the battle.</summary>
     private static List<(string Key, object? Value)> DescribeBattle(BattleProfile? battle)
     {
         List<(string, object?)> values = [.. Analytics.PlayerProfileInfo(App.UserProfile)];

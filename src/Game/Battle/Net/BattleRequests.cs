@@ -7,17 +7,16 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What players ask the account server on the way into a battle: for a room, alone or as a party, and for the clans' battles at a
-/// set hour.</summary>
+/// <summary>Requests to the account server that lead into a battle: matchmaking, squads, cups and battles between legions.</summary>
 public static class BattleRequests
 {
     extension(App)
     {
-        /// <summary>What the account server hasn't answered after the player's last battle. The device keeps it for him, while the game is
-        /// closed and while others play here, too.</summary>
-        public static SecondCount? OwedCount
+        /// <summary>A claim for extra rewards that the account server hasn't answered, or null. Stored on this device for each
+        /// account.</summary>
+        public static ExtraRewardClaim? PendingExtraReward
         {
-            get => Json.Read<SecondCount>(Preferences.GetText(OwedKey, "null")) is { } wish
+            get => Json.Read<ExtraRewardClaim>(Preferences.GetText(OwedKey, "null")) is { } wish
                 && GameData.Current.AdsPlacements.Get(wish.placement) != null ? wish : null;
             set
             {
@@ -26,19 +25,19 @@ public static class BattleRequests
             }
         }
 
-        /// <summary>Counts the last battle once more.</summary>
-        public static Task<bool> CountBattleAgain(SecondCount wish)
+        /// <summary>Asks the server to count the player's last battle once more.</summary>
+        public static Task<bool> ClaimExtraReward(ExtraRewardClaim wish)
         {
-            App.OwedCount = wish;
+            App.PendingExtraReward = wish;
             return Count(wish, UniqueId.Empty);
         }
 
-        /// <summary>Asks again for what had no answer. It may have been counted all the same, or be no more his last battle.</summary>
-        public static Task<bool> CountOwedBattle(SecondCount wish) => Count(wish, wish.battle);
+        /// <summary>Retries a claim without an answer. Safe when the server has counted it already: it names the battle.</summary>
+        public static Task<bool> RetryExtraReward(ExtraRewardClaim wish) => Count(wish, wish.battle);
 
         public static Task<bool> IsFighting() => Server.IsFighting();
 
-        /// <summary>The room itself comes as a push.</summary>
+        /// <summary>Starts matchmaking; the room arrives later as a push message.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
 
         public static Task<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) => Server.FindPartyMatch(partyId, clanId);
@@ -67,7 +66,7 @@ public static class BattleRequests
 
         public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
 
-        /// <summary>Fetches the player's cups again. What was asked later counts, whatever arrives last.</summary>
+        /// <summary>Fetches the player's cups again. Answers that arrive out of order are ignored.</summary>
         public static void UpdateTournaments()
         {
             var cups = Host.Current.Get<CupRequests>();
@@ -87,11 +86,11 @@ public static class BattleRequests
         public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
             Server.CollectTournamentRewards(publicId, tournamentId);
 
-        /// <summary>The first battle, against bots on this machine. Its end ends the tutorial.</summary>
+        /// <summary>Starts the tutorial battle, offline against bots. Its end completes the tutorial.</summary>
         public static void GoToOnboardingBattle() =>
             App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OnboardingBattle.UniqueId));
 
-        /// <summary>A battle against bots on this machine.</summary>
+        /// <summary>Starts an offline battle against bots.</summary>
         public static void GoToOfflineBattle()
         {
             App.UserProfile!.TodayBattleTimes = 1;
@@ -100,7 +99,7 @@ public static class BattleRequests
             App.NetworkManager.StartOfflineClient(new MatchInfo(play.UniqueId));
         }
 
-        /// <summary>Tells how an offline battle ended. The task's result is whether the server agrees.</summary>
+        /// <summary>Reports the result of an offline battle; returns whether the server accepted it.</summary>
         public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) => Server.OfflineMatchEnd(userInfo.CreatePlayerJson());
     }
 
@@ -110,14 +109,14 @@ public static class BattleRequests
 
     private static string OwedKey => $"OwedCount_{App.UserProfile!.PublicId}";
 
-    /// <summary>A video that was watched for it is counted by the server alone.</summary>
-    private static Task<bool> Count(SecondCount wish, UniqueId battle)
+    /// <summary>Counts the placement's use here, too, except for videos, which only the server counts.</summary>
+    private static Task<bool> Count(ExtraRewardClaim wish, UniqueId battle)
     {
         var (player, placement) = (App.UserProfile!, GameData.Current.AdsPlacements[wish.placement]);
         return Server.GetExtraBattleReward(placement, App.ServerTime, wish.score, battle).OnFinished((Task<bool> answer) =>
         {
             if (!answer.IsFaulted)
-                App.OwedCount = null;
+                App.PendingExtraReward = null;
         }).Then(_ =>
         {
             if (!wish.isVideo && player.GetAdsPlacementState(placement) is { } state)
@@ -129,8 +128,8 @@ public static class BattleRequests
         });
     }
 
-    /// <summary>A wish to have a battle count more than once, as a placement offers it.</summary>
-    public sealed class SecondCount
+    /// <summary>A claim to count a battle more than once, as an ad placement offers.</summary>
+    public sealed class ExtraRewardClaim
     {
         public UniqueId placement, battle;
         public int score;

@@ -2,8 +2,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Who this run is to a networked thing of a battle, and so what it may do with it. An offline match starts no network
-/// role: the run decides and shows everything itself.</summary>
+/// <summary>What this process may do with a networked object of a battle: decide, present, predict or follow. An offline match has no
+/// network role; the process does everything itself.</summary>
 public readonly record struct BattleRole(bool IsServer, bool IsClient, bool IsOwner, bool IsOffline)
 {
     public BattleRole(NetworkComponent thing, bool offline, bool offlineOwner = false)
@@ -11,15 +11,15 @@ public readonly record struct BattleRole(bool IsServer, bool IsClient, bool IsOw
     {
     }
 
-    /// <summary>Decides what happens: damage, deaths, shells, scores.</summary>
+    /// <summary>True for the authority: it decides damage, deaths, shells and scores.</summary>
     public bool Decides => IsServer || IsOffline;
 
-    /// <summary>Somebody may be watching here.</summary>
+    /// <summary>True when a player may be watching on this process.</summary>
     public bool Presents => !IsServer || IsClient;
 
-    /// <summary>Runs the player's inputs at once and is corrected by the authority later.</summary>
+    /// <summary>True when the player's inputs are applied at once and corrected by the authority later.</summary>
     public bool Predicts => IsOwner && IsClient && !IsServer;
 
-    /// <summary>Does nothing but follow the state that it is told.</summary>
+    /// <summary>True when the object only follows the received state.</summary>
     public bool Follows => IsClient && !IsServer && !IsOwner;
 }

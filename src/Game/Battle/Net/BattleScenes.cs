@@ -6,10 +6,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>The scenes in which plays happen: the match's own things, and a loader that adds the map.</summary>
+/// <summary>Registers the battle scenes: each has the match's own objects and a loader that adds the map.</summary>
 public static class BattleScenes
 {
-    /// <summary>The number under which all sides know the game status.</summary>
+    /// <summary>Network id of the game status, the same on all sides.</summary>
     private const uint StatusId = 1;
 
     public static void Register(Host host)
@@ -23,7 +23,7 @@ public static class BattleScenes
         }
     }
 
-    /// <summary>Plays share their scenes: which one it is, and where, the match knows.</summary>
+    /// <summary>Several plays share a scene: the match knows the play and its map.</summary>
     private static void Make(Scene scene)
     {
         var manager = App.NetworkManager;

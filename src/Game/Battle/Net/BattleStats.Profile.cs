@@ -4,7 +4,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class BattleStats
 {
-    /// <summary>Ammo that counts only when the player took it along on purpose.</summary>
+    /// <summary>Ammo that is counted only when the player has equipped it.</summary>
     private static readonly UniqueId[] _equippedOnly =
     [
         UniqueId.Parse("63f428fe-6c44-7d44-ea93-14494cdd5145"),
@@ -15,7 +15,7 @@ public sealed partial class BattleStats
     {
     }
 
-    /// <summary>Starts with what the player brings: the ammo in stock and the deck.</summary>
+    /// <summary>Starts with the ammo and the deck that the player brings.</summary>
     public BattleStats(Profile profile)
     {
         foreach (var (ammo, amount) in profile.Ammo)

@@ -4,13 +4,13 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What one player did in one battle.</summary>
+/// <summary>Statistics of one player in one battle.</summary>
 public sealed partial class BattleStats : INetworkRecord
 {
-    /// <summary>Pickups by kind.</summary>
+    /// <summary>Number of pickups by kind.</summary>
     public Dictionary<ItemType, int> CollectedPacks { get; init; } = [];
 
-    /// <summary>The deck at the start of the battle, slot by slot; the empty id for an empty slot.</summary>
+    /// <summary>The deck at the start of the battle, by slot; the empty id for an empty slot.</summary>
     public List<UniqueId> OriginalCards { get; init; } = [];
 
     /// <summary>The cards played, in order.</summary>
@@ -18,15 +18,15 @@ public sealed partial class BattleStats : INetworkRecord
 
     public Dictionary<UniqueId, Ammo> ConsumedAmmo { get; init; } = [];
 
-    /// <summary>Kills made with a combo running.</summary>
+    /// <summary>Kills during a running combo.</summary>
     public int Combos { get; set; }
 
     public int MaxComboMultiplier { get; set; }
 
-    /// <summary>Kills by one hit from full energy.</summary>
+    /// <summary>Kills of a tank at full health by a single hit.</summary>
     public int OneShotKills { get; set; }
 
-    /// <summary>Kills of the tank that last killed this one.</summary>
+    /// <summary>Kills of the tank that last killed this player.</summary>
     public int RevengeKills { get; set; }
 
     public int Kills { get; set; }
@@ -45,7 +45,7 @@ public sealed partial class BattleStats : INetworkRecord
 
     public int DamageInflicted { get; set; }
 
-    /// <summary>Made the first kill of the match.</summary>
+    /// <summary>True for the first kill of the match.</summary>
     public bool HasFirstKill { get; set; }
 
     public int Shots
@@ -133,7 +133,7 @@ public sealed partial class BattleStats : INetworkRecord
         }
     }
 
-    /// <summary>Adds to the collections what the record holds.</summary>
+    /// <summary>Adds to the existing collections.</summary>
     public void Deserialize(NetworkReader reader)
     {
         Combos = reader.ReadInt32();
@@ -179,10 +179,10 @@ public sealed partial class BattleStats : INetworkRecord
 
     public struct Ammo
     {
-        /// <summary>Held at the start of the battle.</summary>
+        /// <summary>Amount at the start of the battle.</summary>
         public int Original { get; set; }
 
-        /// <summary>The summed distances of the hits.</summary>
+        /// <summary>Sum of the hits' distances in metres.</summary>
         public float Distance { get; set; }
 
         public int Hits { get; set; }
@@ -195,7 +195,7 @@ public sealed partial class BattleStats : INetworkRecord
 
         public readonly int Diff => Purchased - Shots;
 
-        /// <summary>What is left.</summary>
+        /// <summary>Amount left.</summary>
         public readonly int Final => Original + Diff;
     }
 

@@ -5,10 +5,10 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Gives tanks that nobody drives a driver.</summary>
+/// <summary>Adds AI controllers to tanks.</summary>
 public static class BotFactory
 {
-    /// <summary>A higher exponent draws easier bots.</summary>
+    /// <summary>A higher exponent makes easy bots more likely.</summary>
     public static AIController.DifficultyLevel GetBotDifficulty(float exp) => MathF.Pow(Host.Current.Random.Value, exp) switch
     {
         > 0.4f => AIController.DifficultyLevel.Hard,
@@ -16,7 +16,7 @@ public static class BotFactory
         _ => AIController.DifficultyLevel.Easy,
     };
 
-    /// <summary>For a match that clients follow.</summary>
+    /// <summary>For online matches.</summary>
     public static AIController AddBot(TankController tank, GameMode mode, float exp, BotChatHandler chat) => Bind(mode switch
     {
         GameMode.CaptureTheFlag => new AIControllerCTF(),
@@ -24,7 +24,7 @@ public static class BotFactory
         _ => new AIController(),
     }, tank, GetBotDifficulty(exp), chat);
 
-    /// <summary>For a match inside the application; the bot gets better as the player does.</summary>
+    /// <summary>For offline matches; these bots adapt to the player's skill.</summary>
     public static AIControllerClient AddOfflineBot(TankController tank) =>
         Bind(new AIControllerClient(), tank, AIController.DifficultyLevel.Dummy, NullBotChatHandler.Instance);
 

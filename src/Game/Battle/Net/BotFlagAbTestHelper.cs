@@ -3,10 +3,10 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Chooses the flag that bots show to a player.</summary>
+/// <summary>A/B test of the country flags that bots show.</summary>
 public static class BotFlagAbTestHelper
 {
-    /// <summary>None leaves the choice to chance.</summary>
+    /// <summary>Returns null for a random flag.</summary>
     public static FlagData? GetBotFlag(FlagData? userFlag) =>
         ABTestManager.GetConfig<ABTestManager.BotFlagConfig>(ABTestManager.Test.BotsCountryFlag) switch
         {

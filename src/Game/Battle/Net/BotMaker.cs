@@ -7,17 +7,17 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Makes up who the bots of a match are, and what they drive. They follow the first player: in tank, rank and numbers. They play
-/// the people, whom players meet elsewhere, too; without any they have names from the content.</summary>
+/// <summary>Creates the profiles and tanks of a match's bots, matched to the first player's tank and rank. Bots impersonate
+/// <paramref name="people"/>, simulated players who also appear in the menus; without any they get names from the content.</summary>
 internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfile> people)
 {
-    /// <summary>How far a bot's tier may be from the average of the others.</summary>
+    /// <summary>Maximum difference between a bot's tier and the match's average.</summary>
     private const float TierRange = 1.25f;
 
-    /// <summary>Draws of customs with this exponent mostly give the cheapest.</summary>
+    /// <summary>Exponent for random customs: cheap ones are far more likely.</summary>
     private const float CustomsExponent = 5;
 
-    /// <summary>The id is that of the person whom it plays, or empty. The higher the exponent, the worse it fights.</summary>
+    /// <summary>PublicId is that of the impersonated person, or empty. A higher exponent makes a weaker bot.</summary>
     public (BattleProfile Profile, UniqueId PublicId, float Exponent, BotChatHandler Chat) Make(GameTeam team)
     {
         var config = match.MatchInfo!.Config!;
@@ -39,7 +39,8 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return (profile, person?.publicId ?? UniqueId.Empty, exponent, chat);
     }
 
-    /// <summary>Somebody who isn't in the match yet. Where two legions fight they come in their order, each for his own.</summary>
+    /// <summary>A person who isn't in the match yet. In battles between legions the list's order counts, and each fights for the own
+    /// legion.</summary>
     private UserProfile? ChoosePerson(GameTeam team)
     {
         var free = people.Where(person => (!match.ClanWarSyncBattle || match.Seats.IsSideOf(person.clanId, team))
@@ -59,7 +60,7 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return candidates.Count > 0 ? candidates.RandomElement() : match.FirstClient!.UserProfile.EquippedTank!.Data;
     }
 
-    /// <summary>He comes under his name and in his legion, with the rank that he has.</summary>
+    /// <summary>The person's own name, legion, flag and rank.</summary>
     private (BattleProfile Profile, BotChatHandler Chat) Introduce(
         UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
@@ -68,7 +69,7 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return (profile, Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
     }
 
-    /// <summary>On a room server some bots have a clan, a flag, and manners.</summary>
+    /// <summary>In online matches some bots get a legion, a flag and chat phrases.</summary>
     private (BattleProfile Profile, BotChatHandler Chat) IntroduceBot(MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
         if (!match.OfflineMode && Happens(config.EnhancedBotsChance))
@@ -81,7 +82,7 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return (match.GenerateBotUserProfile(name, "", team, tank, flag), NullBotChatHandler.Instance);
     }
 
-    /// <summary>Draws until nobody in the match has that name; a short list may have no other.</summary>
+    /// <summary>Draws until the name is unique in the match; gives up after 50 tries, since a short list may have no other.</summary>
     private T ChooseFree<T>(Func<T> draw, Func<T, string> nameOf)
     {
         var drawn = draw();
@@ -109,7 +110,7 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return valid.Count == 0 ? null : valid[DrawLow(valid.Count - 1, CustomsExponent)];
     }
 
-    /// <summary>One card to protect the bot and one to support it, none of them above its tier. The last slot stays empty.</summary>
+    /// <summary>Deals a defence card and a support card up to the bot's tier. The last slot stays empty.</summary>
     private void DealCards(BattleProfile profile, int tier)
     {
         profile.BattleDeck![0] = Choose(PowerUpCardData.Type.Defense);
@@ -136,6 +137,6 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
 
     private bool Happens(float chance) => match.Host.Random.Value <= chance;
 
-    /// <summary>From 0 to the most; the higher the exponent, the lower it mostly is.</summary>
+    /// <summary>Random number from 0 to <paramref name="most"/>; a higher exponent makes low ones more likely.</summary>
     private int DrawLow(int most, float exponent) => (int)MathF.Round(MathF.Pow(match.Host.Random.Value, exponent) * most);
 }

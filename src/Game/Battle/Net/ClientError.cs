@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>Why a connection ended, and the code that the network or the room server gave for it.</summary>
+/// <summary>Why a connection ended, with the error code of the network or the room server.</summary>
 public readonly record struct ClientError(ClientError.ErrorType Type, int Code)
 {
     public enum ErrorType

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>How this run is connected to the match it plays.</summary>
+/// <summary>Connection state of the player's game to its match.</summary>
 public class ClientState
 {
     private StatusType _status;
@@ -12,7 +12,7 @@ public class ClientState
         Reconnecting = 2,
     }
 
-    /// <summary>The former status and the new one.</summary>
+    /// <summary>Passes the old status and the new one.</summary>
     public event Action<StatusType, StatusType>? StatusChanged;
 
     public virtual StatusType Status
@@ -28,13 +28,12 @@ public class ClientState
         }
     }
 
-    /// <summary>The last error.</summary>
     public ClientError Error { get; set; }
 
-    /// <summary>Answered by the last successful join.</summary>
+    /// <summary>Token from the last successful join; needed to reconnect.</summary>
     public string ReconnectionToken { get; set; } = "";
 
-    /// <summary>The local player's tank has been there in this match.</summary>
+    /// <summary>True once the local player's tank has spawned in this match.</summary>
     public bool Started { get; set; }
 
     public bool CanReconnect => Started && ReconnectionToken.Length > 0;

@@ -2,7 +2,7 @@ using Duskroll.Crates;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What the local player gets for a battle, and what a VIP gets or would get.</summary>
+/// <summary>Rewards of the local player for a battle; the "Premium" ones are what a VIP gets.</summary>
 public sealed record EndGameReward
 {
     public int SoftCurrency { get; init; }
@@ -19,12 +19,12 @@ public sealed record EndGameReward
 
     public int GasPacks { get; init; }
 
-    /// <summary>The tank had no room for all the fuel that was picked up.</summary>
+    /// <summary>True when the picked up fuel exceeded the tank's capacity.</summary>
     public bool IsFuelLost { get; init; }
 
     public int ScorePacks { get; init; }
 
-    /// <summary>The chest that was won, if any.</summary>
+    /// <summary>The crate that was won, or null.</summary>
     public UserChestSlots.ChestPrize? Prize { get; init; }
 
     public int LocalTechPoints { get; init; }
@@ -35,9 +35,9 @@ public sealed record EndGameReward
 
     public int GlobalTechPointsPremium { get; init; }
 
-    /// <summary>All silver: for the battle and for what was picked up.</summary>
+    /// <summary>Silver for the battle and its pickups.</summary>
     public int GetSilver(bool hasVip) => hasVip ? SoftCurrencyPremium + SoftPacksPremium : SoftCurrency + SoftPacks;
 
-    /// <summary>For the tank that was driven.</summary>
+    /// <summary>Tech points for the tank that was used.</summary>
     public int GetTechPoints(bool hasVip) => hasVip ? LocalTechPointsPremium : LocalTechPoints;
 }

@@ -2,9 +2,9 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>A battle that has just ended, for what is told of it at home.</summary>
+/// <summary>The last finished battle, for offers in the menus.</summary>
 public sealed record FoughtBattle(ModeData? Mode, string Map, int Kills, EndGameReward Reward)
 {
-    /// <summary>The player has been at home since.</summary>
+    /// <summary>True once the menus have reacted to it.</summary>
     public bool IsKnown { get; set; }
 }

@@ -5,8 +5,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>The clock of a match, its score table and the scores of both teams, as its authority tells them to all. Every battle
-/// has one.</summary>
+/// <summary>Replicates a match's clock, score table and team scores from the authority to all clients. Every battle has one.</summary>
 public sealed class GameStatus : NetworkComponent
 {
     private readonly List<PlayerScore> _scores = [];
@@ -24,7 +23,7 @@ public sealed class GameStatus : NetworkComponent
 
     public override float SendInterval => 1;
 
-    /// <summary>Whole seconds left, the wait before the match included. Only the side that decides sets it.</summary>
+    /// <summary>Seconds left, including the wait before the match. Only the authority can set it.</summary>
     public int GameTime
     {
         get => _gameTime;
@@ -41,28 +40,28 @@ public sealed class GameStatus : NetworkComponent
 
     private bool Decides => new BattleRole(this, _networkManager.OfflineMode).Decides;
 
-    /// <summary>The wait is over.</summary>
+    /// <summary>True once the wait is over.</summary>
     [Unused]
     public bool IsGameRolling() => CurrentTime > _waitTime;
 
     public void SetupGame(GameRulesInfo gameRules)
     {
-        TakeRules(gameRules);
+        ApplyRules(gameRules);
         _counting = true;
     }
 
-    /// <summary>Puts the clock back for the next match, and stops it.</summary>
+    /// <summary>Resets the clock for the next match and stops it.</summary>
     public void ResetStatus(GameRulesInfo gameRules)
     {
         _counting = false;
-        TakeRules(gameRules);
+        ApplyRules(gameRules);
         _networkManager.GameHud.UpdateGameTime(_gameTime);
     }
 
-    /// <summary>Lets the overlay of an offline match know what clients would be told.</summary>
-    public void SimulateNetwork() => StartRoutine(TellOverlay());
+    /// <summary>Updates the HUD of an offline match, where no network messages arrive.</summary>
+    public void SimulateNetwork() => StartRoutine(UpdateHud());
 
-    /// <summary>Ends the match, now or in so many seconds. Only the side that decides can.</summary>
+    /// <summary>Ends the match now or after a delay in seconds. Only on the authority.</summary>
     public void EndGame(int delay)
     {
         if (!Decides)
@@ -73,7 +72,7 @@ public sealed class GameStatus : NetworkComponent
         _counting = false;
         var finalScores = new NetworkMessageList<PlayerScore>();
         ListScores(finalScores);
-        // What happened since the overlay was told last counts, too.
+        // Includes changes since the HUD's last update.
         UpdateScores(finalScores);
         _networkManager.NotifyBattleFinished(finalScores);
     }
@@ -92,7 +91,7 @@ public sealed class GameStatus : NetworkComponent
         return true;
     }
 
-    /// <summary>Who has just come learns from the first change.</summary>
+    /// <summary>The initial state only shows the clock; values follow with the first change.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         var hud = _networkManager.GameHud;
@@ -139,7 +138,7 @@ public sealed class GameStatus : NetworkComponent
             EndGame(0);
     }
 
-    private void TakeRules(GameRulesInfo gameRules)
+    private void ApplyRules(GameRulesInfo gameRules)
     {
         _waitTime = gameRules.WaitTimeSeconds;
         _totalTime = gameRules.TimeSeconds + gameRules.WaitTimeSeconds;
@@ -152,7 +151,7 @@ public sealed class GameStatus : NetworkComponent
         _isTimeKnown = true;
     }
 
-    private IEnumerator TellOverlay()
+    private IEnumerator UpdateHud()
     {
         var (state, reader, second) = (new NetworkWriter(256), new NetworkReader(), Wait.Seconds(1));
         while (_counting)
@@ -182,7 +181,7 @@ public sealed class GameStatus : NetworkComponent
             _scores.Clear();
             foreach (var client in _networkManager.SpawnedOnServer.Values)
             {
-                // The wreck of who has left may still burn.
+                // Players who have left are skipped; their wrecks may still exist.
                 if (client is { IsValid: true, HasLeft: false })
                     _scores.Add(new PlayerScore(client.UserProfile));
             }
@@ -202,7 +201,7 @@ public sealed class GameStatus : NetworkComponent
     private static int CompareByScore(PlayerScore a, PlayerScore b) =>
         (b.Score, b.Kills, a.Deaths, a.PlayerId).CompareTo((a.Score, a.Kills, b.Deaths, b.PlayerId));
 
-    /// <summary>Where a life is all one has, who lived longer comes first.</summary>
+    /// <summary>For modes without respawn: survivors first, then by time of death, the latest first.</summary>
     private static int CompareByLife(PlayerStatsController.PlayerStats a, PlayerStatsController.PlayerStats b)
     {
         var (one, other) = (a.UserProfile, b.UserProfile);

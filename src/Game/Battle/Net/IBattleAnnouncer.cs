@@ -2,15 +2,15 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What players see on the way into a battle.</summary>
+/// <summary>The loading screen of a battle.</summary>
 public interface IBattleAnnouncer
 {
-    /// <summary>Whether what was seen before still shines through.</summary>
-    bool IsComing { get; }
+    /// <summary>True while the loading picture fades in over the previous scene.</summary>
+    bool IsFadingIn { get; }
 
-    /// <summary>From now on it announces this battle.</summary>
+    /// <summary>Shows the play and the map that is loaded.</summary>
     void ShowBattle(PlayData play, MapSceneData map);
 
-    /// <summary>The battle is there, and will be seen in so many seconds.</summary>
+    /// <summary>The battle is loaded and will be shown after this delay.</summary>
     void FinishedLoadingLevel(float seconds);
 }

@@ -1,22 +1,22 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>What the authority of a match on a room server asks of the servers around it. Answers come on the match's own thread.</summary>
+/// <summary>What a match on a room server needs from the other servers. Callbacks run on the match's thread.</summary>
 public interface IMatchHost
 {
-    /// <summary>Takes gold from a player's account; the answer tells whether there was enough. Where it doesn't come the gold may be
-    /// taken all the same: what the match's report doesn't count as spent is given back.</summary>
-    void Pay(MatchSeat seat, int gold, string what, Action<bool> answer);
+    /// <summary>Takes gold from a player's account; the answer is false when there was too little. After a lost answer the gold may be gone
+    /// all the same: what the match report doesn't count as spent is refunded.</summary>
+    void ChargeGold(MatchSeat seat, int gold, string what, Action<bool> answer);
 
-    /// <summary>A player is in the match for the first time, which is when it costs him something.</summary>
-    void Begin(MatchSeat seat);
+    /// <summary>Called when a player's first tank spawns; the battle's entry cost is due then.</summary>
+    void ReportJoined(MatchSeat seat);
 
-    /// <summary>A player has lost the last life that he had in this match.</summary>
-    void Fall(MatchSeat seat);
+    /// <summary>Called when a player lost the last life in a match without respawn.</summary>
+    void ReportEliminated(MatchSeat seat);
 
-    /// <summary>A player has left, or his line is broken. He may go into another battle with what he hasn't used. Who had left is told
-    /// once more when he is back.</summary>
-    void Leave(MatchSeat seat, UsedStock used);
+    /// <summary>Called when a player has left or lost the connection, with the stock that the battle used: the rest may be taken into
+    /// another battle. Called again when a player who had left is back.</summary>
+    void ReportLeft(MatchSeat seat, UsedStock used);
 
-    /// <summary>Tells how the match ended, once. The players hear of it after the call back.</summary>
-    void Report(MatchReport report, Action kept);
+    /// <summary>Reports the match's result, once. Players get it after <paramref name="kept"/> was called.</summary>
+    void ReportResult(MatchReport report, Action kept);
 }

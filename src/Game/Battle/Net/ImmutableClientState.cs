@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>The state of a match that needs no connection.</summary>
+/// <summary>Always connected: for offline matches, and after an online match has ended.</summary>
 public sealed class ImmutableClientState : ClientState
 {
     public override StatusType Status

@@ -4,7 +4,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>How the player of this run sees and hears of a tank's end.</summary>
+/// <summary>Shows and reports a tank's destruction to the local player: accolades, kill cam, battle log and analytics.</summary>
 internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, TankController killer, TankController victim)
 {
     private IGameHud Hud => match.GameHud;
@@ -12,14 +12,14 @@ internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, Tan
     public void Show(TankController? assistant)
     {
         if (killer.IsLocalPlayer)
-            Praise();
+            ShowAccolades();
         else if (victim.IsOwner)
             Hud.SetEnergyBarsRevengeIcon(killer.UserId);
         if (killer.IsLocalPlayer || victim.IsLocalPlayer)
             Report();
         victim.ClientKilled(killer, kill.KillCam);
         if (kill.KillCam)
-            ShowAgain();
+            PlayKillCam();
         if (assistant is { IsLocalPlayer: true })
         {
             Hud.ShowAccolade(KillAccolades.Assist, 0, "");
@@ -28,7 +28,7 @@ internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, Tan
         Hud.BattleLogKilled(killer, victim, assistant);
     }
 
-    private void Praise()
+    private void ShowAccolades()
     {
         if (kill.FirstKill)
             Hud.ShowAccolade(KillAccolades.FirstKill, 0, "");
@@ -43,14 +43,14 @@ internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, Tan
         Hud.ShowAccolade(KillAccolades.Score, kill.Score, "");
     }
 
-    /// <summary>The last shot itself is shown, and counted, after its kill was told.</summary>
+    /// <summary>Called before the last hit itself is counted.</summary>
     private void Report()
     {
         var other = killer.IsLocalPlayer ? victim : killer;
         if (other.UserProfile is not { } profile)
             return;
         var area = (TankController.TankArea)kill.HitArea;
-        // The standard shell has no number; neither has a card, but that strikes no side.
+        // The standard shell's id is empty; so is a power-up card's, but cards hit no area of the tank.
         var ammo = kill.Ammo == UniqueId.Empty && area == TankController.TankArea.None
             ? "none"
             : (match.Ammo.Get(kill.Ammo) ?? match.StandardAmmo).Name;
@@ -66,8 +66,8 @@ internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, Tan
                 match.MatchInfo);
     }
 
-    /// <summary>Shows the last shot of a match once more, and then its victim's end.</summary>
-    private void ShowAgain()
+    /// <summary>Plays the kill cam, then destroys the victim's tank.</summary>
+    private void PlayKillCam()
     {
         var camera = match.Host.Scenes.Find<IGameCamera>();
         if (match.Host.Scenes.Find<IKillCam>() is not { } killCam)
@@ -90,7 +90,7 @@ internal sealed class KillFeedback(TankNetworkManager match, KillEvent kill, Tan
             if (victim.Exists() && !victim.SkipKillFeedback)
                 victim.Explode();
             Hud.EnableCanvas();
-            // The winner can drive on until the result comes.
+            // The winner can drive on until the results are shown.
             if (killer.Exists() && killer.IsLocalPlayer)
             {
                 camera?.EnableOrbit();

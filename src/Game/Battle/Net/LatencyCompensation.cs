@@ -2,15 +2,15 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What players see of the others is a little old. A shot that misses now is tried at where the others were within the last
-/// second.</summary>
+/// <summary>Lag compensation: a missed shot is tried again against the other tanks' past positions, up to a second back, since players see
+/// others with a delay.</summary>
 internal sealed class LatencyCompensation
 {
-    private const int MostRewinds = 10;
+    private const int MaxRewinds = 10;
 
     private readonly List<TankController> _others = [];
 
-    public Shot FireAgain(TankController who, Dictionary<int, TankNetworkManager.Client>.ValueCollection clients)
+    public Shot FireWithRewind(TankController who, Dictionary<int, TankNetworkManager.Client>.ValueCollection clients)
     {
         _others.Clear();
         foreach (var client in clients)
@@ -22,7 +22,7 @@ internal sealed class LatencyCompensation
         foreach (var other in _others)
             other.History.SaveSnaphot();
         Shot shot = default;
-        for (var attempt = 0; attempt < MostRewinds && shot.Missed; attempt++)
+        for (var attempt = 0; attempt < MaxRewinds && shot.Missed; attempt++)
         {
             foreach (var other in _others)
                 other.History.Rewind();

@@ -4,11 +4,11 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Adds the scenes that make up a battle's map to the battle: the map itself, the overlay, and what all maps share. A map
-/// tells where tanks enter by the <see cref="TankSpawnPoint"/>s on its objects.</summary>
+/// <summary>Loads the scenes of a battle's map into the battle: the map, the HUD and what all maps share. Objects with a
+/// <see cref="TankSpawnPoint"/> are where tanks spawn.</summary>
 public sealed class MapLoader(MapSceneData mapSceneData) : Component
 {
-    /// <summary>Raised once, when the last scene is there.</summary>
+    /// <summary>Raised once, after the last scene.</summary>
     public event Action? EventFinishedLoadingScenes;
 
     private AssetManager.BundlesLoadTask? _bundles;
@@ -19,13 +19,12 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
 
     protected override void OnDestroyed() => _bundles?.Dispose();
 
-    /// <summary>The map's newest state comes in a bundle, which stays open as long as the battle; without one there is what is
-    /// installed.</summary>
+    /// <summary>Prefers the map's downloaded bundle, which stays open during the battle, to the installed version.</summary>
     private IEnumerator Load()
     {
         yield return _bundles = AssetManager.LoadBundlesTask(mapSceneData.MapScene);
         if (_bundles.Exception is { } error)
-            Log.Info($"The map is the installed one: {error.Message}");
+            Log.Info($"Loading the bundle of the map failed, using the installed one: {error.Message}");
         yield return Add(mapSceneData.MapScene);
         yield return Add(mapSceneData.HudScene);
         yield return Add(mapSceneData.BaseScene);
@@ -33,12 +32,12 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
         EventFinishedLoadingScenes?.Invoke();
     }
 
-    /// <summary>A scene that this run doesn't have is passed over.</summary>
+    /// <summary>Skips a scene that isn't registered.</summary>
     private SceneLoad? Add(SceneAssetId? scene)
     {
         if (scene?.Guid is { } name && Host.Scenes.Knows(name))
             return Host.Scenes.Load(name, additive: true);
-        Log.Warning($"There is no map scene {scene?.Guid}");
+        Log.Warning($"Map scene {scene?.Guid} is not registered");
         return null;
     }
 }

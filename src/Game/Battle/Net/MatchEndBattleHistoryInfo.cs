@@ -4,19 +4,19 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>One participant's battle, as the account server gets to know it.</summary>
+/// <summary>Result of one participant, as it is reported to the account server.</summary>
 [JsonDerivedType(typeof(MatchEndUserInfo), "player"), JsonDerivedType(typeof(MatchEndBotInfo), "bot")]
 public abstract class MatchEndBattleHistoryInfo
 {
-    /// <summary>The account; empty for bots.</summary>
+    /// <summary>Private account id; empty for bots.</summary>
     public UniqueId UserId { get; set; }
 
     public UniqueId UserPublicId { get; set; }
 
-    /// <summary>The equipped tech skill, or empty.</summary>
+    /// <summary>Equipped tech skill, or empty.</summary>
     public UniqueId SkillId { get; set; }
 
-    /// <summary>The place in the final scores, from 1.</summary>
+    /// <summary>Place in the final scores, from 1.</summary>
     public int BattlefieldRank { get; set; }
 
     public int BattleHistoryScore { get; set; }
@@ -54,6 +54,6 @@ public abstract class MatchEndBattleHistoryInfo
         };
     }
 
-    /// <summary>Adds what only this kind of participant has.</summary>
+    /// <summary>Adds the properties of the derived type.</summary>
     protected abstract void AddResults(JsonObject results);
 }

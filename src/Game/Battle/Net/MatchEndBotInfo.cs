@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>A bot's battle, and who it pretended to be.</summary>
+/// <summary>Result of a bot, with the identity that it showed.</summary>
 public sealed class MatchEndBotInfo : MatchEndBattleHistoryInfo
 {
     public UniqueId FlagId { get; set; }

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>A player's battle, with all that counts for rewards and missions.</summary>
+/// <summary>Result of a player, with everything that counts for rewards and missions.</summary>
 public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 {
     public bool Victory { get; set; }
@@ -14,7 +14,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 
     public int DistanceDriven { get; set; }
 
-    /// <summary>The score without what pickups brought.</summary>
+    /// <summary>Score without that of pickups.</summary>
     public int KillsScore { get; set; }
 
     public int SoftPacks { get; set; }
@@ -33,7 +33,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 
     public int MaxComboMultiplier { get; set; }
 
-    /// <summary>Pickups of every kind.</summary>
+    /// <summary>Number of pickups of all kinds.</summary>
     public int DropsTotal { get; set; }
 
     public int CommonPowerupsUsed { get; set; }
@@ -68,7 +68,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
         results["commonPowerupsUsed"] = CommonPowerupsUsed;
         results["rarePowerupsUsed"] = RarePowerupsUsed;
         results["epicPowerupsUsed"] = EpicPowerupsUsed;
-        // These four are counted up by whoever reads them.
+        // Numbers instead of booleans: the receiver adds them up.
         results["ffaBattlePlayed"] = FFABattlePlayed ? 1 : 0;
         results["teamBattlePlayed"] = TeamBattlePlayed ? 1 : 0;
         results["conquestBattlePlayed"] = ConquestBattlePlayed ? 1 : 0;

@@ -4,12 +4,13 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class MatchInfo
 {
-    /// <summary>How a match fills itself with bots, and whether a lost player may come back.</summary>
+    /// <summary>Settings of a match: bots and reconnection.</summary>
     public sealed class MatchConfig
     {
         public bool BotsDisabled { get; set; }
 
-        /// <summary>Exponent of the bots' part upgrades at tier 0; it falls by 1 a tier, down to the minimum.</summary>
+        /// <summary>Exponent of the bots' upgrade levels at tier 0: higher is weaker. Decreases by 1 per tier down to the
+        /// minimum.</summary>
         public float BotsUpgradesExpMax { get; set; }
 
         public float BotsUpgradesExpMin { get; set; }
@@ -20,12 +21,12 @@ public sealed partial class MatchInfo
 
         public float BotsPatternChance { get; set; }
 
-        /// <summary>Chance of a bot with a name, a clan and a flag of its own.</summary>
+        /// <summary>Chance that a bot has a name, legion and flag of its own.</summary>
         public float EnhancedBotsChance { get; set; }
 
         public float BotsNpcNameChance { get; set; }
 
-        /// <summary>Longest wait between two bots, in seconds, when the mode has no waiting time.</summary>
+        /// <summary>Maximum seconds between two bots in modes without a waiting time.</summary>
         public float BotsMaxSpawnInterval { get; set; }
 
         public float BotsAmmoChance { get; set; }

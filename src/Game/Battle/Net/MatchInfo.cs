@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Which match is played, and what. Only a match that runs in this process has a configuration.</summary>
+/// <summary>Id and play of a match. Config is set only where the match itself runs.</summary>
 public sealed partial class MatchInfo : INetworkRecord
 {
     public MatchInfo()
@@ -13,7 +13,7 @@ public sealed partial class MatchInfo : INetworkRecord
 
     public UniqueId BattleId { get; set; }
 
-    /// <summary>The play: a map with a mode.</summary>
+    /// <summary>Id of the play, which combines a map and a mode.</summary>
     public UniqueId PlayDataId { get; set; }
 
     public MatchConfig? Config { get; set; }

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim.Pickups;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What lies about in a match to be collected.</summary>
+/// <summary>Collectable items of a match: parachute drops and loot.</summary>
 internal sealed class MatchPickups
 {
     private readonly List<Item> _all = [];
@@ -30,7 +30,7 @@ internal sealed class MatchPickups
         }
     }
 
-    /// <summary>First what parachutes bring.</summary>
+    /// <summary>Parachute drops come first.</summary>
     public IReadOnlyList<Item> List()
     {
         _all.Clear();
@@ -42,7 +42,7 @@ internal sealed class MatchPickups
         return _all;
     }
 
-    /// <summary>A tank leaves something behind, on the side of who destroyed it.</summary>
+    /// <summary>Drops loot where a tank was destroyed, on the attacker's side.</summary>
     public void SpawnLoot(Vector3 place, Vector3 way)
     {
         if (_loot.Exists())

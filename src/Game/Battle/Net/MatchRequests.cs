@@ -9,34 +9,34 @@ using Client = Duskroll.Battle.Net.TankNetworkManager.Client;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What players ask of the authority of their match, and its answers. Who asks is told by the connection alone.</summary>
+/// <summary>Handles players' requests to the authority of their match. The connection alone identifies the player.</summary>
 internal sealed class MatchRequests(TankNetworkManager match)
 {
     private readonly NetworkMessageList<UserInput> _inputsRead = new();
 
-    public void Hear(NetworkServer server)
+    public void RegisterHandlers(NetworkServer server)
     {
-        Hear(BattleMessages.UserInputs, (client, message) =>
+        RegisterHandlers(BattleMessages.UserInputs, (client, message) =>
         {
             _inputsRead.Deserialize(message.Reader);
             client.TankController!.ServerRegisterUserInput(_inputsRead);
         });
-        Hear(BattleMessages.InstantRespawn, (client, _) => Respawn(client));
-        Hear(BattleMessages.PlayPowerUpCard, (client, message) => PlayCard(client, message.Read<PowerUpCardEvent>()));
-        Hear(
+        RegisterHandlers(BattleMessages.InstantRespawn, (client, _) => Respawn(client));
+        RegisterHandlers(BattleMessages.PlayPowerUpCard, (client, message) => PlayCard(client, message.Read<PowerUpCardEvent>()));
+        RegisterHandlers(
             BattleMessages.ChatFromPlayer,
-            (client, message) => Say(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
-        Hear(BattleMessages.PurchasePack, (client, message) => SellPack(client, message.Read<PackPurchase>().PackId));
+            (client, message) => PostChatPhrase(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
+        RegisterHandlers(BattleMessages.PurchasePack, (client, message) => SellPack(client, message.Read<PackPurchase>().PackId));
 
-        // Nobody is heard before their tank stands in the match.
-        void Hear(ushort id, Action<Client, NetworkMessage> handle) => server.Handle(id, message =>
+        // Requests of players without a tank are ignored.
+        void RegisterHandlers(ushort id, Action<Client, NetworkMessage> handle) => server.Handle(id, message =>
         {
-            if (match.GoesOn && match.GetClient(message.Connection) is { IsValid: true } client)
+            if (match.IsRunning && match.GetClient(message.Connection) is { IsValid: true } client)
                 handle(client, message);
         });
     }
 
-    /// <summary>A refusal is answered, too: he may ask again.</summary>
+    /// <summary>Always answers, so that the player can try again after a refusal.</summary>
     private void Respawn(Client client)
     {
         var tank = client.TankController!;
@@ -48,7 +48,7 @@ internal sealed class MatchRequests(TankNetworkManager match)
         }
         Charge(client, price, "InstantRespawn", paid =>
         {
-            // He may have come back by himself meanwhile.
+            // The tank may have respawned while the payment was processed.
             var isServed = paid && tank is { Destroyed: false, IsDead: true };
             if (isServed)
                 tank.InstantRespawnTime();
@@ -85,8 +85,8 @@ internal sealed class MatchRequests(TankNetworkManager match)
             client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
     }
 
-    /// <summary>One payment at a time: two quick presses pay once. Who is told of it answers whether the player got something for
-    /// it.</summary>
+    /// <summary>Charges gold; one payment at a time, so that a double click pays once. The callback is told whether the player has paid,
+    /// and returns true when he got something for it.</summary>
     private void Charge(Client client, int price, string what, Func<bool, bool> serve)
     {
         if (price <= 0 || match.MatchHost == null)
@@ -95,16 +95,15 @@ internal sealed class MatchRequests(TankNetworkManager match)
             return;
         }
         client.IsPaying = true;
-        match.MatchHost.Pay(client.Seat!, price, what, hasPaid =>
+        match.MatchHost.ChargeGold(client.Seat!, price, what, hasPaid =>
         {
             client.IsPaying = false;
-            if (serve(hasPaid && match.GoesOn))
+            if (serve(hasPaid && match.IsRunning))
                 client.GoldSpent += price;
         });
     }
 
-    /// <summary>The tank is that of who asks, and the card must still be in the slot. A refusal is answered, too: the button
-    /// waits.</summary>
+    /// <summary>Plays a card from the player's own deck. Always answers, since the player's button waits for it.</summary>
     private void PlayCard(Client client, in PowerUpCardEvent played)
     {
         var (tank, profile, place) = (client.TankController!, client.UserProfile, played.Position);
@@ -122,7 +121,7 @@ internal sealed class MatchRequests(TankNetworkManager match)
             BattleMessages.EventChannel);
     }
 
-    private static void Say(Client client, InGameChatController.InGameChatMessageType phrase)
+    private static void PostChatPhrase(Client client, InGameChatController.InGameChatMessageType phrase)
     {
         if (Enum.IsDefined(phrase))
             Utils.FindTypeTag<BattleChat>()?.OnServerReceiveMessage(new(client.PlayerId, phrase));

@@ -5,8 +5,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>A battle of the signed-in player against bots, from its start to its result. Whoever steps the host runs it, with a
-/// window or without; the map's scene has to be registered there.</summary>
+/// <summary>An offline battle of a player against bots, without the menus. The caller advances the host and has registered the map's
+/// scene.</summary>
 [ForTests]
 public sealed class OfflineBattle
 {
@@ -14,22 +14,22 @@ public sealed class OfflineBattle
 
     private OfflineBattle(TankNetworkManager manager) => _manager = manager;
 
-    /// <summary>The player's tank, from when it stands on the map until the battle is over.</summary>
+    /// <summary>The player's tank while it exists.</summary>
     public TankController? Player => _manager.LocalController;
 
-    /// <summary>How the battle ended, once it has.</summary>
+    /// <summary>The result, or null during the battle.</summary>
     public MatchResult? Result => _manager.Result;
 
     public bool IsOver => Result != null;
 
-    /// <summary>The map of the player's next battle: each is on another one, the first on the play's own.</summary>
+    /// <summary>Map of the player's next battle: maps alternate, beginning with the play's own.</summary>
     public static MapSceneData NextMap(LocalProfile profile, PlayData play)
     {
         var maps = GameData.Current.Maps.ToList();
         return maps[(Math.Max(maps.IndexOf(play.MapSceneData), 0) + profile.Stats.Battles) % maps.Count];
     }
 
-    /// <summary>Begins a battle. A map other than the play's own can be chosen.</summary>
+    /// <summary>Starts a battle, on the play's own map by default.</summary>
     public static OfflineBattle Start(Host host, LocalProfile profile, PlayData play, MapSceneData? map = null)
     {
         using var _ = host.Enter();

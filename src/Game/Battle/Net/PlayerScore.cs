@@ -2,7 +2,6 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>One row of the score table.</summary>
 public record struct PlayerScore(short PlayerId, int Kills, int Deaths, int Score) : INetworkRecord
 {
     public PlayerScore(BattleProfile profile)

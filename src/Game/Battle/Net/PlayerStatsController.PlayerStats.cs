@@ -2,7 +2,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class PlayerStatsController
 {
-    /// <summary>One player of the match, also after the player has left.</summary>
+    /// <summary>A participant of the match; kept after the player has left.</summary>
     public sealed class PlayerStats
     {
         private const int Living = 10;
@@ -10,7 +10,7 @@ public sealed partial class PlayerStatsController
         internal PlayerStats(TankNetworkManager.Client client)
         {
             UserProfile = client.UserProfile;
-            Take(client);
+            Update(client);
         }
 
         public bool IsBot { get; private set; }
@@ -19,15 +19,15 @@ public sealed partial class PlayerStatsController
 
         public BattleProfile UserProfile { get; private set; }
 
-        /// <summary>The number of this player's death in the match, from 1. The living come after all of them.</summary>
+        /// <summary>Position in the order of deaths, from 1; survivors have <see cref="Living"/>.</summary>
         public int DeathOrder { get; private set; } = Living;
 
-        /// <summary>There may be so many deaths that their numbers reach that of the living.</summary>
+        /// <summary>Needed besides <see cref="DeathOrder"/>, which reaches <see cref="Living"/> after many deaths.</summary>
         public bool IsAlive { get; private set; } = true;
 
-        internal void Fall(int order) => (DeathOrder, IsAlive) = (order, false);
+        internal void MarkDead(int order) => (DeathOrder, IsAlive) = (order, false);
 
-        internal void Take(TankNetworkManager.Client client)
+        internal void Update(TankNetworkManager.Client client)
         {
             IsBot = client.IsBot;
             UserId = client.UserId;

@@ -2,37 +2,37 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Knows who still lives where a life is all one has, and when that decides the match.</summary>
+/// <summary>Tracks survivors in modes without respawn, and detects when the match is decided.</summary>
 public sealed partial class PlayerStatsController : Component
 {
     private readonly List<PlayerStats> _playersList = [];
     private TankNetworkManager _networkManager = null!;
     private bool _isServer;
 
-    /// <summary>Nobody is left to fight: the match may end.</summary>
+    /// <summary>Raised when one side or player is left.</summary>
     public event Action? Decided;
 
-    /// <summary>What happens from now on changes no result.</summary>
+    /// <summary>True once the match is decided; scores are final then.</summary>
     public bool IsDecided { get; private set; }
 
-    /// <summary>Tanks are still to come. Nothing is decided before they are there.</summary>
+    /// <summary>True while bots still fill the match, which can't be decided before.</summary>
     public bool IsFilling
     {
         get;
         internal set
         {
             field = value;
-            Decide();
+            CheckDecided();
         }
     }
 
-    /// <summary>Everybody seen in the match, in the order first seen.</summary>
+    /// <summary>All participants so far, in order of their appearance.</summary>
     public IReadOnlyList<PlayerStats> PlayerList => _playersList;
 
-    /// <summary>The deaths so far.</summary>
+    /// <summary>Number of deaths so far.</summary>
     public int DeathOrder { get; private set; }
 
-    /// <summary>Begins a match that this run decides.</summary>
+    /// <summary>Starts tracking; only on the authority.</summary>
     public void Init()
     {
         _isServer = true;
@@ -42,16 +42,16 @@ public sealed partial class PlayerStatsController : Component
         Refresh();
     }
 
-    /// <summary>Notes a death; answers whether it decided the match.</summary>
+    /// <summary>Records a death; returns true when it decided the match.</summary>
     public bool PlayerDied(TankNetworkManager.Client client)
     {
         DeathOrder++;
-        Note(client).Fall(DeathOrder);
-        return Decide();
+        GetOrAdd(client).MarkDead(DeathOrder);
+        return CheckDecided();
     }
 
-    /// <summary>A bot has made room for a player, who lives in its stead.</summary>
-    public void Forget(short playerId) => _playersList.RemoveAll(player => player.UserProfile.PlayerId == playerId);
+    /// <summary>Removes a bot that a player has replaced.</summary>
+    public void Remove(short playerId) => _playersList.RemoveAll(player => player.UserProfile.PlayerId == playerId);
 
     protected override void OnFrame()
     {
@@ -59,7 +59,7 @@ public sealed partial class PlayerStatsController : Component
             Refresh();
     }
 
-    private bool Decide()
+    private bool CheckDecided()
     {
         if (IsDecided || IsFilling || DeathOrder == 0)
             return false;
@@ -82,16 +82,16 @@ public sealed partial class PlayerStatsController : Component
         foreach (var client in _networkManager.SpawnedOnServer.Values)
         {
             if (client.IsValid)
-                Note(client);
+                GetOrAdd(client);
         }
         ScoreTeams();
     }
 
-    private PlayerStats Note(TankNetworkManager.Client client)
+    private PlayerStats GetOrAdd(TankNetworkManager.Client client)
     {
         if (Find(client.PlayerId) is { } known)
         {
-            known.Take(client);
+            known.Update(client);
             return known;
         }
         var player = new PlayerStats(client);
@@ -99,7 +99,7 @@ public sealed partial class PlayerStatsController : Component
         return player;
     }
 
-    /// <summary>What still burns when the others are gone takes the victory from nobody.</summary>
+    /// <summary>Scores are frozen once the match is decided: wrecks that burn on don't change the result.</summary>
     private void ScoreTeams()
     {
         if (IsDecided || _networkManager.GameRules is not { Mode: GameMode.HardcoreDeathMatch })
@@ -108,7 +108,7 @@ public sealed partial class PlayerStatsController : Component
         ScoreAlive(GameTeam.B);
     }
 
-    /// <summary>A team's score is the number of its living.</summary>
+    /// <summary>A team's score is its number of survivors.</summary>
     private void ScoreAlive(GameTeam team) => _networkManager.UpdateServerTeamScore(
         GameMode.HardcoreDeathMatch, team, CountAlive(team) - _networkManager.TeamScores.GetValueOrDefault(team));
 

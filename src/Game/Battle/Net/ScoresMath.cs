@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>What each deed in a battle is worth. Tiers are those of tanks.</summary>
+/// <summary>Score for each action in a battle. Tiers are those of tanks.</summary>
 public static class ScoresMath
 {
     public const int FirstBloodKillMultiplier = 20;
@@ -16,7 +16,7 @@ public static class ScoresMath
 
     public static int ComboScore(int multiplier) => ComboMultiplier * Math.Clamp(multiplier, 0, 10);
 
-    /// <summary>For outliving another, when so many are left.</summary>
+    /// <summary>For each survivor of a death; higher when few are left.</summary>
     public static int LastManStandingSurviveScore(int alives, int tier) => tier * alives switch
     {
         < 2 => 50,

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>The log of a match's authority. Its lines go nowhere unless a run puts a handler that keeps them; exceptions are always
-/// told.</summary>
+/// <summary>Log of a match's authority. Messages are discarded unless the run sets a <see cref="LogHandler"/>; exceptions are always
+/// logged.</summary>
 public static class ServerLogger
 {
     private static LogHandler Handler => Host.Current.Get<LogHandler>();

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>The places at which the tanks of a match enter its map, in the order the scene gives them.</summary>
+/// <summary>Spawn points of a match, in the scene's order.</summary>
 public sealed class SpawnPoints(TankNetworkManager match)
 {
     private readonly List<TankSpawnPoint> _all = [];
@@ -13,8 +13,7 @@ public sealed class SpawnPoints(TankNetworkManager match)
 
     public void Clear() => _all.Clear();
 
-    /// <summary>Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
-    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.</summary>
+    /// <summary>Finds the map's spawn points that suit the mode: team modes use those with a team, others those without.</summary>
     public void Find()
     {
         var points = match.Host.Scenes.FindAll<TankSpawnPoint>().ToList();
@@ -23,8 +22,8 @@ public sealed class SpawnPoints(TankNetworkManager match)
         _all.AddRange(points.Where(point => !suits || point.Team != GameTeam.None == isTeams));
     }
 
-    /// <summary>The place for a tank of a team: far from the others who may spawn there, and not just taken. Unless the first
-    /// point is asked for, equal places take turns by chance.</summary>
+    /// <summary>Selects a spawn point for a team: the farthest from other tanks that isn't in use. Equal ones are chosen at random, unless
+    /// the first is requested.</summary>
     public SceneObject? Select(GameTeam team, bool firstPoint)
     {
         var forAll = match.GameRules is { Mode: not GameMode.HardcoreDeathMatch };
@@ -48,7 +47,7 @@ public sealed class SpawnPoints(TankNetworkManager match)
         return best.Pick();
     }
 
-    /// <summary>The distance to the nearest tank that may spawn there too; none when the point was just taken.</summary>
+    /// <summary>Distance to the nearest tank that can use the same point, or null when the point is in use.</summary>
     private float? ScoreOf(TankSpawnPoint point)
     {
         var score = float.MaxValue;

@@ -6,28 +6,28 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
 
-// Who gets into a match that this run decides for others, and what becomes of those who vanish. Only players for whom a seat
-// is kept come in, each over one connection. A tank waits for its player as long as the match's configuration says.
+// Joining, rejoining and leaving a match on its authority. Only players with a reserved seat can join, each with one connection at a time.
+// A disconnected player's tank stays until the reconnection timeout.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Whoever connects and then says nothing is sent away.</summary>
+    /// <summary>Seconds until a connection that hasn't joined is closed.</summary>
     private const float SecondsToJoin = 10;
 
-    /// <summary>What was said last still arrives before the line is closed.</summary>
-    private const float SecondsToHear = 1.5f;
+    /// <summary>Seconds before a refused connection is closed, so that the answer still arrives.</summary>
+    private const float DisconnectDelay = 1.5f;
 
-    /// <summary>The wreck of who has left is seen to burn for so long.</summary>
+    /// <summary>Seconds for which the wreck of a player who left stays visible.</summary>
     private const float SecondsOfWreck = 2;
 
-    /// <summary>Players whose tank was removed. Who comes back goes on with what they did so far.</summary>
+    /// <summary>Players without a tank who may rejoin; their statistics continue.</summary>
     private readonly Dictionary<UniqueId, Client> _departed = [];
 
     internal MatchSeats Seats { get; } = new();
 
-    /// <summary>The servers around a match on a room server; none elsewhere.</summary>
+    /// <summary>The servers around a match on a room server; null elsewhere.</summary>
     public IMatchHost? MatchHost { get; private set; }
 
-    /// <summary>Players who are in the match or have left it, not bots.</summary>
+    /// <summary>All players who take part or have left, without bots.</summary>
     public IEnumerable<Client> Participants => SpawnedOnServer.Values.Where(client => client.IsPlayer).Concat(_departed.Values);
 
     public Client? GetClient(NetworkConnection connection)
@@ -40,8 +40,8 @@ public sealed partial class TankNetworkManager
         return null;
     }
 
-    /// <summary>Keeps the tank of a player who vanished. Answers false when nobody may come back any more. He may be home already, and
-    /// see what he has left.</summary>
+    /// <summary>Keeps a disconnected player's tank for reconnection. Returns false when the match allows none. The stock used so far is
+    /// reported, since the player may be in the menus already.</summary>
     public bool RegisterDisconnection(NetworkConnection connection)
     {
         if (_isMatchOver || MatchInfo?.Config is not { ReconnectionEnabled: true })
@@ -49,7 +49,7 @@ public sealed partial class TankNetworkManager
         if (GetClient(connection) is not { } client)
             return true;
         client.Connection = null;
-        TellUsed(client, mayComeBack: true);
+        SendUsedStock(client, mayComeBack: true);
         return true;
     }
 
@@ -59,27 +59,27 @@ public sealed partial class TankNetworkManager
         connection.Disconnect();
     }
 
-    /// <summary>Takes a player out of the match, with all that was theirs. It saves him neither his tank nor his life.</summary>
+    /// <summary>Removes a player from the match. Leaving counts as a death where the tank was hit before or there is no respawn.</summary>
     public void RemovePlayer(Client? client)
     {
         if (client == null)
             return;
         ServerLogger.Log($"Removing player {client.PlayerId}");
-        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsPaidFor: false })
-            PayForLeaver(client);
+        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsLeavingScored: false })
+            ScoreLeaving(client);
         client.Leave();
-        TellUsed(client);
+        SendUsedStock(client);
         if (!client.IsValid || _isMatchOver || !LeaveWreck(client))
-            TakeTank(client);
+            RemoveTank(client);
     }
 
-    private void TellUsed(Client client, bool mayComeBack = false)
+    private void SendUsedStock(Client client, bool mayComeBack = false)
     {
         if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
-            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats) with { MayComeBack = mayComeBack });
+            MatchHost!.ReportLeft(seat, UsedStock.Of(client.UserProfile.Stats) with { MayComeBack = mayComeBack });
     }
 
-    /// <summary>A player fights elsewhere from now on: here he is out, and nobody gets in for him.</summary>
+    /// <summary>Closes a seat for good and removes its player, who has joined another match.</summary>
     public void GiveUp(MatchSeat seat)
     {
         seat.IsGivenUp = true;
@@ -90,12 +90,12 @@ public sealed partial class TankNetworkManager
         connection?.Disconnect();
     }
 
-    /// <summary>Who leaves after he was hit has been destroyed by who took most from him. Where a life is all one has, who leaves alive
-    /// falls in any case, and nobody gets his place: when he comes back he watches. Answers whether his wreck stays for now.</summary>
+    /// <summary>Counts leaving as a death when the tank was damaged before, or when there is no respawn; the kill goes to the tank that did
+    /// the most damage. Returns true when the wreck stays for a moment.</summary>
     private bool LeaveWreck(Client client)
     {
         var (tank, isLastLife) = (client.TankController!, StatsController != null);
-        // Who has lost his only life may go, and waits for his result elsewhere.
+        // A player who has lost the only life may leave; the result follows in the menus.
         if (tank.IsAlive || !isLastLife)
             client.Stay.End(Clock.Time, tank.SecondsDead);
         if (tank.IsDead || !(tank.WasHurt || isLastLife))
@@ -103,12 +103,12 @@ public sealed partial class TankNetworkManager
         if (tank.FindWorstEnemy() is { } killer)
             ScoreKill(killer, tank, new Hit(0, killer, null));
         else
-            BuryWithoutKiller(tank);
+            RecordDeathWithoutKiller(tank);
         return true;
     }
 
-    /// <summary>When he comes back he waits for another one as after any death, and goes on with what he did so far.</summary>
-    private void TakeTank(Client client)
+    /// <summary>Removes the tank. A player who rejoins waits for a new one as after any death; the statistics continue.</summary>
+    private void RemoveTank(Client client)
     {
         client.Cleanup();
         if (client.TankController.Exists())
@@ -121,10 +121,10 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// <summary>In a clan war a player who leaves is worth two kills to the others, however often he does.</summary>
-    private void PayForLeaver(Client client)
+    /// <summary>In battles between legions, leaving gives the other team the score of two kills, once per player.</summary>
+    private void ScoreLeaving(Client client)
     {
-        client.Stay.IsPaidFor = true;
+        client.Stay.IsLeavingScored = true;
         var others = client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A;
         UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
@@ -137,8 +137,8 @@ public sealed partial class TankNetworkManager
             connection.Disconnect();
     });
 
-    /// <summary>Nobody looks first how the battle stands, and then takes a tank or goes home. Who asks for none wants to watch, and gets
-    /// none any more.</summary>
+    /// <summary>Delays the match's state for players without a tank, so that nobody can check the score before joining. After
+    /// <see cref="SecondsToJoin"/> the client becomes a spectator for good.</summary>
     protected override bool OnServerReady(NetworkConnection connection)
     {
         if (GetClient(connection) is not { } client)
@@ -164,17 +164,17 @@ public sealed partial class TankNetworkManager
         }
         if (client.IsValid)
         {
-            // The game was started again while its tank still stood in the battle.
+            // The game was restarted while its tank was still in the battle.
             ServerLogger.LogWarning($"Adding player an already valid client ({connection.Id}): {client.UserPublicId}");
-            Give(connection, client);
+            AssignTank(connection, client);
             return;
         }
-        // He may have sat down long ago.
+        // The join request may have been accepted long ago.
         if (client.Seat is { } kept && IsTooLate(kept))
         {
-            TellOver(connection);
+            SendMatchOver(connection);
             RemovePlayer(client);
-            After(SecondsToHear, connection.Disconnect);
+            After(DisconnectDelay, connection.Disconnect);
             return;
         }
         if (ServerFull)
@@ -192,8 +192,8 @@ public sealed partial class TankNetworkManager
         client.TankController = tank;
         CheckNeedRemoveBot(client.Stay.HasBegun);
         if (client is { Stay.HasBegun: false, Seat: { } seat })
-            MatchHost!.Begin(seat);
-        Give(connection, client);
+            MatchHost!.ReportJoined(seat);
+        AssignTank(connection, client);
         ServerLogger.Log($"Added player for new client ({connection.Id})");
         BeginSession(client);
         tank.Ready();
@@ -212,7 +212,7 @@ public sealed partial class TankNetworkManager
             return;
         }
         ServerLogger.Log($"Adding player for reconnected client ({connection.Id})");
-        Give(connection, client);
+        AssignTank(connection, client);
         ServerLogger.Log($"Added player for reconnected client ({connection.Id})");
     }
 
@@ -244,12 +244,12 @@ public sealed partial class TankNetworkManager
         RemoveConnection(connection);
     }
 
-    private void Give(NetworkConnection connection, Client client)
+    private void AssignTank(NetworkConnection connection, Client client)
     {
         Server!.AddPlayer(connection, client.TankController!.Network);
-        // He had left, and fights on after all.
-        if (client.Stay is { HasBegun: true, GoesOn: false })
-            TellUsed(client, mayComeBack: true);
+        // The player had left and has rejoined.
+        if (client.Stay is { HasBegun: true, IsActive: false })
+            SendUsedStock(client, mayComeBack: true);
         client.Stay.Begin(Clock.Time);
     }
 
@@ -284,7 +284,7 @@ public sealed partial class TankNetworkManager
             Admit(connection, BattleMessages.Rejoin, client, static client => client.ReconnectionToken);
     }
 
-    /// <summary>The seat that the connection itself proved to be theirs; what the message names must be the same.</summary>
+    /// <summary>Finds the seat that the connection's ticket authenticates; the message must name the same player.</summary>
     private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
         RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId
             ? Seats.Find(ticket.PublicId)
@@ -292,7 +292,7 @@ public sealed partial class TankNetworkManager
 
     private Client? FindClient(MatchSeat seat) => SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
 
-    /// <summary>Gives a player's place to a connection. An older one of the same player ends.</summary>
+    /// <summary>Assigns a connection to a player and closes his former one.</summary>
     private void Admit(NetworkConnection connection, ushort answer, Client client, Func<Client, string> token)
     {
         var former = client.Connection;
@@ -306,8 +306,8 @@ public sealed partial class TankNetworkManager
     private static void AnswerError(NetworkConnection connection, ushort answer, short error) =>
         connection.Send(answer, new NetworkResponseMessage<ConnectionResponse>(null, error));
 
-    /// <summary>For this player the battle is over, and his game shows no result.</summary>
-    private static void TellOver(NetworkConnection connection) => AnswerError(connection, BattleMessages.Rejoin, ErrorMatchNotReady);
+    /// <summary>Tells a client that the match is over, without a result.</summary>
+    private static void SendMatchOver(NetworkConnection connection) => AnswerError(connection, BattleMessages.Rejoin, ErrorMatchNotReady);
 
     private Client CreateClient(MatchSeat seat)
     {
@@ -319,7 +319,7 @@ public sealed partial class TankNetworkManager
         return SpawnedOnServer[client.PlayerId] = client;
     }
 
-    private void RemoveWhoStaysAway()
+    private void RemoveDisconnectedPlayers()
     {
         var longest = MatchInfo?.Config?.ReconnectionTimeout ?? 0;
         foreach (var client in SpawnedOnServer.Values.Where(static client => client.IsPlayer).ToList())
@@ -328,7 +328,7 @@ public sealed partial class TankNetworkManager
             if (!client.HasLeft && seconds > longest)
                 RemovePlayer(client);
             else if (client.HasLeft && StatsController == null && seconds > SecondsOfWreck)
-                TakeTank(client);
+                RemoveTank(client);
         }
     }
 }

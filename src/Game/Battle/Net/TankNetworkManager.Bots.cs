@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Battle.Net;
 
-// Bots join the match, and everybody has a profile that the others get to know.
+// Bots and the battle profiles of all participants.
 public sealed partial class TankNetworkManager
 {
     private const int DeckSlots = 3;
@@ -14,10 +14,10 @@ public sealed partial class TankNetworkManager
     private readonly AtomicId _playerId = new(0, 100);
     private BotMaker _bots = null!;
 
-    /// <summary>Whom the bots follow.</summary>
+    /// <summary>The player to whom the bots are matched.</summary>
     internal Client? FirstClient { get; private set; }
 
-    /// <summary>Adds one bot to a match that the first player has joined.</summary>
+    /// <summary>Adds a bot. The first player must have joined.</summary>
     public void ServerAddBot()
     {
         var (profile, publicId, exponent, chat) = _bots.Make(GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None);
@@ -37,24 +37,24 @@ public sealed partial class TankNetworkManager
         Log.Info($"Bot {profile.PlayerId} joins the battle");
     }
 
-    /// <summary>The average of the tanks in the match; 1 in an empty one.</summary>
+    /// <summary>Average tier of the tanks in the match; 1 when there are none.</summary>
     public float TankAverageTier() => SpawnedOnServer.Values.Where(client => client.IsValid)
         .Select(client => (float)client.TankController!.Tank!.Tier).DefaultIfEmpty(1).Average();
 
-    /// <summary>The team that the next one joins: the smaller one, or A.</summary>
+    /// <summary>The smaller team, or A.</summary>
     public GameTeam AutoBalanceTeams() => CountProfiles(GameTeam.B) < CountProfiles(GameTeam.A) ? GameTeam.B : GameTeam.A;
 
-    /// <summary>What everybody gets to know of a bot, or of the player of an offline match. Its rank is near that of the players.</summary>
+    /// <summary>Profile of a bot, or of the player of an offline match. The rank is close to the players' ranks.</summary>
     public BattleProfile GenerateBotUserProfile(string name, string clanName, GameTeam team, TankData.Item? tank, FlagData? flag)
     {
         flag ??= App.Flags.OfContinent(FlagData.Continent.Europe).Randomize().FirstOrDefault();
         var profile = MakeProfile(name.Length == 0 ? "Rookie" : name, clanName, flag, DrawRank(), team, tank);
-        // A rank never falls: this one only counts when it is higher.
+        // Setting a lower rank has no effect: this is the tank's minimum.
         profile.Profile.Rank = tank?.UnlockedRank;
         return profile;
     }
 
-    /// <summary>The battle profile of a player whose record came from the account server.</summary>
+    /// <summary>Battle profile from the account server's record.</summary>
     public BattleProfile GeneratePlayerUserProfile(UserProfile record, GameTeam team) =>
         new(_playerId.Next(), record.Create(App.UserProfileData), team);
 
@@ -72,7 +72,7 @@ public sealed partial class TankNetworkManager
         return new BattleProfile(_playerId.Next(), profile, team);
     }
 
-    /// <summary>Mostly the lowest player's rank or the one before it. None while there is no player.</summary>
+    /// <summary>Random rank near the lowest player's one, or null without players.</summary>
     private RankData? DrawRank()
     {
         var ranks = App.Ranks;

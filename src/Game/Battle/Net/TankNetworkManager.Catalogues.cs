@@ -5,7 +5,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Net;
 
-// The content that battles are made of, as the game's data has it.
+// Shortcuts to the content that battles use.
 public sealed partial class TankNetworkManager
 {
     public UniquelyIdentifiedList<TankData> Duroz => Content.Tanks;
@@ -14,7 +14,7 @@ public sealed partial class TankNetworkManager
 
     public UniquelyIdentifiedList<TankPatternData> TankPatterns => Content.Patterns;
 
-    /// <summary>The boosts that pickups give.</summary>
+    /// <summary>Effects of pickups.</summary>
     public UniquelyIdentifiedList<PowerUpData> PowerUps => Content.PowerUps;
 
     public UniquelyIdentifiedList<PowerUpCardData> PowerUpCards => Content.Cards;
@@ -32,7 +32,7 @@ public sealed partial class TankNetworkManager
 
     public AmmoData StandardAmmo => Content.StandardAmmo ?? throw new InvalidOperationException("The content has no standard ammo");
 
-    /// <summary>All that ranks unlock. What is offered for a time only has no rank.</summary>
+    /// <summary>Everything that ranks unlock. Limited offers have no rank.</summary>
     public IEnumerable<RankData.IUnlockable> AllRankUnlockablesData =>
     [
         .. Duroz,
@@ -41,7 +41,7 @@ public sealed partial class TankNetworkManager
         .. PowerUpCards,
     ];
 
-    /// <summary>All that player levels unlock.</summary>
+    /// <summary>Everything that player levels unlock.</summary>
     public IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesData => Modes;
 
     private GameData Content => Host.Get<GameData>();

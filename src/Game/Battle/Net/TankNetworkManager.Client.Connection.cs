@@ -6,7 +6,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class TankNetworkManager
 {
-    // A player's line to the match may break; the seat stays theirs until it is removed.
+    // The player's connection, which may be lost and replaced while the seat is kept.
     public sealed partial class Client
     {
         private const int TokenBytes = 16;
@@ -15,10 +15,10 @@ public sealed partial class TankNetworkManager
         private NetworkConnection? _connection;
         private DateTime? _disconnectionTimestamp;
 
-        /// <summary>The seat that was kept for this player; none for bots and offline.</summary>
+        /// <summary>The reserved seat; null for bots and in offline matches.</summary>
         public MatchSeat? Seat { get; init; }
 
-        /// <summary>What a game must know to take up the match again after a lost connection.</summary>
+        /// <summary>Proves a game's right to rejoin the match after a lost connection.</summary>
         public string ReconnectionToken { get; private set; } = "";
 
         public bool Connected => _connection != null;
@@ -26,11 +26,10 @@ public sealed partial class TankNetworkManager
         [Unused]
         public bool Disconnected => _connection == null;
 
-        /// <summary>How long the player has been away.</summary>
+        /// <summary>Time since the connection was lost; zero while connected.</summary>
         public TimeSpan DisconnectedTime => _disconnectionTimestamp is { } since ? Host.Current.Clock.UtcNow - since : TimeSpan.Zero;
 
-        /// <summary>The one way in which a player's connection changes. What the lost one owned is remembered: it goes with the
-        /// player.</summary>
+        /// <summary>Setting null keeps the lost connection's objects: they are removed with the player.</summary>
         public NetworkConnection? Connection
         {
             get => _connection;
@@ -58,7 +57,7 @@ public sealed partial class TankNetworkManager
             }
         }
 
-        /// <summary>Nobody waits for him any more.</summary>
+        /// <summary>Marks the player as gone, without waiting for a reconnection.</summary>
         internal void Leave()
         {
             if (Connected)
@@ -66,7 +65,7 @@ public sealed partial class TankNetworkManager
             HasLeft = true;
         }
 
-        /// <summary>Each join gets another one that nobody can guess.</summary>
+        /// <summary>Creates a random token for each join.</summary>
         public string IssueReconnectionToken() => ReconnectionToken = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
 
         public bool ValidateReconnectionToken(string? token) => token is { Length: > 0 } && ReconnectionToken.Length > 0

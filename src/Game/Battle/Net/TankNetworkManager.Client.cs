@@ -4,12 +4,12 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class TankNetworkManager
 {
-    /// <summary>One player or bot of a match, as its authority keeps it.</summary>
+    /// <summary>A player or bot of a match, on its authority.</summary>
     public sealed partial class Client(BattleProfile userProfile, UniqueId userId, UniqueId userPublicId, TankController? tank, bool isBot)
     {
         public BattleProfile UserProfile { get; } = userProfile;
 
-        /// <summary>None until the tank is spawned.</summary>
+        /// <summary>Null until the tank has spawned.</summary>
         public TankController? TankController { get; set; } = tank;
 
         public bool IsBot { get; } = isBot;
@@ -18,16 +18,16 @@ public sealed partial class TankNetworkManager
 
         internal Stay Stay { get; } = new();
 
-        /// <summary>He said goodbye, or stayed away for too long. He may come back all the same.</summary>
+        /// <summary>True after the player left or the reconnection timed out. He may still rejoin.</summary>
         internal bool HasLeft { get; private set; }
 
-        /// <summary>A payment of this player is on its way.</summary>
+        /// <summary>True while a payment is processed.</summary>
         internal bool IsPaying { get; set; }
 
-        /// <summary>In this match, for what he got.</summary>
+        /// <summary>Gold spent in this match on what was delivered.</summary>
         internal int GoldSpent { get; set; }
 
-        /// <summary>The account's id; empty for bots.</summary>
+        /// <summary>Private account id; empty for bots.</summary>
         public UniqueId UserId { get; } = userId;
 
         public UniqueId UserPublicId { get; } = userPublicId;

@@ -13,7 +13,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-// The player's way to a room server: into a match, out of it, and back when the line was lost.
+// The client's connection to a room server: joining, leaving and reconnecting.
 public sealed partial class TankNetworkManager
 {
     private const float SecondsToConnect = 10;
@@ -27,40 +27,39 @@ public sealed partial class TankNetworkManager
     private bool _isLeaving;
     private bool _isPaid;
 
-    /// <summary>Whether the player is in, and else one of the error codes.</summary>
+    /// <summary>Raised when a join has ended: true for success, else false with one of the error codes.</summary>
     public event Action<bool, short>? ConnectToServerResultEvent;
 
-    /// <summary>Joins to watch.</summary>
+    /// <summary>True to join as a spectator.</summary>
     public bool SpectatorMode { get; set; }
 
-    /// <summary>Proves to the room server who connects. It is that of the connection to the account server, unless another one is
-    /// set.</summary>
+    /// <summary>Authenticates the client at the room server. By default the token of the connection to the account server.</summary>
     public string AccessToken { get => field ?? App.GetMetagameHandlerClient().AccessToken; set; }
 
-    /// <summary>Begins a match on a room server, or comes back to one that is paid for already. What the last match left behind, offline or
-    /// online, ends here.</summary>
+    /// <summary>Joins a match on a room server, after resetting the state of the last one. <paramref name="isBack"/> for a match whose
+    /// entry cost is already paid.</summary>
     public void Connect(string host, int port, bool isBack = false)
     {
         if (_isLeaving)
             StopClient();
         if (IsActive)
         {
-            Log.Error("A room is asked for while there is one already");
+            Log.Error("Connecting to a room failed: a match is already running");
             return;
         }
-        ForgetMatch();
+        ResetMatch();
         (OfflineMode, ClientState) = (false, new ClientState());
         (Address, Port, _isPaid) = (host, port, isBack);
         StartClient();
     }
 
-    /// <summary>Leaves a match on a room server for good: the tank goes, too.</summary>
+    /// <summary>Leaves an online match for good; the tank is removed, too.</summary>
     public void Leave()
     {
         if (LocalClient is not { } client)
             return;
         _isLeaving = true;
-        // Nobody is to hear of a lost connection.
+        // Leaving isn't a lost connection: nothing should be shown or reported.
         ClientState = new ImmutableClientState();
         client.RemovePlayer();
         After(SecondsForGoodbye, () =>
@@ -70,7 +69,7 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// <summary>Takes up a lost connection again.</summary>
+    /// <summary>Tries to rejoin the match after a lost connection.</summary>
     public void Reconnect()
     {
         if (OfflineMode || ClientState.Status != ClientState.StatusType.Disconnected)
@@ -88,7 +87,7 @@ public sealed partial class TankNetworkManager
             BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
         client.Handle(
             BattleMessages.Rejoin, message => OnClientReconnectionResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
-        HearReports(client);
+        RegisterEventHandlers(client);
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
         client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
@@ -119,7 +118,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientDisconnected(NetworkConnection connection)
     {
-        // Who has said goodbye has lost nothing.
+        // The disconnection was intended.
         if (_isLeaving)
         {
             StopClient();
@@ -149,7 +148,7 @@ public sealed partial class TankNetworkManager
         if (_pauseTime is { } begin && Clock.UtcNow - begin > _longestPause)
         {
             StopClient();
-            // He may have been on his way in.
+            // The game may have been paused while joining.
             ConnectToServerResultEvent?.Invoke(false, ErrorLostConnection);
         }
         _pauseTime = null;
@@ -173,13 +172,13 @@ public sealed partial class TankNetworkManager
     private void OnClientAuthorizationResult(NetworkResponseMessage<ConnectionResponse> answer)
     {
         _connectionTimeout?.Cancel();
-        // Without a match there is nothing to enter.
+        // Without match data there is nothing to join.
         var error = answer is { ErrorCode: < 1, Data.MatchInfo: null } ? ErrorMatchNotReady : answer.ErrorCode;
         if (error >= 1)
         {
-            Log.Warning($"The room can't be reached: {error}");
+            Log.Warning($"Joining the room failed: error {error}");
             StopClient();
-            // Whoever wanted to get in reports it.
+            // The listener reports the error.
             ConnectToServerResultEvent?.Invoke(false, error);
             return;
         }
@@ -195,7 +194,7 @@ public sealed partial class TankNetworkManager
         _connectionTimeout?.Cancel();
         if (answer.ErrorCode >= 1 || answer.Data?.MatchInfo is not { } match)
         {
-            Log.Warning($"The room refuses to let the player back in: {answer.ErrorCode}");
+            Log.Warning($"Rejoining the room failed: error {answer.ErrorCode}");
             Analytics.ReconnectionMatchError(answer.ErrorCode);
             ClientState.Error = new ClientError(ClientError.ErrorType.Error, answer.ErrorCode);
             ClientState.ReconnectionToken = "";
@@ -212,14 +211,14 @@ public sealed partial class TankNetworkManager
     {
         var play = SetupMatch(matchInfo);
         yield return App.GoToBattle(play);
-        // The line may have been lost meanwhile.
+        // The connection may be lost while the scene loads.
         if (LocalClient is not { } client)
             yield break;
         (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
         if (Tournament != null
             && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
             entry.matchesStarted++;
-        // He may have come straight back into this battle, or have left another one for it, which is lost now.
+        // The player may have come from another cup battle, which is lost now.
         if (Tournament != null && App.UserProfile != null)
             App.UpdateTournaments();
         ShowRules(play);
@@ -231,10 +230,10 @@ public sealed partial class TankNetworkManager
             GameHud.SpectateGame();
         else
             client.AddPlayer();
-        Log.Info($"The match is {GameRules!.Mode} for {GameRules.TimeSeconds} s");
+        Log.Info($"Match started: {GameRules!.Mode}, {GameRules.TimeSeconds} s");
     }
 
-    /// <summary>Shows the player of this run what a mode is about.</summary>
+    /// <summary>Shows the objects of the current mode to the local player.</summary>
     private void ShowMode()
     {
         ConquestController?.InitClient(this);
@@ -247,7 +246,7 @@ public sealed partial class TankNetworkManager
         return Host.Scenes.Current.Add(flag).Object;
     }
 
-    /// <summary>Lets the overlay of the battle that was just loaded know what is played.</summary>
+    /// <summary>Passes the rules to the HUD of the loaded battle.</summary>
     private void ShowRules(PlayData play)
     {
         GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;

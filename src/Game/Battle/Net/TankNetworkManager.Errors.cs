@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-// Why a room server doesn't let a player in. All codes below 1 mean that it does.
+// Error codes of a refused join. Codes below 1 mean success.
 public sealed partial class TankNetworkManager
 {
     public const short ErrorNone = 0;
@@ -8,11 +8,11 @@ public sealed partial class TankNetworkManager
     public const short ErrorServerNotReady = 2;
     public const short ErrorMatchNotReady = 3;
 
-    /// <summary>No answer came in time.</summary>
+    /// <summary>No answer within the timeout.</summary>
     public const short ErrorTimeout = 4;
 
     public const short ErrorLostConnection = 5;
 
-    /// <summary>The player took too long to come back.</summary>
+    /// <summary>The reconnection timeout has passed.</summary>
     public const short ErrorReconnectionTimeout = 6;
 }

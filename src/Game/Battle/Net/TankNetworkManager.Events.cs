@@ -6,15 +6,15 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-// What the authority reports, made seen and felt on this run. Reports about tanks that are not here are passed over.
+// Events from the authority, shown to the local player. Events about tanks that don't exist here are ignored.
 public sealed partial class TankNetworkManager
 {
     private GameTeam _localPlayerTeam = GameTeam.None;
 
-    /// <summary>A power-up, told by its number, hit a tank, told by its player's id.</summary>
+    /// <summary>Raised when a power-up hit a tank, with the power-up's id and the tank's player id.</summary>
     public event Action<short, short>? PowerUpHitEvent;
 
-    /// <summary>A skill of a player's tank went on or off.</summary>
+    /// <summary>Raised when a tank's skill was activated or deactivated, with the player id.</summary>
     public event Action<short, bool>? SkillActivationEvent;
 
     public TankController? TankControllerFromId(short id)
@@ -33,14 +33,14 @@ public sealed partial class TankNetworkManager
             OnWorldEvent(events[i]);
     }
 
-    /// <summary>The local player's own tank was hit.</summary>
+    /// <summary>The local player's tank was hit.</summary>
     public void OnShotReceived(in WorldEvent shot)
     {
         if (shot.Kind == WorldEvent.Type.TankShot && FindBoth(shot, out var who, out var target))
             Receive(shot, who, target);
     }
 
-    /// <summary>A shot of the local player counted.</summary>
+    /// <summary>A shot of the local player was confirmed.</summary>
     public void OnShotFired(in WorldEvent shot)
     {
         if (shot.Kind == WorldEvent.Type.TankFired)
@@ -61,16 +61,16 @@ public sealed partial class TankNetworkManager
             SkillActivationEvent?.Invoke(tank.UserId, active);
     }
 
-    /// <summary>Shows at whom a card is at work, and lets the player's own card follow it.</summary>
+    /// <summary>Shows an active card on its caster's energy bar, and its progress on the local player's own card.</summary>
     public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) =>
         GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
 
-    /// <summary>Marks a card's effect on the map.</summary>
+    /// <summary>Marks a card's effect on the minimap.</summary>
     public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
         GameHud.CreatePowerUpIcon(
             target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
 
-    /// <summary>A tank was cured: whoever watches it sees no more flames or ice on it.</summary>
+    /// <summary>Ends burning or freezing on a tank that was cured.</summary>
     public void EndAilments(UserMessage cured, Ailment kind)
     {
         foreach (var ailment in TankControllerFromId(cured.UserId)?.TankBody.GetAllBelow<IAilment>(inactive: true) ?? [])
@@ -87,7 +87,7 @@ public sealed partial class TankNetworkManager
         if (TankControllerFromId(kill.WhoId) is not { } killer)
         {
             victim.DieByNobody();
-            // Where a life is all one has, who leaves alive falls.
+            // In modes without respawn, a player who leaves alive is destroyed first.
             if (victim.DontRespawn)
                 GameHud.BattleLogJoinedLeft(victim, false);
             return;
@@ -95,7 +95,7 @@ public sealed partial class TankNetworkManager
         new KillFeedback(this, kill, killer, victim).Show(TankControllerFromId(kill.AssistId));
     }
 
-    /// <summary>A tank is ready on this run.</summary>
+    /// <summary>A tank's data and model are ready.</summary>
     private void TankInitializedClient(TankController tank)
     {
         if (tank.IsLocalPlayer)
@@ -109,12 +109,12 @@ public sealed partial class TankNetworkManager
         {
             GameHud.BattleLogJoinedLeft(tank, true);
         }
-        // The overlay knows two sides: the player's own is A, whatever the team is called.
+        // For the HUD, A is always the local player's side.
         foreach (var each in SpawnedOnClient)
             GameHud.SetTeam(each.UserId, each.Team == _localPlayerTeam ? GameTeam.A : GameTeam.B);
     }
 
-    /// <summary>The local player is in: the battle counts, and costs what it costs.</summary>
+    /// <summary>The local player has joined: reports the match's start and deducts its fuel.</summary>
     private void BeginMatch(TankController tank)
     {
         Analytics.MatchStart(
@@ -131,7 +131,7 @@ public sealed partial class TankNetworkManager
         switch (report.Kind)
         {
             case WorldEvent.Type.TankShot when FindBoth(report, out var who, out var target):
-                // The local player was told of the own tank's hits already.
+                // Hits on the local player are reported separately, see <see cref="OnShotReceived"/>.
                 if (!target.IsLocalPlayer)
                     Receive(report, who, target);
                 GameHud.BattleLogHit(who.UserProfile!.Nickname, target.UserProfile!.Nickname);
@@ -140,7 +140,7 @@ public sealed partial class TankNetworkManager
                 who.ClientFired(
                     AmmoOf(report), report.HitPoint, report.HitNormal, TankControllerFromId(report.TargetId) is null or { IsAlive: true });
                 break;
-            // Whom it hit was told at once.
+            // The hit player gets a separate message, without delay.
             case WorldEvent.Type.PowerUpHit when TankControllerFromId(report.TargetId) is { IsLocalPlayer: false }:
                 OnPowerUpHit(report);
                 break;

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// The end of a match on the run that decided it: the accounts hear of it first, then the players.
+// The end of a match on its authority: the accounts are updated before the players get the result.
 public sealed partial class TankNetworkManager
 {
     private void FinishAsAuthority(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
@@ -15,7 +15,7 @@ public sealed partial class TankNetworkManager
         var report = DescribeMatch(teamA, teamB, scores);
         ServerLogger.Log("Result list ok");
         if (MatchHost is { } host)
-            host.Report(report, () => SendResults(report, scores));
+            host.ReportResult(report, () => SendResults(report, scores));
         else
             SendResults(report, scores);
     }
@@ -29,13 +29,13 @@ public sealed partial class TankNetworkManager
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
         var players = Participants.Concat(ValidBots).Select(client =>
         {
-            // Who gave up, or was hardly there, has won nothing. He is behind everybody, or where he fell.
+            // Players who gave up, or were away too long, lose; in modes with respawn they also get the last place.
             var hasGivenUp = client.IsPlayer && !client.Stay.IsEarned(Clock.Time);
             var place = places.IndexOf(client.PlayerId) is >= 0 and var index ? index + 1 : places.Count + 1;
             var info = hasGivenUp
                 ? GenerateUserInfo(client, place, GameTeam.None, -1, null)
                 : GenerateUserInfo(client, place, victoryTeam, winnerId, chests);
-            // The players themselves aren't told of bots who they are.
+            // Players aren't told which account a bot impersonates; the account server is.
             info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(
                 info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Connection is not { IsReady: true },
@@ -51,11 +51,11 @@ public sealed partial class TankNetworkManager
         foreach (var connection in server.Connections)
         {
             var client = GetClient(connection);
-            // A game that still loads the battle can't show how it ended. One that only watches it can.
+            // Clients that still load the battle can't show a result. Spectators can.
             if (client is not (null or { IsValid: false, Stay.HasWatched: true }) && report.Players.Any(
                 player => player is { HasGivenUp: true } or { HasLeft: true } && player.Info.UserId == client.UserId))
             {
-                TellOver(connection);
+                SendMatchOver(connection);
                 continue;
             }
             var stats = client?.UserProfile.Stats ?? new BattleStats();

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// What a match's end tells about each participant.
+// Creates the result of each participant.
 public sealed partial class TankNetworkManager
 {
     [Unused]
@@ -14,7 +14,7 @@ public sealed partial class TankNetworkManager
         Client player, int rank, GameTeam victoryTeam, short winnerId, List<short>? chestIds) =>
         GenerateUserInfo(player.UserId, player.UserProfile, player.IsBot, rank, victoryTeam, winnerId, chestIds);
 
-    /// <summary>Rank is the place in the final scores; the winner counts where there are no teams.</summary>
+    /// <summary>Rank is the place in the final scores. The winner id decides in modes without teams.</summary>
     public MatchEndBattleHistoryInfo GenerateUserInfo(
         UniqueId userId, BattleProfile profile, bool isBot, int rank, GameTeam victoryTeam, short winnerId, List<short>? chestIds)
     {

@@ -4,11 +4,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// What a tank's end is worth, and to whom.
+// Scoring of kills.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>The next kill is the first one of its match. Only a match that follows another one on the same authority pays for
-    /// it.</summary>
+    /// <summary>True until the match's first kill. Only set from an authority's second match on.</summary>
     internal bool MatchFirstBlood { get; set; }
 
     private void TankCheckKill(TankController target, Hit hit)
@@ -18,7 +17,7 @@ public sealed partial class TankNetworkManager
         if (hit.Attacker.Exists())
             ScoreKill(hit.Attacker, target, hit);
         else
-            BuryWithoutKiller(target);
+            RecordDeathWithoutKiller(target);
     }
 
     private void ScoreKill(TankController killer, TankController victim, Hit hit)
@@ -39,7 +38,7 @@ public sealed partial class TankNetworkManager
         {
             stats.RevengeKills++;
             kill.Score += ScoresMath.Revenge;
-            // A player who fights on this run first hears of it by the report.
+            // A killer who plays on this process needs the value for his revenge accolade.
             if (!killer.IsLocalPlayer)
                 killer.WhoKilledMe = -1;
         }
@@ -73,9 +72,8 @@ public sealed partial class TankNetworkManager
         killer.Killed(victim);
     }
 
-    /// <summary>The killer has left the match, or the victim itself does: nobody scores, but all see it, and the victim's way back begins
-    /// where there is one.</summary>
-    private void BuryWithoutKiller(TankController victim)
+    /// <summary>Counts a death without a killer: one of the two has left the match. Nobody scores.</summary>
+    private void RecordDeathWithoutKiller(TankController victim)
     {
         victim.UserProfile!.Stats.Deaths++;
         victim.ServerRegisterUserKilled(null);
@@ -84,24 +82,24 @@ public sealed partial class TankNetworkManager
         Server?.SendToAll(BattleMessages.Killed, new KillEvent(-1, victim.UserId), BattleMessages.EventChannel);
     }
 
-    /// <summary>Adds to what a player did, and to the team's score where kills decide the match.</summary>
+    /// <summary>Adds to a player's score, and to the team's in team deathmatch.</summary>
     private void AddScore(TankController who, GameTeam team, int score)
     {
         who.UserProfile!.Stats.Score += score;
         UpdateServerTeamScore(GameMode.DeathMatch, team, score);
     }
 
-    /// <summary>Notes a death where it is final; answers whether it decided the match.</summary>
+    /// <summary>In modes without respawn, records the final death; returns true when it decided the match.</summary>
     private bool CountLostLife(TankController victim)
     {
         if (StatsController == null || !SpawnedOnServer.TryGetValue(victim.UserId, out var client) || !client.IsValid)
             return false;
         if (client.Seat is { } seat)
-            MatchHost!.Fall(seat);
+            MatchHost!.ReportEliminated(seat);
         return StatsController.PlayerDied(client);
     }
 
-    /// <summary>A final death helps those who still live, or the whole team of who brought it about.</summary>
+    /// <summary>Rewards survivors in last man standing, and the killer's whole team in hardcore team battles.</summary>
     private void RewardSurvivors(GameTeam team, int victimTier, bool isOver)
     {
         if (GameRules!.Mode == GameMode.LastManStanding)

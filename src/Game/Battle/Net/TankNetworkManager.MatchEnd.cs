@@ -6,27 +6,28 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-// The end of a match for the player of this run: who won, what it brought, and who hears of it.
+// The end of a match for the local player: result, rewards and reports.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Where a life is all one has, the match goes on so long after the last fight.</summary>
+    /// <summary>Seconds until a match without respawn ends after it was decided.</summary>
     private const int SecondsAfterDecision = 5;
 
-    /// <summary>So many battles come before the one that brings the first crate.</summary>
+    /// <summary>Battles before the player gets the first crate, which belongs to the tutorial.</summary>
     public const int BattlesBeforeTutorialChest = 3;
 
-    /// <summary>Who fights alone earns a crate with one of these places.</summary>
+    /// <summary>In modes without teams, places up to this one earn a crate.</summary>
     public const int PlacesWithChest = 3;
     private const int BattlesBeforePacks = 6;
     private const int FirstLevelOfChains = 5;
 
-    /// <summary>Fewer team-mates of the own clan than this, and the last place is the player's own fault.</summary>
+    /// <summary>With at least this many members of the player's legion in his team, himself included, the last place isn't
+    /// counted.</summary>
     public const int ClanMatesNeeded = 3;
 
-    /// <summary>How the last match ended for the local player; none while one is played.</summary>
+    /// <summary>The local player's result of the last match; null during a match.</summary>
     public MatchResult? Result { get; internal set; }
 
-    /// <summary>The clock or the rules ended the match that this run decides.</summary>
+    /// <summary>Called on the authority when time is up or the match is decided.</summary>
     public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores)
     {
         var (teamA, teamB) = (TeamScores.GetValueOrDefault(GameTeam.A), TeamScores.GetValueOrDefault(GameTeam.B));
@@ -36,7 +37,7 @@ public sealed partial class TankNetworkManager
             NotifyTimeout(teamA, teamB, scores);
     }
 
-    /// <summary>The final scores come best first.</summary>
+    /// <summary>Shows the result and credits the rewards. Scores are sorted, the best first.</summary>
     public void NotifyTimeout(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {
         var isTeams = GameRules is { IsTeams: true };
@@ -66,7 +67,7 @@ public sealed partial class TankNetworkManager
                 ReportOffline(tank.UserProfile!, i + 1, victoryTeam, winnerId);
             else
                 prize = WinChest(hasEarnedChest);
-            // A cup counts who earns a chest, and not who gets one, as everybody does at first.
+            // In cups, an earned crate counts as a victory, even when the player can't get one yet.
             if (Tournament != null)
                 GameHud.ShowTournamentFeedback(Tournament.UniqueId, hasEarnedChest);
             reward = ApplyBattleRewardLocal(tank.UserProfile!.Stats, victory, prize, isLast);
@@ -84,12 +85,12 @@ public sealed partial class TankNetworkManager
             ClearBattlefield();
             return;
         }
-        // It ended well: there is no connection to take up again.
+        // The connection closes as intended: no reconnection is offered.
         ClientState = new ImmutableClientState();
         StopClient();
     }
 
-    /// <summary>The place of the one who plays online on this run, in teams among the own; else 0.</summary>
+    /// <summary>The local player's place, within the team in team modes; 0 offline.</summary>
     public int GetPlayerRank(NetworkMessageList<PlayerScore> scores)
     {
         var isTeams = GameRules is { IsTeams: true };
@@ -106,7 +107,8 @@ public sealed partial class TankNetworkManager
         return 0;
     }
 
-    /// <summary>Whether the one who plays online on this run is the last one, in teams of the own. Among clan mates nobody is.</summary>
+    /// <summary>True when the local player came last, within the team in team modes. Offline, or among enough legion mates, always
+    /// false.</summary>
     public bool ChcekIsLastRank(NetworkMessageList<PlayerScore> scores)
     {
         var tanks = scores.Select(score => TankControllerFromId(score.PlayerId)).ToList();
@@ -125,7 +127,7 @@ public sealed partial class TankNetworkManager
         user.LastBattleRewardedDate = now;
     }
 
-    /// <summary>What the account server can't hear of an offline battle now, the next connection tells it.</summary>
+    /// <summary>Reports an offline battle; without an answer, the result is kept for the next connection.</summary>
     private void ReportOffline(BattleProfile profile, int rank, GameTeam victoryTeam, short winnerId)
     {
         ClampOfflineBattleResult(profile);
@@ -139,7 +141,7 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// <summary>The first chest comes after a few battles, whatever they brought; from then on chests are earned.</summary>
+    /// <summary>The first crate follows after a fixed number of battles, regardless of results; later ones must be earned.</summary>
     private static UserChestSlots.ChestPrize? WinChest(bool earned) => App.UserProfile switch
     {
         { ChestsTutorialDone: false, Stats.Battles: >= BattlesBeforeTutorialChest } user => user.RewardTutorialChest(),

@@ -7,25 +7,25 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-// A match that the application hosts itself: the signed-in player against bots.
+// Offline matches: the local player against bots, hosted by the game itself.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Whatever the mode says, an offline match takes so many seconds.</summary>
+    /// <summary>Length of an offline match in seconds, whatever the mode says.</summary>
     private const int OfflineSeconds = 60;
 
     private Routine? _offlineMatch;
 
-    /// <summary>Who still lives, where a life is all one has.</summary>
+    /// <summary>Tracks survivors in modes without respawn; null in others.</summary>
     public PlayerStatsController? StatsController { get; internal set; }
 
-    /// <summary>The map that was chosen instead of the play's own.</summary>
+    /// <summary>A map chosen instead of the play's own, or null.</summary>
     internal MapSceneData? Map { get; private set; }
 
-    /// <summary>Begins an offline match of the play that is named.</summary>
+    /// <summary>Starts an offline match.</summary>
     public void StartOfflineClient(MatchInfo matchInfo, MapSceneData? map = null)
     {
         StopClient();
-        ForgetMatch();
+        ResetMatch();
         Map = map;
         OfflineMode = true;
         ClientState = new ImmutableClientState();
@@ -56,7 +56,7 @@ public sealed partial class TankNetworkManager
         };
         GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
         ShowRules(play);
-        Log.Info($"The match is {GameRules.Mode} for {GameRules.TimeSeconds} s");
+        Log.Info($"Match started: {GameRules.Mode}, {GameRules.TimeSeconds} s");
         var isStaged = InitSceneDuroz();
         SpawnPoints.Find();
         if (isStaged)
@@ -64,8 +64,8 @@ public sealed partial class TankNetworkManager
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {
-            // A battle that can't begin is over.
-            Log.Error($"{play} has no tank or no place for the player");
+            // Without a player the battle ends at once.
+            Log.Error($"{play} has no tank or spawn point for the player");
             Result = new MatchResult();
             GameHud.ShowTimeOut();
             yield break;
@@ -82,7 +82,7 @@ public sealed partial class TankNetworkManager
         var user = App.UserProfile;
         var profile = GenerateBotUserProfile(user?.Nickname ?? "", "", GameTeam.A, user?.EquippedTank, user?.CountryFlag);
         profile.Profile.EquippedAmmoDatas = user?.EquippedAmmoDatas;
-        // What pickups were worth is taken off the score again by the same league.
+        // The player's league is needed to subtract the pickups' score later.
         profile.Profile.League = user?.League;
         if (InstantiateTank(profile, true) is not { } tank)
             return null;
@@ -90,7 +90,7 @@ public sealed partial class TankNetworkManager
         return SetupOfflineTank(tank, false);
     }
 
-    /// <summary>Makes a tank that the authority created take part in an offline match.</summary>
+    /// <summary>Registers a spawned tank as a participant of an offline match.</summary>
     private Client SetupOfflineTank(TankController tank, bool isBot)
     {
         var user = isBot ? null : App.UserProfile;
@@ -101,7 +101,7 @@ public sealed partial class TankNetworkManager
         return client;
     }
 
-    /// <summary>Nobody else wakes up what stands in the scenes for all clients.</summary>
+    /// <summary>Activates the scenes' network objects, as a server would for its clients.</summary>
     private void SpawnAllNetworkOffline()
     {
         foreach (var item in Host.Scenes.FindAll<NetworkObject>(inactive: true))

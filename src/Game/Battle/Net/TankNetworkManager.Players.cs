@@ -5,7 +5,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// Who takes part in a match that this run decides. Only those whose tank is there are valid, and counted.
+// Participants of a match on its authority. Those without a tank aren't valid and don't count.
 public sealed partial class TankNetworkManager
 {
     private readonly MatchPickups _pickups = new();
@@ -16,13 +16,13 @@ public sealed partial class TankNetworkManager
 
     public int PlayersCount => ValidPlayers.Count();
 
-    /// <summary>Also true for a bot whose tank is gone.</summary>
+    /// <summary>Includes bots without a tank.</summary>
     public bool HasBots => SpawnedOnServer.Values.Any(client => client.IsBot);
 
     [Unused]
     public bool HasPlayers => SpawnedOnServer.Values.Any(client => client.IsPlayer);
 
-    /// <summary>Bots make room for players: they don't count here.</summary>
+    /// <summary>True when players fill the match. Bots don't count, since they make room.</summary>
     public bool ServerFull => PlayersCount >= MaxCount;
 
     public int MaxTeamCount => MaxCount / 2;
@@ -36,19 +36,19 @@ public sealed partial class TankNetworkManager
     [Unused]
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
-    /// <summary>What there is to collect, first what parachutes bring.</summary>
+    /// <summary>Collectable items, parachute drops first.</summary>
     public IReadOnlyList<Item> GetAllSpawnedItems() => _pickups.List();
 
-    /// <summary>Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.</summary>
+    /// <summary>Plays a card for a tank, only on the authority. Returns null when it has no effect.</summary>
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position)
     {
-        Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name}");
+        Log.Info($"Player {tank.UserId} plays {card.Name}");
         return Utils.FindTypeTag<InGamePowerUpCardController>()?.InitPowerUp(card, tank, position);
     }
 
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank) => UsePowerUp(card, tank, tank.Object.Position);
 
-    /// <summary>Nobody is shot in the moment in which he comes back.</summary>
+    /// <summary>Protects a tank that has just respawned.</summary>
     public void ActivateRespawnShield(TankController tank)
     {
         if (!OfflineMode && Content.RespawnShield is { } shield)

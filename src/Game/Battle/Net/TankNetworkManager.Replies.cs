@@ -9,15 +9,15 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-// What the player of this run asks of a room server, and what that says to him: reports of the battle, and answers.
+// The client's requests to the room server, its answers and its events.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>A player of the battle called something.</summary>
+    /// <summary>Raised for a chat phrase of a player in this match.</summary>
     public event Action<InGameChatController.InGameChatMessage>? ReceivedMessageEvent;
 
     public void NotifyMessageReceived(InGameChatController.InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
 
-    /// <summary>The player wants back into the battle at once.</summary>
+    /// <summary>Requests an instant respawn.</summary>
     public void SendServerInstantRespawn()
     {
         if (LocalController is not { DontRespawn: false } tank)
@@ -32,7 +32,7 @@ public sealed partial class TankNetworkManager
                 BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
     }
 
-    /// <summary>Answers whether there is a room server to buy from.</summary>
+    /// <summary>Requests a pack; returns false without a connection to a room server.</summary>
     public bool SendServerPurchasePack(PackItemData pack)
     {
         if (LocalController == null || LocalClient?.Connection is not { } connection)
@@ -41,7 +41,7 @@ public sealed partial class TankNetworkManager
         return true;
     }
 
-    private void HearReports(NetworkClient client)
+    private void RegisterEventHandlers(NetworkClient client)
     {
         client.Handle(BattleMessages.WorldEvents, message => OnWorldEvents(message.Read<NetworkMessageList<WorldEvent>>()));
         client.Handle(BattleMessages.ShotReceived, message => OnShotReceived(message.Read<WorldEvent>()));
@@ -84,12 +84,12 @@ public sealed partial class TankNetworkManager
     private void OnPowerUpActivation(in PowerUpActivationResponse answer)
     {
         if (answer.Activated && LocalController?.UserProfile?.ConsumeCard(answer.Slot) is { } card && App.UserProfile is { } user)
-            TakeFromStock(user, card, answer.Slot);
+            RemoveFromStock(user, card, answer.Slot);
         GameHud.ConfirmPowerUpActivation(answer.Slot, answer.Activated, answer.Time);
     }
 
-    /// <summary>The slot of the player's deck is emptied when the stock no longer fills all slots that hold the card.</summary>
-    private static void TakeFromStock(LocalProfile user, PowerUpCardData card, int slot)
+    /// <summary>Removes a used card from the inventory, and from its deck slot when too few are left.</summary>
+    private static void RemoveFromStock(LocalProfile user, PowerUpCardData card, int slot)
     {
         var item = user.Inventory.OfData(card).FirstOrDefault();
         user.Inventory.TryRemove(item, 1);

@@ -6,27 +6,27 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-// What a battle pays, and what is believed of one that no room server has seen.
+// Credits a battle's rewards, and limits the results of offline battles.
 public sealed partial class TankNetworkManager
 {
-    private const int MostOfflinePacks = 6;
-    private const int MostOfflineKills = 10;
-    private const int MostOfflineFightScore = 200;
+    private const int MaxOfflinePacks = 6;
+    private const int MaxOfflineKills = 10;
+    private const int MaxOfflineFightScore = 200;
 
-    /// <summary>Cuts an offline battle down to what the account server believes.</summary>
+    /// <summary>Clamps the result of an offline battle to what the account server accepts.</summary>
     public static void ClampOfflineBattleResult(BattleProfile profile)
     {
         var stats = profile.Stats;
         var packScore = App.UserProfile?.League.RewardDropScore ?? 0;
         var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(ItemType.ScoreItem), 0) * packScore);
         foreach (var kind in stats.CollectedPacks.Keys.ToList())
-            stats.CollectedPacks[kind] = Math.Clamp(stats.CollectedPacks[kind], 0, MostOfflinePacks);
-        stats.Deaths = Math.Clamp(stats.Deaths, 0, MostOfflineKills);
-        stats.Kills = Math.Clamp(stats.Kills, 0, MostOfflineKills);
-        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(ItemType.ScoreItem) * packScore);
+            stats.CollectedPacks[kind] = Math.Clamp(stats.CollectedPacks[kind], 0, MaxOfflinePacks);
+        stats.Deaths = Math.Clamp(stats.Deaths, 0, MaxOfflineKills);
+        stats.Kills = Math.Clamp(stats.Kills, 0, MaxOfflineKills);
+        stats.Score = Math.Clamp(fightScore, 0, MaxOfflineFightScore) + (stats.GetCollected(ItemType.ScoreItem) * packScore);
     }
 
-    /// <summary>Answers the soft currency that the result itself brought.</summary>
+    /// <summary>Credits all rewards of a battle; returns the silver for its result, without pickups.</summary>
     public int ApplyBattleRewardLocal(BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
     {
         if (App.UserProfile is not { } user)

@@ -3,14 +3,13 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// Bots hold the seats that players leave free.
+// Bots fill seats until players take them.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Nobody gets his first tank so shortly before the end.</summary>
+    /// <summary>No player gets his first tank in the last seconds of a match.</summary>
     private const int SecondsOfLastChance = 30;
 
-    /// <summary>Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later. Where a life is
-    /// all one has, nobody gets another one's: there it is filled once.</summary>
+    /// <summary>Fills the match with bots at increasing intervals, and keeps it filled. Without respawn it is filled only once.</summary>
     public IEnumerator SpawnBots()
     {
         StatsController?.IsFilling = true;
@@ -30,7 +29,7 @@ public sealed partial class TankNetworkManager
         StatsController?.IsFilling = false;
     }
 
-    /// <summary>Makes room after a player has joined. Who only comes back drives nobody away who has done more than the others.</summary>
+    /// <summary>Removes bots after a player has joined. For a player who rejoins, a bot with a low score goes.</summary>
     public void CheckNeedRemoveBot(bool isBack = false)
     {
         if (!HasBots)
@@ -46,7 +45,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// <summary>The healthiest bot goes: nobody loses a kill.</summary>
+    /// <summary>Removes the bot with the most health, so that nobody loses a kill.</summary>
     public void ServerRemoveBot(bool isBack = false) => RemoveBot(FindSpare(ValidBots, isBack));
 
     public void ServerRemoveBotTeam(GameTeam team, int amount, bool isBack = false)
@@ -63,7 +62,7 @@ public sealed partial class TankNetworkManager
         if (bot.TankController.Exists())
             Unspawn(bot.TankController.Object);
         SpawnedOnServer.Remove(bot.PlayerId);
-        StatsController?.Forget(bot.PlayerId);
+        StatsController?.Remove(bot.PlayerId);
     }
 
     public void RemoveAllBots()
@@ -72,8 +71,8 @@ public sealed partial class TankNetworkManager
             RemoveBot(bot);
     }
 
-    /// <summary>A first tank comes while there is still something to do with it. Where a life is all one has, it takes over that of a bot;
-    /// there must be one.</summary>
+    /// <summary>True when a player can't get his first tank any more: he has watched the match, it is about to end, or, without respawn, no
+    /// bot of his team is left to replace.</summary>
     private bool IsTooLate(MatchSeat seat) => _matchStarted
         && Participants.FirstOrDefault(client => client.Seat == seat)?.Stay is not { HasBegun: true } and var stay
         && (stay is { HasWatched: true } || Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance

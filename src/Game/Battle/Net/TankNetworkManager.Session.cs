@@ -8,45 +8,45 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Battle.Net;
 
-// The course of a match on a room server: it is opened, begins with its first player, ends, and leaves nothing behind.
+// The life cycle of a match on a room server: opened, started by its first player, finished and reset.
 public sealed partial class TankNetworkManager
 {
     private const float SecondsForResult = 8;
 
-    /// <summary>A match that nobody has joined by then is called off.</summary>
+    /// <summary>Seconds until a match without players is cancelled.</summary>
     private const float SecondsToBegin = 60;
 
-    /// <summary>Seats of players who are expected stay free for so long.</summary>
+    /// <summary>Seconds for which the seats of expected players are kept free of bots.</summary>
     private const float SecondsToArrive = 20;
 
     private bool _isMatchOver;
     private bool _matchStarted;
     private double _sessionBegin;
-    private float _nextRollCall;
+    private float _nextCheck;
 
-    /// <summary>The match is over, and everybody has left.</summary>
+    /// <summary>Raised when the match is over and all players are disconnected.</summary>
     public event Action? SessionEnded;
 
-    /// <summary>Opens a match that this run decides for others; bots play the people. It is over when players can come, at
+    /// <summary>Loads a match with this process as its authority; bots impersonate <paramref name="people"/>. Ends when players can join at
     /// <see cref="NetworkManager.Port"/>.</summary>
     public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host, IReadOnlyList<UserProfile> people)
     {
-        ForgetMatch();
+        ResetMatch();
         (OfflineMode, MatchHost, _bots) = (false, host, new BotMaker(this, people));
         var play = SetupMatch(matchInfo);
         (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
-        Seats.Keep(seats, GameRules!.IsTeams);
+        Seats.Reserve(seats, GameRules!.IsTeams);
         Host.Scenes.Load(play.PlayScene!.Guid!);
         yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
         MatchFirstBlood = true;
         SpawnPoints.Find();
         StartServer();
-        HearArrivals(Server!);
-        new MatchRequests(this).Hear(Server!);
+        RegisterJoinHandlers(Server!);
+        new MatchRequests(this).RegisterHandlers(Server!);
         _sessionBegin = Clock.Time;
     }
 
-    /// <summary>Makes the run as if no match had been played, and puts the first blood of the next one back.</summary>
+    /// <summary>Resets the state for the next match, including the first blood.</summary>
     public void ResetSession()
     {
         ServerLogger.Log("Started session reset");
@@ -72,7 +72,7 @@ public sealed partial class TankNetworkManager
             connection.Disconnect();
     }
 
-    /// <summary>Leaves the players time for the result, then resets the session once nobody is left.</summary>
+    /// <summary>Disconnects players after they had time to receive the result, then resets the session.</summary>
     public IEnumerator EnsureSessionReset()
     {
         ServerLogger.Log($"Ensure session reset, num players: {Server?.PlayerCount ?? 0}");
@@ -86,8 +86,8 @@ public sealed partial class TankNetworkManager
         SessionEnded?.Invoke();
     }
 
-    /// <summary>It has begun, and nobody has got its result yet.</summary>
-    internal bool GoesOn => _matchStarted && !_isMatchOver;
+    /// <summary>True from the first player's arrival until the result.</summary>
+    internal bool IsRunning => _matchStarted && !_isMatchOver;
 
     protected override void OnFrame()
     {
@@ -95,31 +95,31 @@ public sealed partial class TankNetworkManager
             GameHud.SetPing(connection.Ping);
         if (Server == null || _isMatchOver)
             return;
-        _nextRollCall -= Clock.Delta;
-        if (_nextRollCall > 0)
+        _nextCheck -= Clock.Delta;
+        if (_nextCheck > 0)
             return;
-        _nextRollCall = 1;
+        _nextCheck = 1;
         if (!_matchStarted && Clock.Time - _sessionBegin > SecondsToBegin)
         {
             _isMatchOver = true;
             StartRoutine(EnsureSessionReset());
             return;
         }
-        RemoveWhoStaysAway();
-        // Bots don't fight on by themselves for a result that nobody waits for. For that of a clash two legions do.
+        RemoveDisconnectedPlayers();
+        // Ends a match without players: only bots are left. Battles between legions go on, since the result counts for both.
         if (_matchStarted && !ClanWarSyncBattle && !Participants.Any(client => client.Connected || IsAwaited(client))
             && CountAwaited() == 0)
             Utils.FindTypeTag<GameStatus>()?.EndGame(0);
     }
 
-    private void HearArrivals(NetworkServer server)
+    private void RegisterJoinHandlers(NetworkServer server)
     {
         server.Handle(BattleMessages.Join, message => OnServerJoin(message.Connection, message.Read<JoinMessage>()));
         server.Handle(BattleMessages.Rejoin, message => OnServerRejoin(message.Connection, message.Read<RejoinMessage>()));
     }
 
-    /// <summary>What a match of any kind leaves in this run must not reach the next one.</summary>
-    private void ForgetMatch()
+    /// <summary>Resets everything that a former match, online or offline, has left.</summary>
+    private void ResetMatch()
     {
         _offlineMatch?.Stop();
         _onlineMatch?.Stop();
@@ -140,7 +140,7 @@ public sealed partial class TankNetworkManager
         ResetTeamScores();
     }
 
-    /// <summary>The first player who comes begins the match; the others find it going on.</summary>
+    /// <summary>The first player to join starts the match.</summary>
     private void BeginSession(Client client)
     {
         if (_matchStarted)
@@ -177,12 +177,12 @@ public sealed partial class TankNetworkManager
             ShowMode();
     }
 
-    /// <summary>Players who were announced and may still come.</summary>
+    /// <summary>Number of expected players who may still join.</summary>
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
         : Seats.Open.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
 
-    /// <summary>He may come back; or he has lost the only life that he had, and waits for the result elsewhere.</summary>
+    /// <summary>True for a player who may still reconnect, or who lost his only life and waits for the result elsewhere.</summary>
     private bool IsAwaited(Client client) => client.HasLeft
-        ? client.Stay.GoesOn
+        ? client.Stay.IsActive
         : MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
 }

@@ -5,13 +5,13 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-// The authority's word on shots and on what else the tanks do to one another.
+// The authority's decisions about shots and other effects between tanks.
 public sealed partial class TankNetworkManager
 {
     private readonly LatencyCompensation _latencyCompensation = new();
     private readonly WorldEventBatch _worldEvents = new();
 
-    /// <summary>A card's effect hit a tank. The damage is a multiple of the caster's, before the target's armour.</summary>
+    /// <summary>Applies a hit of a card's effect. The damage is a multiple of the caster's, before the target's armour.</summary>
     public void PowerUpHit(TankController who, TankController target, float damageMultiplier, short id)
     {
         if (!who.Exists() || !target.Exists())
@@ -35,7 +35,7 @@ public sealed partial class TankNetworkManager
         target.InflictDamage(damage, who, null);
     }
 
-    /// <summary>A skill of a tank went on or off.</summary>
+    /// <summary>Reports that a tank's skill was activated or deactivated.</summary>
     public void SkillActivation(TankController who, bool active)
     {
         if (!who.Exists())
@@ -45,8 +45,8 @@ public sealed partial class TankNetworkManager
         SendTo(who, BattleMessages.SkillActivation, change);
     }
 
-    /// <summary>Tells all who watch that a tank no longer burns, or is no longer frozen. What that did to it ends elsewhere.</summary>
-    public void TellCured(TankController tank, Ailment kind)
+    /// <summary>Ends the visible flames or ice on a tank for all clients. The effect itself ends elsewhere.</summary>
+    public void BroadcastCured(TankController tank, Ailment kind)
     {
         var cured = new UserMessage(tank.UserId);
         if (Server == null)
@@ -57,7 +57,7 @@ public sealed partial class TankNetworkManager
                 cured, BattleMessages.EventChannel);
     }
 
-    /// <summary>Tells something to the player of a tank; bots and those who are away hear nothing.</summary>
+    /// <summary>Sends a message to a tank's player; ignored for bots and disconnected players.</summary>
     public void SendTo<T>(TankController tank, ushort id, T record) where T : INetworkRecord
     {
         if (Server != null && SpawnedOnServer.TryGetValue(tank.UserId, out var client))
@@ -73,7 +73,7 @@ public sealed partial class TankNetworkManager
         var shot = who.Fire();
         who.UserProfile?.Stats.AddShot(ammo.UniqueId);
         if (shot.Missed && Server != null)
-            shot = _latencyCompensation.FireAgain(who, SpawnedOnServer.Values);
+            shot = _latencyCompensation.FireWithRewind(who, SpawnedOnServer.Values);
         if (shot.Missed)
         {
             _worldEvents.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));

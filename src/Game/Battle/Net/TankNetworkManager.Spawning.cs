@@ -5,16 +5,15 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-// How tanks come to this run and leave it. They leave through here, always: whoever is looked up by id is the first one
-// that has it.
+// Spawning and removing of tanks. All removals must pass through here, since lookups by id return the first match.
 public sealed partial class TankNetworkManager
 {
     public SpawnPoints SpawnPoints { get; }
 
-    /// <summary>The place at which a tank of a team enters, or enters again.</summary>
+    /// <summary>Position where a tank of this team spawns or respawns.</summary>
     public SceneObject? SelectSpawnPoint(GameTeam team, bool firstPoint) => SpawnPoints.Select(team, firstPoint);
 
-    /// <summary>Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.</summary>
+    /// <summary>Spawns a tank that the authority announced; its state follows. Returns null when no tank has this template.</summary>
     public SceneObject? Spawn(Vector3 position, Guid templateId)
     {
         var data = Duroz.FirstOrDefault(t => t.PrefabAssetId == templateId);
@@ -28,7 +27,7 @@ public sealed partial class TankNetworkManager
         return made;
     }
 
-    /// <summary>Makes the tank of a player or a bot on the side that decides. None without a tank to drive or a place for it.</summary>
+    /// <summary>Spawns the tank of a player or bot on the authority. Returns null without an equipped tank or a free spawn point.</summary>
     public TankController? InstantiateTank(BattleProfile profile, bool getFirstPoint)
     {
         if (profile.EquippedTank is not { Prefab: { } template } item)
@@ -59,7 +58,7 @@ public sealed partial class TankNetworkManager
         item.Destroy();
     }
 
-    /// <summary>Makes a tank somebody's, and listens to what it does.</summary>
+    /// <summary>Assigns the tank to its driver and subscribes to its events.</summary>
     private void Introduce(TankController tank, BattleProfile profile, TankData.Item item)
     {
         tank.Tank = item;
@@ -71,7 +70,7 @@ public sealed partial class TankNetworkManager
         tank.Reset();
     }
 
-    /// <summary>Lets the player know of a tank: it is announced when it is ready.</summary>
+    /// <summary>Adds a tank to those that the player sees; it is announced when it is ready.</summary>
     public void AddToClient(TankController tank)
     {
         tank.EventInitialized -= TankInitializedClient;
@@ -79,15 +78,14 @@ public sealed partial class TankNetworkManager
         SpawnedOnClient.Add(tank);
     }
 
-    /// <summary>Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets
-    /// none.</summary>
+    /// <summary>Loads a tank's model. Without a HUD nobody sees it, and none is loaded.</summary>
     public void LoadTankVisual(TankController tank, TankData data)
     {
         if (GameHud != NullGameHud.Instance)
             StartRoutine(LoadVisual(tank, data));
     }
 
-    /// <summary>A model that is here is there at once; another one comes while the tank drives already.</summary>
+    /// <summary>An installed model appears at once; others are downloaded while the tank is already driving.</summary>
     private IEnumerator LoadVisual(TankController tank, TankData data)
     {
         using var bundles = AssetManager.LoadBundlesTask(data.PrefabVisual);

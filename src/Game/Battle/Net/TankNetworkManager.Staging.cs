@@ -5,10 +5,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-// Battles that are staged: their scene brings its own tanks, and the match adds neither bots nor the player's.
+// Staged battles, whose scene has its own tanks: neither bots nor the player's tank are added.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Has the scene's own tanks take part. Answers whether there are any.</summary>
+    /// <summary>Adds the scene's tanks to the match. Returns false when there are none.</summary>
     private bool InitSceneDuroz()
     {
         var tanks = Host.Scenes.FindAll<SceneTank>(inactive: true).ToList();

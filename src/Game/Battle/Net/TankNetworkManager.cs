@@ -8,9 +8,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>The one match in which this run takes part at a time: as a player's game, as the authority that decides it, or offline as
-/// both. Tanks and what they do are in the folder Sim, the modes' own rules in Modes, and <see cref="BattleEarnings"/> credits the
-/// player.</summary>
+/// <summary>The match of this process, one at a time: as a client, as the authority, or both in an offline match. Tanks are in Sim, rules
+/// of the modes in Modes; <see cref="BattleEarnings"/> credits the rewards.</summary>
 public sealed partial class TankNetworkManager : NetworkManager
 {
     public TankNetworkManager()
@@ -19,54 +18,54 @@ public sealed partial class TankNetworkManager : NetworkManager
         SpawnPoints = new SpawnPoints(this);
     }
 
-    /// <summary>Seats of a match, humans and bots together.</summary>
+    /// <summary>Maximum number of players and bots.</summary>
     public int MaxCount { get; private set; } = 8;
 
-    /// <summary>The match being played.</summary>
+    /// <summary>The current match, or null.</summary>
     public MatchInfo? MatchInfo { get; internal set; }
 
     public GameRulesInfo? GameRules { get; internal set; }
 
     public TournamentData? Tournament { get; internal set; }
 
-    /// <summary>The match belongs to a clan war.</summary>
+    /// <summary>True for a battle between two legions.</summary>
     public bool ClanWarSyncBattle { get; internal set; }
 
-    /// <summary>The size of the player's party.</summary>
+    /// <summary>Number of players in the local player's squad.</summary>
     public int PartyMembers { get; set; }
 
     public ClientState ClientState { get; internal set; } = new();
 
-    /// <summary>Tanks take no input: the match has not begun.</summary>
+    /// <summary>True while tanks ignore input because the match hasn't begun.</summary>
     public bool StopRegisteringInputs { get; set; }
 
-    /// <summary>The match runs inside the application.</summary>
+    /// <summary>True when the match runs in this process, without a server.</summary>
     public bool OfflineMode { get; internal set; }
 
     public Dictionary<GameTeam, int> TeamScores { get; } = [];
 
-    /// <summary>The tanks that are present on this run, as a player sees them.</summary>
+    /// <summary>Tanks that exist for the local player.</summary>
     public List<TankController> SpawnedOnClient { get; } = new(8);
 
-    /// <summary>Every player and bot of a match that this run decides, by player id.</summary>
+    /// <summary>All participants on the authority, by player id.</summary>
     public Dictionary<int, Client> SpawnedOnServer { get; } = new(8);
 
-    /// <summary>The overlay of the battle scene.</summary>
+    /// <summary>HUD of the battle scene; a null object without one.</summary>
     public IGameHud GameHud { get; internal set; } = NullGameHud.Instance;
 
-    /// <summary>The area of a conquest, in that mode.</summary>
+    /// <summary>The capture area in conquest mode, else null.</summary>
     public ConquestController? ConquestController => Utils.FindTypeTag<ConquestController>();
 
-    /// <summary>The tank of the local player, online or offline.</summary>
+    /// <summary>The local player's tank, or null.</summary>
     public TankController? LocalController => SpawnedOnClient.Find(tank => tank.IsLocalPlayer);
 
-    /// <summary>Friend and enemy can be told apart. Whoever enters a battle sees it before the own tank is there.</summary>
+    /// <summary>True when the HUD can tell friends from enemies: not before the local player's tank has spawned.</summary>
     public bool KnowsOwnSide => SpectatorMode || LocalController != null;
 
-    /// <summary>Tanks of players without a public id, which are bots.</summary>
+    /// <summary>Number of bots: tanks whose player has no public id.</summary>
     public int AccountlessBots => SpawnedOnClient.Count(tank => tank.UserProfile?.PublicId == UniqueId.Empty);
 
-    /// <summary>Takes up a match's play and its rules.</summary>
+    /// <summary>Applies a match's play and rules.</summary>
     public PlayData SetupMatch(MatchInfo info)
     {
         var play = GetPlayData(info.PlayDataId);
@@ -80,11 +79,11 @@ public sealed partial class TankNetworkManager : NetworkManager
         return play;
     }
 
-    /// <summary>The onboarding battle stands in for a play that the content doesn't have.</summary>
+    /// <summary>Returns the tutorial battle for an unknown id.</summary>
     public PlayData GetPlayData(UniqueId id) =>
         Content.OnboardingArena.UniqueId == id ? Content.OnboardingArena : PlayDatas.Get(id) ?? Content.OnboardingBattle;
 
-    /// <summary>Adds to a team's score, if that mode is being played.</summary>
+    /// <summary>Changes a team's score; ignored unless the given mode is being played.</summary>
     public void UpdateServerTeamScore(GameMode mode, GameTeam team, int score)
     {
         if (GameRules?.Mode == mode)

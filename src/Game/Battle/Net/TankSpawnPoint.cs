@@ -1,15 +1,15 @@
 using Duskroll.Data;
 namespace Duskroll.Battle.Net;
 
-/// <summary>A place where tanks enter the battle, and that bots drive to.</summary>
+/// <summary>A position where tanks spawn; bots also use it as a destination.</summary>
 public sealed class TankSpawnPoint(GameTeam team) : Component
 {
-    /// <summary>Seconds for which a point that was picked is left to the one tank.</summary>
+    /// <summary>Seconds for which a picked point stays reserved.</summary>
     private const float InUseTime = 5.1f;
 
     private double _pickTime = double.NegativeInfinity;
 
-    /// <summary>Who spawns here; None stands for everybody.</summary>
+    /// <summary>The team that spawns here; None for all.</summary>
     public GameTeam Team { get; } = team;
 
     public SceneObject Pick()
@@ -18,7 +18,7 @@ public sealed class TankSpawnPoint(GameTeam team) : Component
         return Object;
     }
 
-    /// <summary>Whether it was picked a moment ago; else how far it is from a point.</summary>
+    /// <summary>Returns true when the point is reserved; otherwise the distance to a position.</summary>
     public bool IsInUse(Vector3 point, out float distance)
     {
         var inUse = Clock.Time - _pickTime < InUseTime;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>How the player's own side and the other one are painted.</summary>
+/// <summary>Colours of the player's own team and the enemies.</summary>
 public static class TeamsColor
 {
     public const string AlliesHex = "30D7FFFF";

@@ -3,8 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Gathers what tanks do to one another for those who follow the match from elsewhere, and tells it to all at once. A match inside
-/// the application has nobody to tell.</summary>
+/// <summary>Collects events between tanks and sends them to all clients in batches. Discards them in offline matches.</summary>
 internal sealed class WorldEventBatch
 {
     /// <summary>Seconds between two batches.</summary>

@@ -367,7 +367,7 @@ public sealed class BattleChoiceTests : WindowTest
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
         var (mode, mates) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben", "Kofi"));
         var (leader, stranger) = (mates[0], mates[1]);
-        (App.LastFight, App.GoesOnFighting) = ((mode.UniqueId, new()
+        (App.LastFight, App.StartsNextBattle) = ((mode.UniqueId, new()
         {
             members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
         }), true);

@@ -267,7 +267,7 @@ public sealed class SearchTests : WindowTest
     {
         Host.Put<ITankAdvisor>(new TankAdvisor());
         App.TankAdvisor!.InjectBattleStats();
-        App.GoesOnFighting = true;
+        App.StartsNextBattle = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
@@ -349,7 +349,7 @@ public sealed class SearchTests : WindowTest
         App.LastFight = (
             modes[1].ModeData!.UniqueId,
             inSquad ? new() { members = [new() { publicId = Profile.PublicId, leader = true }] } : null);
-        App.GoesOnFighting = true;
+        App.StartsNextBattle = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => Manager.IsOnTop(inSquad ? Manager.LevelSelect : Manager.JoinMatch));
         Frames(30, 0.02);
@@ -380,7 +380,7 @@ public sealed class SearchTests : WindowTest
             });
         });
         Fetch();
-        (App.NetworkManager.Tournament, App.GoesOnFighting) = (cup, true);
+        (App.NetworkManager.Tournament, App.StartsNextBattle) = (cup, true);
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => isRunning
             ? Manager.IsOnTop(Manager.JoinMatch)
@@ -409,7 +409,7 @@ public sealed class SearchTests : WindowTest
         });
         Await(() => App.LastFight.Mode == play.ModeId);
         road.Destroy();
-        App.GoesOnFighting = true;
+        App.StartsNextBattle = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(
             () => hasWar

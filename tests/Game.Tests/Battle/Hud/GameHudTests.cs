@@ -706,7 +706,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Manager.MatchInfo = new MatchInfo { PlayDataId = play.UniqueId };
         _battle.Host.Scenes.Register(App.MenusScene, _ => { });
         Hud.FightAgain();
-        Assert.Equal((true, play.Mode.UniqueId), (App.GoesOnFighting, App.LastFight.Mode));
+        Assert.Equal((true, play.Mode.UniqueId), (App.StartsNextBattle, App.LastFight.Mode));
     }
 
     [Fact]

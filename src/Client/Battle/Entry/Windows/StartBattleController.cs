@@ -173,7 +173,7 @@ public sealed class StartBattleController : Component
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent += OfferReturn;
         BattleReconnectManager.Instance?.BattleBrokeOff += ShowBattleEnded;
-        if (App.GoesOnFighting)
+        if (App.StartsNextBattle)
             StartRoutine(GoOnFighting());
     }
 
@@ -197,7 +197,7 @@ public sealed class StartBattleController : Component
     /// <summary>Continues with the same kind of battle after "Again", once the connection to the account server is back.</summary>
     private IEnumerator GoOnFighting()
     {
-        App.GoesOnFighting = false;
+        App.StartsNextBattle = false;
         yield return Wait.Until(
             static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
         // Advice waits until the player is in the garage.

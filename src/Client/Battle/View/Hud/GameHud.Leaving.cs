@@ -45,7 +45,7 @@ public sealed partial class GameHud
     /// <summary>Starts the next battle after a return to the menus.</summary>
     public void FightAgain()
     {
-        App.GoesOnFighting = true;
+        App.StartsNextBattle = true;
         // Offline battles have no room that would set this.
         if (_networkManager is { OfflineMode: true, MatchInfo: { } match })
             App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, null);

@@ -1,15 +1,15 @@
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>The ids of the battle's messages and the channels that they travel on.</summary>
+/// <summary>Message ids of the battle protocol and their channels.</summary>
 public static class BattleMessages
 {
-    /// <summary>Reliable and in order.</summary>
+    /// <summary>Reliable and ordered.</summary>
     public const int ReliableChannel = 0;
 
-    /// <summary>What is old is dropped: world events and the state of objects.</summary>
+    /// <summary>Unreliable; outdated messages are dropped. For world events and object states.</summary>
     public const int StateChannel = 1;
 
-    /// <summary>Events of the battle, reliable and in order.</summary>
+    /// <summary>Reliable and ordered, for battle events.</summary>
     public const int EventChannel = 2;
 
     public const ushort Join = 1400;

@@ -2,12 +2,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>What a room server tells a player whom it admits.</summary>
+/// <summary>Answer to a successful join.</summary>
 public sealed class ConnectionResponse : INetworkRecord
 {
     public MatchInfo? MatchInfo { get; set; }
 
-    /// <summary>Needed to take up the match again after a lost connection; empty when that is not offered.</summary>
+    /// <summary>Token for reconnecting; empty when the match doesn't allow it.</summary>
     public string? ReconnectionToken { get; set; } = "";
 
     public void Serialize(NetworkWriter writer)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Asks to join a match as a new player.</summary>
+/// <summary>Requests to join a match.</summary>
 public class JoinMessage : INetworkRecord
 {
     public UniqueId UserPublicId { get; set; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>A tank was destroyed: who did it to whom, who helped, and what it was worth.</summary>
+/// <summary>A tank was destroyed, with the scores for killer and assistant.</summary>
 public struct KillEvent : INetworkRecord
 {
     private WorldEvent _event;
@@ -15,19 +15,19 @@ public struct KillEvent : INetworkRecord
 
     public readonly WorldEvent.Type Kind => _event.Kind;
 
-    /// <summary>The killer.</summary>
+    /// <summary>Player id of the killer, or -1.</summary>
     public readonly short WhoId => _event.WhoId;
 
-    /// <summary>The victim.</summary>
+    /// <summary>Player id of the victim.</summary>
     public readonly short TargetId => _event.TargetId;
 
-    /// <summary>The shell that did it, or what burned after it; none for a card.</summary>
+    /// <summary>The ammo that dealt the last damage, also by burning; empty for a card and for the standard shell.</summary>
     public UniqueId Ammo { readonly get => _event.Ammo; set => _event.Ammo = value; }
 
-    /// <summary>The side on which it struck.</summary>
+    /// <summary>The area of the tank that was hit, see <see cref="TankController.TankArea"/>.</summary>
     public short HitArea { readonly get => _event.HitArea; set => _event.HitArea = value; }
 
-    /// <summary>Who helped, or -1.</summary>
+    /// <summary>Player id of the assistant, or -1.</summary>
     public short AssistId { get; set; }
 
     public int AssistScore { get; set; }
@@ -36,7 +36,7 @@ public struct KillEvent : INetworkRecord
 
     public bool KillCam { get; set; }
 
-    /// <summary>The killer's combo before this kill.</summary>
+    /// <summary>The killer's combo multiplier before this kill.</summary>
     public int ComboMultiplier { get; set; }
 
     public int Score { get; set; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>The end of a match: the scores, and the receiving player's own statistics.</summary>
+/// <summary>Result of a match: scores, and the receiving player's own statistics.</summary>
 public sealed class MatchResult : INetworkRecord
 {
     public MatchResult()

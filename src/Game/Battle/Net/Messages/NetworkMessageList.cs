@@ -3,7 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>A batch of at most 20 records. What finds no room is dropped with a warning.</summary>
+/// <summary>A batch of at most 20 records; further ones are dropped with a warning.</summary>
 public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> where T : struct, INetworkRecord
 {
     public const int MaxBuffer = 20;
@@ -35,7 +35,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
             _events[i].Serialize(writer);
     }
 
-    /// <summary>Reads all records that are announced, also those that find no room, so that the reader stays in step.</summary>
+    /// <summary>Also reads the records that are dropped, to keep the reader's position correct.</summary>
     public void Deserialize(NetworkReader reader)
     {
         var count = reader.ReadCount();

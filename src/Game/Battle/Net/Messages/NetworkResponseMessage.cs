@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>An answer: data when there is some, and one of the error codes of <see cref="TankNetworkManager"/>.</summary>
+/// <summary>An answer with optional data and one of the error codes of <see cref="TankNetworkManager"/>.</summary>
 public sealed class NetworkResponseMessage<T> : INetworkRecord where T : class, INetworkRecord, new()
 {
     public NetworkResponseMessage()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>A record that may be absent: a flag, then its fields.</summary>
+/// <summary>Serialises a nullable record: a flag, then its fields.</summary>
 internal static class OptionalRecord
 {
     public static void WriteOptional<T>(this NetworkWriter writer, T? record) where T : class, INetworkRecord

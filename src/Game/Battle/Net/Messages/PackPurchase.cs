@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Asks to buy a pack during the battle.</summary>
+/// <summary>Requests a pack during a battle.</summary>
 public record struct PackPurchase(UniqueId UserPublicId, UniqueId PackId) : INetworkRecord
 {
     public readonly void Serialize(NetworkWriter writer)

@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Whether the card of a deck slot was played.</summary>
+/// <summary>Answer to playing a card.</summary>
 public struct PowerUpActivationResponse : INetworkRecord
 {
     public int Slot { get; set; }
 
     public bool Activated { get; set; }
 
-    /// <summary>How long the card works, in seconds.</summary>
+    /// <summary>Duration of the card's effect in seconds.</summary>
     public float Time { get; set; }
 
     public readonly void Serialize(NetworkWriter writer)

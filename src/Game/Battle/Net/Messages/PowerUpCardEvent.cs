@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Asks to play the card of a deck slot at a place. The slot tells the card: its id stays empty.</summary>
+/// <summary>Requests to play the card in a deck slot. The authority knows the card from the slot; its id stays empty.</summary>
 public struct PowerUpCardEvent : INetworkRecord
 {
     public short WhoId { get; set; }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>A tank collected something.</summary>
+/// <summary>A tank collected an item.</summary>
 public record struct PowerUpEvent(short WhoId, ItemType Type) : INetworkRecord
 {
     public readonly void Serialize(NetworkWriter writer)

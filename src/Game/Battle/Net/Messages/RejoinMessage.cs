@@ -2,12 +2,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Asks to take up again a running match.</summary>
+/// <summary>Requests to rejoin a match after a lost connection.</summary>
 public sealed class RejoinMessage : JoinMessage
 {
     public UniqueId BattleId { get; set; }
 
-    /// <summary>What the last successful join answered.</summary>
+    /// <summary>Token from the last successful join.</summary>
     public string Token { get; set; } = "";
 
     public override void Serialize(NetworkWriter writer)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Whether a player who wanted back into the battle at once comes, and what he has paid for it.</summary>
+/// <summary>Answer to the request for an instant respawn, with the gold paid.</summary>
 public record struct RespawnResponse(bool Granted, int Price) : INetworkRecord
 {
     public readonly void Serialize(NetworkWriter writer)

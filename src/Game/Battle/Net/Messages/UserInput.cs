@@ -2,23 +2,23 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>What a driver wants in one tick.</summary>
+/// <summary>A player's input for one tick.</summary>
 public struct UserInput : INetworkRecord
 {
     public int Tick { get; set; }
 
-    /// <summary>The stick: x to the side, y ahead, as seen from the turret.</summary>
+    /// <summary>Movement input: x sideways, y forwards, relative to the turret.</summary>
     public Vector2 Direction { get; set; }
 
     public bool Fire { get; set; }
 
-    /// <summary>The yaw that the turret should reach.</summary>
+    /// <summary>Yaw that the turret should turn to.</summary>
     public float TurretAngle { get; set; }
 
-    /// <summary>What to fire; travels only with a shot.</summary>
+    /// <summary>Selected ammo; sent only when firing.</summary>
     public UniqueId AmmoId { get; set; }
 
-    /// <summary>Empties all but the tick.</summary>
+    /// <summary>Clears everything but the tick.</summary>
     [Unused]
     public void Reset() => this = new UserInput { Tick = Tick };
 

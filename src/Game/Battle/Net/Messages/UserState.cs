@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>A tank's state after a tick, as its authority tells it.</summary>
+/// <summary>State of a tank after a tick, as the authority sends it.</summary>
 public struct UserState : INetworkRecord
 {
     public int Tick { get; set; }
 
     public Vector3 Position { get; set; }
 
-    /// <summary>The hull's yaw.</summary>
+    /// <summary>Yaw of the hull.</summary>
     public float Rotation { get; set; }
 
     public float Velocity { get; set; }
@@ -22,7 +22,7 @@ public struct UserState : INetworkRecord
 
     public int Energy { get; set; }
 
-    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
+    /// <summary>Progress of reloading, from 0 to 1.</summary>
     public float Reload { get; set; }
 
     public int Shells { get; set; }
@@ -31,7 +31,7 @@ public struct UserState : INetworkRecord
 
     public float TimeWithoutDamage { get; set; }
 
-    /// <summary>Seconds waited since death.</summary>
+    /// <summary>Seconds since the death.</summary>
     public float RespawnTime { get; set; }
 
     public readonly void Serialize(NetworkWriter writer)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// <summary>Something that one tank did, mostly to another.</summary>
+/// <summary>An event between tanks. Which fields are used depends on the kind.</summary>
 public struct WorldEvent : INetworkRecord
 {
     public enum Type
@@ -24,12 +24,12 @@ public struct WorldEvent : INetworkRecord
 
     public Vector3 HitNormal { get; set; }
 
-    /// <summary>The side of the tank that was hit; for a power-up's hit the short id of the power-up.</summary>
+    /// <summary>The area of the tank that was hit; for a power-up's hit, the power-up's id.</summary>
     public short HitArea { get; set; }
 
     public int HitDamage { get; set; }
 
-    /// <summary>Whether a skill went on or off.</summary>
+    /// <summary>True when a skill was activated, false when deactivated.</summary>
     public bool Active { get; set; }
 
     public UniqueId Ammo { get; set; }

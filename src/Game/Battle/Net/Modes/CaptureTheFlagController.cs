@@ -6,8 +6,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// <summary>The rules of the two flags: on the side that decides it makes them and awards captures; where somebody plays it tells
-/// him of them.</summary>
+/// <summary>Rules of capture the flag. Creates the flags and scores captures on the authority; shows their events to the local player on
+/// clients.</summary>
 public sealed class CaptureTheFlagController : Component, ICaptureTheFlagController
 {
     private const float BaseRadius = 5;
@@ -35,14 +35,14 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     private SceneObject? SpawnB => (_map ??= Utils.FindTypeTag<MapInfo>())?.FlagBaseB;
 
-    /// <summary>Begins a match that this run decides.</summary>
+    /// <summary>Starts the mode on the authority.</summary>
     public void Activate()
     {
         FlagA = Make(GameTeam.A, SpawnA, SpawnB);
         FlagB = Make(GameTeam.B, SpawnB, SpawnA);
     }
 
-    /// <summary>Begins where somebody plays.</summary>
+    /// <summary>Starts the mode on a client.</summary>
     public void ActivateClient() => _isClient = true;
 
     public FlagController? FlagOf(GameTeam team) => team == GameTeam.A ? FlagA : FlagB;
@@ -69,7 +69,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
         TellLocalPlayer(tank, ScoresMath.CaptureFlag, nameof(FlagCaptured));
     }
 
-    /// <summary>A capture counts while the own flag is at home; until then the carrier waits.</summary>
+    /// <summary>Scores a capture if the carrier's own flag is at its base; otherwise the carrier waits.</summary>
     public void FlagInObjective(FlagController flag)
     {
         if (flag.CapturedBy is not { } carrier || FlagOf(carrier.Team) is not { } own)
@@ -96,7 +96,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     protected override void OnFrame()
     {
-        // After a lost connection they are others.
+        // The flags are new objects after a reconnection.
         if (!_isClient || (_followed.Count == 2 && _followed.TrueForAll(static flag => flag.Exists()))
             || _networkManager.LocalController is not { } player || SpawnA == null || SpawnB == null)
             return;
@@ -144,7 +144,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
         flag.EventRecovered += FlagRecovered;
         flag.EventFlagDropped -= FlagDropped;
         flag.EventFlagDropped += FlagDropped;
-        // Who comes late is told where it is.
+        // A client that joins late gets the flag's current state.
         if (flag.Spawn == null)
             flag.SetUpLocal(flag.Team == GameTeam.A ? SpawnA! : SpawnB!, flag.Team == GameTeam.A ? SpawnB! : SpawnA!);
     }

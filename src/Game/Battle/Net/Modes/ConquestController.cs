@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// <summary>The area that a conquest is about. Every run reckons for itself who holds it; only the one that decides gives points.</summary>
+/// <summary>The capture area in conquest mode. Every process determines the owner itself; only the authority scores.</summary>
 public sealed class ConquestController : Component, IConquestController
 {
     private const float SecondsForPoint = 1;
@@ -21,7 +21,7 @@ public sealed class ConquestController : Component, IConquestController
     private bool _isServer;
     private float _scoreTimer;
 
-    /// <summary>Who holds the area. Whoever loses it begins anew.</summary>
+    /// <summary>The team that holds the area, or None. The score's timer restarts with each change.</summary>
     public GameTeam ScoringTeam
     {
         get;
@@ -47,10 +47,10 @@ public sealed class ConquestController : Component, IConquestController
     public bool IsInsideArea(TankController? tank) =>
         tank.Exists() && tank.IsAlive && Vector3.Distance(tank.Object.Position, Object.Position) <= _radius;
 
-    /// <summary>How many more tanks of this team than of the other are inside.</summary>
+    /// <summary>Difference between the tanks of this team and the other inside the area.</summary>
     public int CountLead(GameTeam team) => team == GameTeam.A ? _teamA - _teamB : _teamB - _teamA;
 
-    /// <summary>Somewhere well inside.</summary>
+    /// <summary>A random point inside the area, away from its edge.</summary>
     public Vector3 RandomPoint()
     {
         var way = Host.Random.InsideCircle(0.7f * _radius);
@@ -111,7 +111,7 @@ public sealed class ConquestController : Component, IConquestController
         _teamB += inside && tank.Team == GameTeam.B ? 1 : 0;
         if (!tank.IsLocalPlayer)
             return;
-        // It shows the way there; whoever has arrived needs a clear view.
+        // The beam of light shows the way and is hidden once the player is inside.
         _beacon?.Active = !inside;
         if (_localPlayerTeam == tank.Team)
             return;

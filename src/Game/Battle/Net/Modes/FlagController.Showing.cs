@@ -4,13 +4,13 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.Net.Modes;
 
-// What players see of a flag.
+// Rendering of a flag.
 public sealed partial class FlagController
 {
-    /// <summary>Nearer than this, who carries it hears what is missing.</summary>
+    /// <summary>Distance to the base in metres within which the carrier is told why he can't score.</summary>
     private const float TipReach = 3;
 
-    /// <summary>From the pole's middle.</summary>
+    /// <summary>Distance of the cloth from the pole's axis, in metres.</summary>
     private const float ClothStart = 0.08f;
     private const float ClothLength = 2.7f;
 
@@ -39,7 +39,7 @@ public sealed partial class FlagController
             Follow(CapturedBy);
     }
 
-    /// <summary>Waves, and the light on them, run through the cloth to its free end.</summary>
+    /// <summary>Animates the cloth: waves and their normals run towards the free end.</summary>
     private void Wave()
     {
         const float Height = 0.34f;
@@ -63,7 +63,7 @@ public sealed partial class FlagController
     {
         var cloth = new MeshBuilder { Bevel = 0 };
         const int Folds = 8;
-        // Two sides.
+        // Both sides of the cloth.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var first = 0;
@@ -84,19 +84,19 @@ public sealed partial class FlagController
         return new MeshRenderer(cloth.ToMesh("Cloth"), new Material(Shader.Solid, "Cloth"));
     }
 
-    /// <summary>Shows the way from an earlier state to the present one.</summary>
+    /// <summary>Updates the flag after a change of its state, and raises the matching events.</summary>
     private void Show(short previousCarrier, FlagState previous)
     {
         PaintForLocalPlayer();
         var before = _networkManager.TankControllerFromId(previousCarrier);
         if (!Role.Decides)
             CapturedBy = _networkManager.TankControllerFromId(_capturedById);
-        // Who carries it himself needs a clear view.
+        // No beam of light in the local player's own view.
         _beacon.Active = _flagState != FlagState.Stolen || CapturedBy is not { IsLocalPlayer: true };
         switch (_flagState, previous)
         {
             case (FlagState.Dropped, FlagState.Stolen):
-                Lay(before.Exists() ? before.Object.Position : Object.Position);
+                PlaceOnGround(before.Exists() ? before.Object.Position : Object.Position);
                 EventFlagDropped?.Invoke(this);
                 break;
             case (FlagState.Stolen, _):
@@ -111,13 +111,13 @@ public sealed partial class FlagController
                     EventFlagInObjective?.Invoke(this);
                 break;
             case (FlagState.InSpawn, FlagState.Stolen) when _recoveredById == Nobody:
-                Stand();
+                ResetPose();
                 if (before.Exists())
                     EventCaptured?.Invoke(this, before);
                 break;
-            // Beside a defender it lies for too short a time to be told of.
+            // A flag that a defender returns at once was hardly dropped, so only the return is reported.
             case (FlagState.InSpawn, not FlagState.InSpawn):
-                Stand();
+                ResetPose();
                 EventRecovered?.Invoke(_networkManager.TankControllerFromId(_recoveredById));
                 break;
         }

@@ -6,15 +6,15 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// <summary>A team's flag. The match authority decides who takes it, drops it and brings it back; the other runs show that.</summary>
+/// <summary>A team's flag. The authority decides when it is taken, dropped and returned; clients show that.</summary>
 public sealed partial class FlagController : NetworkComponent
 {
-    /// <summary>By this number clients know what to make.</summary>
+    /// <summary>Template id under which the authority announces flags to clients.</summary>
     public static readonly Guid TemplateId = new("5b1f2f0e-7c53-4f4e-9d0a-3a1c8e6f2b47");
 
     private const short Nobody = -1;
 
-    /// <summary>How near a tank must come to a flag or a base.</summary>
+    /// <summary>Distance in metres at which a tank interacts with a flag or base.</summary>
     private const float Reach = 5;
 
     private const float CarriedScale = 0.6f;
@@ -33,20 +33,19 @@ public sealed partial class FlagController : NetworkComponent
         Dropped = 2,
     }
 
-    /// <summary>A tank took the flag.</summary>
     public event Action<TankController>? EventStolen;
 
-    /// <summary>A tank brought its own dropped flag back.</summary>
+    /// <summary>Raised when a tank returned its team's dropped flag.</summary>
     public event Action<TankController?>? EventRecovered;
 
-    /// <summary>Who carries the flag is where it has to go.</summary>
+    /// <summary>Raised while the carrier is at the flag's destination.</summary>
     public event Action<FlagController>? EventFlagInObjective;
 
     public event Action<FlagController, TankController>? EventCaptured;
 
     public event Action<FlagController>? EventFlagDropped;
 
-    /// <summary>Raised on the side that decides only.</summary>
+    /// <summary>Raised only on the authority.</summary>
     public event Action? EventStateChanged;
 
     public GameTeam Team { get; set; } = GameTeam.None;
@@ -58,7 +57,7 @@ public sealed partial class FlagController : NetworkComponent
 
     public FlagState State => _flagState;
 
-    /// <summary>Its home. The flag hangs under it.</summary>
+    /// <summary>The flag's base, which is also its parent object.</summary>
     public SceneObject? Spawn
     {
         get;
@@ -70,42 +69,42 @@ public sealed partial class FlagController : NetworkComponent
         }
     }
 
-    /// <summary>Where the other team must bring it.</summary>
+    /// <summary>The base to which the other team must bring the flag.</summary>
     public SceneObject? Objective { get; set; }
 
     public override int Channel => BattleMessages.StateChannel;
 
     private BattleRole Role => new(this, _networkManager.OfflineMode);
 
-    /// <summary>Begins on the side that decides.</summary>
+    /// <summary>Sets up the flag on the authority.</summary>
     public void SetUp(GameTeam team, SceneObject spawn, SceneObject objective)
     {
         Team = team;
         (Spawn, Objective, _setup) = (spawn, objective, true);
     }
 
-    /// <summary>Begins on a client, which was told the team. Who comes late finds the flag where it is.</summary>
+    /// <summary>Sets up the flag on a client, in its current state when the client joined late.</summary>
     public void SetUpLocal(SceneObject spawn, SceneObject objective)
     {
         var place = Object.Position;
         (Spawn, Objective, _setup) = (spawn, objective, true);
         if (_flagState == FlagState.Dropped)
         {
-            Lay(place);
+            PlaceOnGround(place);
             EventFlagDropped?.Invoke(this);
         }
         else if (_flagState == FlagState.Stolen)
             Show(Nobody, FlagState.InSpawn);
     }
 
-    /// <summary>The other team has it where it wanted it: the flag goes home.</summary>
+    /// <summary>Returns the flag to its base after a capture.</summary>
     public void FlagCaptured()
     {
         if (!Role.Decides)
             return;
         CapturedBy = null;
         _capturedById = _recoveredById = Nobody;
-        GoHome();
+        ReturnToBase();
         EventStateChanged?.Invoke();
     }
 
@@ -142,16 +141,16 @@ public sealed partial class FlagController : NetworkComponent
             return;
         var (carrier, state) = (_capturedById, _flagState);
         if (_flagState != FlagState.Stolen && FindTankInReach() is { } tank)
-            Meet(tank);
+            Interact(tank);
         if (_flagState == FlagState.Stolen)
             Carry();
         MarkDirty();
-        // Nobody else tells an offline match what changed.
+        // In an offline match no state arrives from the network.
         if (role.IsOffline)
             Show(carrier, state);
     }
 
-    /// <summary>At its home its own team has nothing to do with it, and a guard there must not hide the thief beside him.</summary>
+    /// <summary>Ignores the flag's own team while it is at its base: a defender there must not hide the attacker next to him.</summary>
     private TankController? FindTankInReach()
     {
         foreach (var client in _networkManager.SpawnedOnServer.Values)
@@ -164,14 +163,14 @@ public sealed partial class FlagController : NetworkComponent
         return null;
     }
 
-    private void Meet(TankController tank)
+    private void Interact(TankController tank)
     {
         if (tank.Team == Team)
         {
             if (_flagState != FlagState.Dropped)
                 return;
             _recoveredById = tank.UserId;
-            GoHome();
+            ReturnToBase();
             Reward(tank, ScoresMath.RecoverFlag);
         }
         else
@@ -182,7 +181,7 @@ public sealed partial class FlagController : NetworkComponent
             Object.LocalScale = new Vector3(CarriedScale);
             Reward(tank, ScoresMath.StealFlag);
         }
-        Log.Info($"{tank.UserProfile?.Nickname} {_flagState}");
+        Log.Info($"Flag of team {Team}: {_flagState} by player {tank.UserId}");
         EventStateChanged?.Invoke();
     }
 
@@ -199,7 +198,7 @@ public sealed partial class FlagController : NetworkComponent
             CapturedBy = null;
             _capturedById = _recoveredById = Nobody;
             _flagState = FlagState.Dropped;
-            Lay(Object.Position);
+            PlaceOnGround(Object.Position);
             EventStateChanged?.Invoke();
             return;
         }
@@ -208,18 +207,18 @@ public sealed partial class FlagController : NetworkComponent
             EventFlagInObjective?.Invoke(this);
     }
 
-    private void GoHome()
+    private void ReturnToBase()
     {
         (_inSpawn, _flagState) = (true, FlagState.InSpawn);
-        Stand();
+        ResetPose();
     }
 
-    private void Stand()
+    private void ResetPose()
     {
         (Object.LocalPosition, Object.LocalRotation, Object.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 
-    private void Lay(Vector3 place)
+    private void PlaceOnGround(Vector3 place)
     {
         Object.SetPose(place with { Y = 0 }, Quaternion.Identity);
         Object.LocalScale = Vector3.One;

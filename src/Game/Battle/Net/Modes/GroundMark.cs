@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// <summary>A ring on the ground around what is fought for, with a low curtain of light.</summary>
+/// <summary>A dashed ring on the ground with a low curtain of light; marks an area.</summary>
 internal sealed class GroundMark : Component
 {
     private const int Pieces = 64;
@@ -31,7 +31,7 @@ internal sealed class GroundMark : Component
                 curtain.AddTriangle(below - 2, above - 2, above, way * side);
                 curtain.AddTriangle(below - 2, above, below, way * side);
             }
-            // Dashes: the ground stays to be seen.
+            // Gaps between the dashes.
             if (i % 4 == 0)
                 continue;
             ring.AddTriangle(inner - 2, outer - 2, outer, Vector3.UnitY);

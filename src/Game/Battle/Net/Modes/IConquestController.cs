@@ -1,9 +1,8 @@
 using Duskroll.Data;
 namespace Duskroll.Battle.Net.Modes;
 
-/// <summary>Knows who holds the conquest area.</summary>
 public interface IConquestController
 {
-    /// <summary>None while nobody does.</summary>
+    /// <summary>The team that holds the area, or None.</summary>
     GameTeam ScoringTeam { get; }
 }

@@ -11,9 +11,9 @@ public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
     public static void CleanDebuff(TankController tank)
     {
         tank.Get<FlameDamageController>()?.PutOut();
-        App.NetworkManager.TellCured(tank, Ailment.Burning);
+        App.NetworkManager.BroadcastCured(tank, Ailment.Burning);
         tank.Get<FrozenPowerUpDamageController>()?.Thaw();
-        App.NetworkManager.TellCured(tank, Ailment.Frozen);
+        App.NetworkManager.BroadcastCured(tank, Ailment.Frozen);
     }
 
     protected override void Begin(TankController caster, Vector3 position)
