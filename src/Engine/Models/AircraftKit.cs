@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds what flies over the battlefields; the nose is along z.</summary>
+/// <summary>Builds aircraft meshes; the nose points along z.</summary>
 internal static class AircraftKit
 {
     private static readonly Color _glass = new(0x2A3440);
     private static readonly Color _iron = new(0x34302C);
 
-    /// <summary>Where a transport's propellers turn.</summary>
+    /// <summary>Positions of a transport's propellers.</summary>
     public static readonly Vector3[] Hubs = [new(-3.6f, 0.15f, 3.1f), new(3.6f, 0.15f, 3.1f)];
 
     public static MeshBuilder MakeTransport(Color paint, bool coarse)
@@ -25,7 +25,7 @@ internal static class AircraftKit
         mesh.Paint(belly);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            // The wings get narrower, and rise.
+            // The wings taper and rise outwards.
             mesh.At(new(side * 0.6f, -0.1f, 1.4f), new(0, 0, side * 94)).Add(
                 Solid.Loft(Solid.Rectangle(0.42f, 3.2f), 0, Solid.Rectangle(0.14f, 1.5f), -10.2f), 0.02f);
             mesh.At(new(side * 0.2f, 0.2f, -7.2f), new(0, 0, side * 90)).Add(

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Birds that one meets near by.</summary>
+/// <summary>Birds that are seen from close by.</summary>
 public enum Bird
 {
     Drake,

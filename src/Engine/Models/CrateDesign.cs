@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>The colours of a crate: its boards, and the metal that holds them.</summary>
+/// <summary>A crate's colours: its boards and its metal fittings.</summary>
 public readonly record struct CrateDesign(Color Paint, Color Trim);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>A part that can be thrown off. It lies unseen where the real part is, until physics moves its body.</summary>
+/// <summary>A part that an explosion throws off. Stays invisible and follows the real part until its body is simulated.</summary>
 internal sealed class Debris(MeshRenderer renderer, RigidBody body, SceneObject? source) : Component
 {
     protected override void OnCreated() => renderer.Enabled = false;

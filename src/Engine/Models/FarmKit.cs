@@ -2,8 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds what lives and stands on a farm: birds of about a metre, which look along their z axis, a scarecrow, and the mud
-/// around something that got stuck.</summary>
+/// <summary>Builds farm meshes: birds about a metre long that face along z, a scarecrow, and the mud around a stuck vehicle.</summary>
 internal static class FarmKit
 {
     private static readonly Color _straw = new(0xD9B45C);
@@ -13,10 +12,10 @@ internal static class FarmKit
     private static readonly Color _dark = new(0x201A17);
     private static readonly Vector3 _upright = new(-90, 0, 0);
 
-    /// <summary>Where a wing grows out of the right side of a bird.</summary>
+    /// <summary>Where the right wing joins the body.</summary>
     public static Vector3 Shoulder => new(0.15f, 0.2f, 0.04f);
 
-    /// <summary>Where a scarecrow's helmet sits.</summary>
+    /// <summary>Position of a scarecrow's helmet.</summary>
     public static Vector3 Crown => new(0, 3.62f, 0);
 
     public static MeshBuilder MakeBird(Bird kind, bool coarse)
@@ -27,7 +26,7 @@ internal static class FarmKit
             Coarse = coarse, Bevel = 0.01f,
             Shade = static (place, normal) => Maths.Lerp(0.75f, 1.05f, place.Y / 0.5f) * (normal.Y < -0.5f ? 0.85f : 1),
         };
-        // Low in the water, the tail up.
+        // The body floats low, with the tail up.
         mesh.At(new(0, 0.14f, 0), new(-6, 0, 0)).Paint(look.Back).Lathe(Round(0.2f, 0.36f), 18);
         mesh.At(new(0, 0.15f, 0.15f), new(-8, 0, 0)).Paint(look.Breast).Lathe(Round(0.185f, 0.22f), 18);
         mesh.At(new(0, 0.25f, -0.33f), new(32, 0, 0)).Paint(look.Tail).Lathe(
@@ -52,7 +51,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// <summary>A spread wing that reaches out along x, or against it.</summary>
+    /// <summary>A spread wing that points along x (side 1) or against it (side -1).</summary>
     public static MeshBuilder MakeWing(Bird kind, float side, bool coarse)
     {
         var look = LookOf(kind);
@@ -62,7 +61,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// <summary>A scarecrow, four metres high, in somebody's old coat.</summary>
+    /// <summary>A scarecrow in an old coat, four metres high.</summary>
     public static MeshBuilder MakeScarecrow(bool coarse)
     {
         var random = new RandomSource(7);
@@ -90,7 +89,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// <summary>What was thrown up around something of this size; the something has sunk into its middle.</summary>
+    /// <summary>Mud thrown up around a vehicle of this size, which stands in the middle.</summary>
     public static MeshBuilder MakeMud(float width, float length, bool coarse)
     {
         var random = new RandomSource(5);
@@ -114,7 +113,7 @@ internal static class FarmKit
         _ => new(new(0x26242A), new(0x2B2930), new(0x26242A), new(0x14131A), new(0x1C1B22), new(0x141318), new(0x1C1B22)),
     };
 
-    /// <summary>The outline of a ball, or of an egg that is longer than wide.</summary>
+    /// <summary>Lathe profile of an ellipsoid.</summary>
     private static Vector2[] Round(float radius, float length) => [.. Enumerable.Range(0, 11).Select(i =>
     {
         var (sin, cos) = MathF.SinCos((i / 10f * MathF.PI) - (MathF.PI / 2));

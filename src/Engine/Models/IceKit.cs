@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds ice that has grown around a hull, up to the height of its tracks.</summary>
+/// <summary>Builds the ice around a frozen tank's hull, as high as its tracks.</summary>
 internal static class IceKit
 {
     private const float Spacing = 0.42f;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds what luck turns on: the drive wheel of a tank, and the season's coin. Both look along the z axis.</summary>
+/// <summary>Builds the prize wheel, which is a tank's drive wheel, and the season's coin. Both face along z.</summary>
 internal static class LuckKit
 {
     private const int Teeth = 30;
@@ -10,10 +10,10 @@ internal static class LuckKit
     private static readonly Color _plate = new(0x4B5157);
     private static readonly Color _bolt = new(0xADB4BA);
 
-    /// <summary>What a prize may be, for where the wheel stands without any.</summary>
+    /// <summary>Colours of the eight openings, by a prize's rarity.</summary>
     private static readonly Color[] _openings = [new(0xF7D03E), new(0xC4CCD0), new(0x30A0E0), new(0xE5484D), new(0x7BC043), new(0xF2A33A)];
 
-    /// <summary>Two metres across without its teeth. Its plate has room for eight things around the hub.</summary>
+    /// <summary>Two metres across without its teeth, with room for eight prizes around the hub.</summary>
     public static MeshBuilder MakeWheel(bool coarse)
     {
         var mesh = new MeshBuilder
@@ -47,7 +47,7 @@ internal static class LuckKit
         }
     }
 
-    /// <summary>A metre across, with a star on either side.</summary>
+    /// <summary>One metre across, with a star on either side.</summary>
     public static MeshBuilder MakeCoin(Color metal, bool coarse)
     {
         var (mesh, dark) = (new MeshBuilder { Coarse = coarse, Bevel = 0.01f }, MeshBuilder.Scale(metal, 0.82f));

@@ -2,14 +2,14 @@ namespace Duskroll.Engine.Models;
 
 public sealed partial class MeshBuilder
 {
-    /// <summary>The ball of 20 triangles is so much smaller than that of 80.</summary>
+    /// <summary>Factor by which the ball of 20 triangles must be enlarged to match that of 80.</summary>
     private const float Shrinkage = 1.08f;
 
-    /// <summary>A lump with flat faces: a ball of 80 triangles, 20 when coarse, pushed in and out by chance.</summary>
+    /// <summary>A lump with flat faces: a ball of 80 triangles (20 when coarse) with randomly displaced vertices.</summary>
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
     {
         var (points, faces) = Blank ? ([], []) : Ball(coarse || Coarse || Tolerance > 0 ? 0 : 1);
-        // What stands in for a finer one must not shrink from one moment to the next.
+        // A simplified mesh must not look smaller than the full one that it replaces.
         if (Tolerance > 0 && !coarse && !Coarse)
         {
             _lodError = MathF.Max(_lodError, size.X * (Shrinkage - 1));
@@ -17,7 +17,7 @@ public sealed partial class MeshBuilder
         }
         for (var i = 0; i < points.Count; i++)
             points[i] = Vector3.Transform(points[i] * (1 + random.Range(-roughness, roughness)) * size / 2, Place);
-        // Always as many numbers as a whole lump takes: what follows is the same at every quality.
+        // Always draws as many random numbers as for the full ball, so that what follows is the same at every quality.
         for (var i = points.Count; i < (coarse ? 12 : 42); i++)
             random.Next();
         var middle = Vector3.Transform(Vector3.Zero, Place);
@@ -26,7 +26,7 @@ public sealed partial class MeshBuilder
             var normal = Vector3.Normalize(Vector3.Cross(points[b] - points[a], points[c] - points[a]));
             if (Vector3.Dot(normal, points[a] - middle) < 0)
                 normal = -normal;
-            // Leaning a little towards a round normal takes the hardness off the edges.
+            // Normals lean towards those of a ball, to soften the edges.
             AddTriangle(Corner(a), Corner(b), Corner(c), normal);
 
             int Corner(int i) => AddVertex(points[i], Vector3.Normalize(normal + (Vector3.Normalize(points[i] - middle) * 0.6f)));
@@ -34,7 +34,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>A ball of radius 1 made of an icosahedron whose faces are parted so many times.</summary>
+    /// <summary>A ball of radius 1: an icosahedron, subdivided <paramref name="rounds"/> times.</summary>
     private static (List<Vector3> Points, List<(int, int, int)> Faces) Ball(int rounds)
     {
         var t = (1 + MathF.Sqrt(5)) / 2;

@@ -2,8 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Puts solids together to one mesh. Their edges are bevelled, and the bevels shaded from face to face, so that few
-/// triangles look soft.</summary>
+/// <summary>Combines solids into one mesh. Their edges are bevelled and smoothly shaded, so that few triangles look soft.</summary>
 public sealed partial class MeshBuilder
 {
     private readonly List<Vector3> _vertices = [];
@@ -14,30 +13,30 @@ public sealed partial class MeshBuilder
     private readonly List<int> _triangles = [];
     private float _lodError;
 
-    /// <summary>Where the next solids go.</summary>
+    /// <summary>Transformation of the solids that are added next.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>The width of the bevels in metres; 0 for sharp edges.</summary>
+    /// <summary>Width of bevels in metres, 0 for sharp edges.</summary>
     public float Bevel { get; set; } = 0.03f;
 
-    /// <summary>Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.</summary>
+    /// <summary>Low quality: leaves out bevels and a third of each round solid's sides.</summary>
     public bool Coarse { get; init; }
 
-    /// <summary>How far it may be off its true shape, in metres; more than 0 for what is only seen from afar.</summary>
+    /// <summary>Maximum deviation from the exact shape in metres; above 0 for simplified meshes that are seen from afar.</summary>
     public float Tolerance { get; init; }
 
-    /// <summary>Builds nothing: for those who only ask where things are solid.</summary>
+    /// <summary>Adds nothing, for callers that only need the colliders.</summary>
     public bool Blank { get; init; }
 
-    /// <summary>Metres that the texture spans.</summary>
+    /// <summary>Size of one repetition of the texture, in metres.</summary>
     public float TextureSize { get; set; } = 3;
 
-    /// <summary>Darkens what is low or hidden, as dirt and shade do: the factor for a place and its normal.</summary>
+    /// <summary>Baked ambient occlusion and dirt: the colour's factor for a position and its normal.</summary>
     public Func<Vector3, Vector3, float>? Shade { get; set; }
 
-    /// <summary>The second texture coordinates of a place and its normal, if it has any.</summary>
+    /// <summary>Second texture coordinates for a position and its normal; null for none.</summary>
     public Func<Vector3, Vector3, Vector2>? SecondUv { get; set; }
 
     public MeshBuilder At(float x, float y, float z)
@@ -46,7 +45,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Turned by pitch, yaw and roll in degrees, then moved.</summary>
+    /// <summary>Places the next solids: rotated by pitch, yaw and roll in degrees, then moved.</summary>
     public MeshBuilder At(Vector3 position, Vector3 angles)
     {
         Place = Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(position);
@@ -68,7 +67,7 @@ public sealed partial class MeshBuilder
             return this;
         solid = solid.Moved(Place);
         var width = Coarse || Tolerance > 0 ? 0 : bevel ?? Bevel;
-        // Where even the broadest side is thin, as on a reed, the others count, too.
+        // Where even the widest face is narrower than the tolerance, as on a reed, narrow faces are kept, too.
         var thinnest = Tolerance > 0 ? MathF.Min(Tolerance, solid.Faces.Max(solid.WidthOf) * 0.3f) : 0;
         var normals = new Vector3[solid.Faces.Length];
         var corners = new int[solid.Faces.Length][];
@@ -88,8 +87,8 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Turns an outline around the z axis: points of radius and z, from the back to the front. Edges sharper than 35
-    /// degrees stay sharp.</summary>
+    /// <summary>Revolves a profile around the z axis: points of radius and z, from back to front. Edges sharper than 35 degrees keep hard
+    /// normals.</summary>
     public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides, Func<int, int, float>? shade = null)
     {
         if (Blank)
@@ -132,7 +131,7 @@ public sealed partial class MeshBuilder
             AddVertex(Vector3.Transform(Around(point, angle), Place), TurnNormal(Around(normal, angle)));
     }
 
-    /// <summary>A tube or rod along the z axis, closed at both ends.</summary>
+    /// <summary>A closed cylinder along the z axis.</summary>
     public MeshBuilder Rod(float radius, float length, int sides = 8) =>
         Lathe([new(0, -length / 2), new(radius, -length / 2), new(radius, length / 2), new(0, length / 2)], sides);
 
@@ -146,7 +145,7 @@ public sealed partial class MeshBuilder
         return _vertices.Count - 1;
     }
 
-    /// <summary>Adds a triangle so that its front looks along the normal.</summary>
+    /// <summary>Adds a triangle whose front faces along the normal.</summary>
     public void AddTriangle(int a, int b, int c, Vector3 normal)
     {
         var cross = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
@@ -175,7 +174,7 @@ public sealed partial class MeshBuilder
 
     internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };
 
-    /// <summary>Seen along the axis that the face looks along most.</summary>
+    /// <summary>Box mapping: projects along the normal's main axis.</summary>
     private static Vector2 BoxUv(Vector3 p, Vector3 n)
     {
         var a = Vector3.Abs(n);
@@ -200,11 +199,11 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>The points of an outline without those that bend it less than one sees.</summary>
+    /// <summary>Indices of the profile's points without those that deviate less than the tolerance.</summary>
     private List<int> FindBends(ReadOnlySpan<Vector2> outline)
     {
         var bends = new List<int> { 0 };
-        // A thin rod must not lose its body.
+        // A thin rod must keep its body.
         var least = MathF.Min(Tolerance / 2, RadiusOf(outline) * 0.3f);
         for (var i = 1; i + 1 < outline.Length; i++)
         {
@@ -218,7 +217,7 @@ public sealed partial class MeshBuilder
         return bends;
     }
 
-    /// <summary>So many sides are round enough.</summary>
+    /// <summary>Number of sides that keeps a circle within the tolerance.</summary>
     private int CountSides(ReadOnlySpan<Vector2> outline) =>
         (int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - MathF.Min(1, Tolerance / RadiusOf(outline))));
 
@@ -264,7 +263,7 @@ public sealed partial class MeshBuilder
             AddCorner(solid, normals, corners, point, meeting);
     }
 
-    /// <summary>Closes the hole that the bevels leave where three or more faces meet.</summary>
+    /// <summary>Closes the hole that the bevels leave at a corner of three or more faces.</summary>
     private void AddCorner(Solid solid, Vector3[] normals, int[][] corners, int point, List<int> meeting)
     {
         if (meeting.Count < 3)

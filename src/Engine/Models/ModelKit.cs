@@ -4,14 +4,14 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Makes things to look at from their descriptions. What it built once it shares between all that look the same. At the
-/// lowest quality it builds with half the triangles, but for the tanks that one looks at from near by.</summary>
+/// <summary>Builds scene objects from designs and caches their meshes. On the lowest quality level it uses coarse meshes, except for tanks
+/// on show.</summary>
 public sealed class ModelKit(Host host)
 {
-    /// <summary>What wheels of mills turn in a light wind.</summary>
+    /// <summary>Rotation speed of mill wheels, in degrees per second.</summary>
     private const float DegreesInSecond = -24;
 
-    /// <summary>How far before a tower's middle its lift stands.</summary>
+    /// <summary>Distance of a tower's lift from its centre, in metres.</summary>
     public const float TowerLift = 6.6f;
 
     public const float TowerFloorHeight = TowerKit.FloorHeight;
@@ -28,7 +28,8 @@ public sealed class ModelKit(Host host)
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
-    /// <summary>A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts. One for show is never coarse.</summary>
+    /// <summary>Builds a tank outside of any scene; its <see cref="TankModel"/> gives access to the parts. One for show is never
+    /// coarse.</summary>
     public TankModel MakeTank(TankDesign design, bool isForShow = false)
     {
         var isCoarse = IsCoarse && !isForShow;
@@ -37,7 +38,7 @@ public sealed class ModelKit(Host host)
         return new TankAssembly(design, parts).Model;
     }
 
-    /// <summary>Lets a tank show how far it is built up.</summary>
+    /// <summary>Replaces the tank's meshes by those for its upgrades.</summary>
     public void Fit(TankModel tank, TankBuild build)
     {
         var key = (tank.Design, build, tank.IsCoarse);
@@ -58,8 +59,8 @@ public sealed class ModelKit(Host host)
             exhaust.Object.LocalPosition = place;
     }
 
-    /// <summary>A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene
-    /// yet.</summary>
+    /// <summary>Builds an object of a map (house, wall, tree, …) with its colliders, outside of any scene. Its layer decides whether it
+    /// stops shells.</summary>
     public SceneObject MakeScenery(SceneryDesign design)
     {
         var key = (Json.Text(design), IsCoarse);
@@ -85,7 +86,7 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
-    /// <summary>A crate whose lid is the object "Lid": turned about x by -100 degrees it stands open.</summary>
+    /// <summary>A crate; its child "Lid" is open at a rotation of -100 degrees about x.</summary>
     public SceneObject MakeCrate(CrateDesign design)
     {
         var meshes = Share(design, coarse =>
@@ -101,7 +102,7 @@ public sealed class ModelKit(Host host)
         return crate;
     }
 
-    /// <summary>A heap of coins, told by half its width and depth, and its height.</summary>
+    /// <summary>A heap of coins; <paramref name="spread"/> is half its width and depth.</summary>
     public SceneObject MakeCoins(Color metal, Vector2 spread, float height, int seed = 0)
     {
         var heap = new SceneObject("Coins");
@@ -111,7 +112,7 @@ public sealed class ModelKit(Host host)
         return heap;
     }
 
-    /// <summary>Fills a crate to above its rim; the lid still closes over it.</summary>
+    /// <summary>Fills a crate with coins to above its rim; the lid still closes.</summary>
     public void FillCrate(SceneObject crate, Color metal)
     {
         var coins = new SceneObject("Coins");
@@ -120,7 +121,7 @@ public sealed class ModelKit(Host host)
         crate.AddChild(coins);
     }
 
-    /// <summary>A can of fuel; its front looks along its z axis.</summary>
+    /// <summary>A fuel can that faces along z.</summary>
     public SceneObject MakeCan(Color paint)
     {
         var can = new SceneObject("Can");
@@ -129,7 +130,7 @@ public sealed class ModelKit(Host host)
         return can;
     }
 
-    /// <summary>The cup of a tournament; its star looks along its z axis.</summary>
+    /// <summary>A tournament's cup; its star faces along z.</summary>
     public SceneObject MakeCup(Color metal)
     {
         var cup = new SceneObject("Cup");
@@ -138,7 +139,7 @@ public sealed class ModelKit(Host host)
         return cup;
     }
 
-    /// <summary>The VIPs' star; its front looks along its z axis.</summary>
+    /// <summary>The VIP star, which faces along z.</summary>
     public SceneObject MakeStar(Color metal)
     {
         var star = new SceneObject("Star");
@@ -147,7 +148,7 @@ public sealed class ModelKit(Host host)
         return star;
     }
 
-    /// <summary>Something to take along; it stands on the ground, about 2 m high.</summary>
+    /// <summary>An item that can be collected, about 2 m high.</summary>
     public SceneObject MakeSupply(Supply kind)
     {
         var item = new SceneObject(kind.ToString());
@@ -155,7 +156,7 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
-    /// <summary>Shells with tips of this colour, as they are sold.</summary>
+    /// <summary>A set of shells with tips of this colour, for the store.</summary>
     public SceneObject MakeRounds(Color tip)
     {
         var rounds = new SceneObject("Rounds");
@@ -164,7 +165,7 @@ public sealed class ModelKit(Host host)
         return rounds;
     }
 
-    /// <summary>What comes when it is called. The parts that turn are objects of their own.</summary>
+    /// <summary>A support unit; its rotating parts are child objects.</summary>
     public SceneObject MakeSupport(Support kind)
     {
         var meshes = Share(kind, coarse =>
@@ -184,7 +185,7 @@ public sealed class ModelKit(Host host)
         return made;
     }
 
-    /// <summary>A transport plane; each "Propeller" turns about its z axis.</summary>
+    /// <summary>A transport plane; each child "Propeller" rotates about z.</summary>
     public SceneObject MakePlane(Color paint)
     {
         var meshes = Share(
@@ -201,7 +202,7 @@ public sealed class ModelKit(Host host)
         return plane;
     }
 
-    /// <summary>A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".</summary>
+    /// <summary>A piggy bank with the children "Helmet" and "Coin", which is in its slot.</summary>
     public SceneObject MakePig()
     {
         var meshes = Share(
@@ -222,8 +223,8 @@ public sealed class ModelKit(Host host)
         }
     }
 
-    /// <summary>A tower of so many floors, each an object "Floor 1" and so on, with a lamp of its colour; the lift is the object "Lift",
-    /// and stands before the first one.</summary>
+    /// <summary>A tower with one floor for each lamp colour, from below: the children "Floor 1" and so on. The child "Lift" stands in front
+    /// of the first floor.</summary>
     public SceneObject MakeTower(ReadOnlySpan<Color> lamps)
     {
         var meshes = Share(
@@ -248,7 +249,7 @@ public sealed class ModelKit(Host host)
         return tower;
     }
 
-    /// <summary>The drive wheel of a tank, two metres across; its front looks along its z axis.</summary>
+    /// <summary>The prize wheel: a tank's drive wheel, two metres across, which faces along z.</summary>
     public SceneObject MakeDriveWheel()
     {
         var wheel = new SceneObject("Drive wheel");
@@ -257,7 +258,7 @@ public sealed class ModelKit(Host host)
         return wheel;
     }
 
-    /// <summary>A single coin with a star, a metre across; its front looks along its z axis.</summary>
+    /// <summary>A single coin with a star, one metre across, which faces along z.</summary>
     public SceneObject MakeCoin(Color metal)
     {
         var coin = new SceneObject("Coin");
@@ -266,7 +267,8 @@ public sealed class ModelKit(Host host)
         return coin;
     }
 
-    /// <summary>A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.</summary>
+    /// <summary>A bird that sits or swims. Its children "Left wing" and "Right wing" are inactive until it flies; they rotate about
+    /// z.</summary>
     public SceneObject MakeBird(Bird kind)
     {
         var meshes = Share(
@@ -287,7 +289,7 @@ public sealed class ModelKit(Host host)
         }
     }
 
-    /// <summary>A scarecrow, four metres high; its helmet is the object "Helmet".</summary>
+    /// <summary>A scarecrow, four metres high, with the child "Helmet".</summary>
     public SceneObject MakeScarecrow()
     {
         var meshes = Share(
@@ -304,7 +306,7 @@ public sealed class ModelKit(Host host)
         return scarecrow;
     }
 
-    /// <summary>The mud that something of this size has thrown up around itself.</summary>
+    /// <summary>Mud thrown up around a vehicle of this size.</summary>
     public SceneObject MakeMud(float width, float length)
     {
         var mud = new SceneObject("Mud");
@@ -313,7 +315,7 @@ public sealed class ModelKit(Host host)
         return mud;
     }
 
-    /// <summary>Ice that holds the tracks of a tank with a hull of this size.</summary>
+    /// <summary>Ice around the tracks of a tank with a hull of this size.</summary>
     public SceneObject MakeIce(float width, float length)
     {
         var ice = new SceneObject("Ice");
@@ -338,7 +340,7 @@ public sealed class ModelKit(Host host)
         return lamp;
     }
 
-    /// <summary>Makes one for near by and one for afar, each built when it is first seen.</summary>
+    /// <summary>A mesh with a simplified one for large distances; each is built on first use.</summary>
     private Mesh MakeMesh(string name, Func<bool, bool, MeshBuilder> make)
     {
         var isCoarse = IsCoarse;

@@ -2,10 +2,10 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Pictures that the models need and that code can paint.</summary>
+/// <summary>Procedural textures for models.</summary>
 internal static class ModelTextures
 {
-    /// <summary>One metre of a track: seven links, each with two ribs.</summary>
+    /// <summary>One metre of a track: seven links with two ribs each.</summary>
     public static Texture Track { get; } = Paint(64, 224, "Track", (u, v) =>
     {
         var link = v * 7 % 1;
@@ -16,7 +16,7 @@ internal static class ModelTextures
         return new Color(light, light * 0.98f, light * 0.92f);
     });
 
-    /// <summary>Dark in the middle, clear at the rim.</summary>
+    /// <summary>A blob shadow: dark in the middle, transparent at the edge.</summary>
     public static Texture Blob { get; } = Paint(64, 64, "Blob", (u, v) =>
     {
         var distance = 2 * new Vector2(u - 0.5f, v - 0.5f).Length();
@@ -24,7 +24,7 @@ internal static class ModelTextures
         return new Color(0, 0, 0, dark * dark * (3 - (2 * dark)) * 0.6f);
     });
 
-    /// <summary>A soft round puff.</summary>
+    /// <summary>A soft round puff of smoke.</summary>
     public static Texture Puff { get; } = Paint(64, 64, "Puff", (u, v) =>
     {
         var distance = 2 * new Vector2(u - 0.5f, v - 0.5f).Length();

@@ -2,8 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds a pig with a slot in its back, 1.9 m long, which looks along its z axis. Helmet and coin are parts of their
-/// own.</summary>
+/// <summary>Builds a piggy bank, 1.9 m long, which faces along z. Helmet and coin are separate meshes.</summary>
 internal static class PigKit
 {
     private const float BodyHeight = 1.02f;
@@ -13,10 +12,10 @@ internal static class PigKit
     private static readonly Color _dark = new(0x3A1E1E);
     private static readonly Vector3 _upright = new(-90, 0, 0);
 
-    /// <summary>The middle of the head, where the helmet sits.</summary>
+    /// <summary>Centre of the head, where the helmet sits.</summary>
     public static Vector3 Head => new(0, 1.2f, 0.86f);
 
-    /// <summary>The slot, where the coin stands.</summary>
+    /// <summary>Position of the coin's slot.</summary>
     public static Vector3 Slot => new(0, 1.66f, -0.12f);
 
     public static MeshBuilder MakeBody(bool coarse)
@@ -28,7 +27,7 @@ internal static class PigKit
         };
         mesh.At(0, BodyHeight, -0.12f).Paint(_skin).Lathe(Round(0.68f, 0.86f), 32);
         mesh.At(Head.X, Head.Y, Head.Z).Lathe(Round(0.46f, 0.44f), 28);
-        // The snout with its two holes.
+        // The snout with its nostrils.
         mesh.At(0, 1.12f, 1.32f).Paint(new(0xF6A9A4)).Lathe(
             [new(0, -0.2f), new(0.2f, -0.2f), new(0.215f, 0.05f), new(0.19f, 0.1f), new(0, 0.1f)], 20);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -46,7 +45,7 @@ internal static class PigKit
                     [new(0, -0.07f), new(0.18f, -0.07f), new(0.19f, 0.05f), new(0, 0.05f)], 18);
             }
         }
-        // A tail of three small turns.
+        // A curled tail.
         for (var i = 0; i < 14; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 0.9f);
@@ -55,7 +54,7 @@ internal static class PigKit
         return mesh.At(Slot.X, Slot.Y + 0.03f, Slot.Z).Paint(_dark).Box(0.1f, 0.05f, 0.56f, 0.01f);
     }
 
-    /// <summary>A steel helmet, its brim around the origin.</summary>
+    /// <summary>A steel helmet with its brim around the origin.</summary>
     public static MeshBuilder MakeHelmet(bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse };
@@ -66,7 +65,7 @@ internal static class PigKit
             ], 28);
     }
 
-    /// <summary>A coin that stands on its edge.</summary>
+    /// <summary>A coin that stands on edge.</summary>
     public static MeshBuilder MakeCoin(bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse };
@@ -77,7 +76,7 @@ internal static class PigKit
             ], 28);
     }
 
-    /// <summary>The outline of a ball, or of an egg that is longer than wide.</summary>
+    /// <summary>Lathe profile of an ellipsoid.</summary>
     private static Vector2[] Round(float radius, float length)
     {
         const int steps = 14;

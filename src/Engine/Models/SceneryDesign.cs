@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>A thing on a map that is no tank, as map makers write it. It stands on its object's origin; its sizes are metres, and 0
-/// takes the kind's own. The same numbers always give the same thing; another seed gives a sibling.</summary>
+/// <summary>An object on a map, as map files describe it. Stands on its origin. Sizes are in metres; 0 means the kind's default. The same
+/// values always give the same mesh; another seed gives a variation.</summary>
 public sealed class SceneryDesign
 {
     public Kind Type;
@@ -14,13 +14,13 @@ public sealed class SceneryDesign
 
     public int Seed;
 
-    /// <summary>The main colour as #RRGGBB, empty for the kind's own.</summary>
+    /// <summary>Main colour as #RRGGBB; empty for the kind's default.</summary>
     public string Paint = "";
 
-    /// <summary>The colour of roofs and other second parts.</summary>
+    /// <summary>Colour of roofs and other secondary parts.</summary>
     public string Trim = "";
 
-    /// <summary>Width, height and length as it will be built.</summary>
+    /// <summary>Width, height and length, with defaults filled in.</summary>
     public Vector3 Measure()
     {
         var usual = SceneryKit.UsualSize(Type);
@@ -29,17 +29,17 @@ public sealed class SceneryDesign
 
     public enum Kind
     {
-        /// <summary>A dwelling with a gabled roof, door, windows and chimney.</summary>
+        /// <summary>A house with a gabled roof, door, windows and chimney.</summary>
         House,
-        /// <summary>Tall, of boards, with a wide gate.</summary>
+        /// <summary>Tall and wooden, with a wide gate.</summary>
         Barn,
         /// <summary>A nave with a pointed tower.</summary>
         Church,
-        /// <summary>What is left of a house: broken walls that shells and tanks can't pass.</summary>
+        /// <summary>Broken walls of a house, which stop shells and tanks.</summary>
         Ruin,
-        /// <summary>A wall of stone, higher than a tank.</summary>
+        /// <summary>A stone wall, higher than a tank.</summary>
         Wall,
-        /// <summary>A low wall: it stops tanks, but no shells.</summary>
+        /// <summary>Stops tanks, but no shells.</summary>
         LowWall,
         Sandbags,
         /// <summary>Crossed steel beams.</summary>
@@ -50,7 +50,7 @@ public sealed class SceneryDesign
         Fence,
         Tree,
         Pine,
-        /// <summary>Can be driven through.</summary>
+        /// <summary>Stops neither tanks nor shells.</summary>
         Bush,
         Rock,
         Well,
@@ -58,39 +58,38 @@ public sealed class SceneryDesign
         Haystack,
         /// <summary>A round tower with four sails.</summary>
         Windmill,
-        /// <summary>Two wheels and a load of hay.</summary>
+        /// <summary>Two-wheeled, with a load of hay.</summary>
         Cart,
-        /// <summary>An earth bank with shrubs on it: tanks and shells stay outside.</summary>
+        /// <summary>An earth bank with shrubs, which stops tanks and shells.</summary>
         Hedge,
-        /// <summary>A round bale that shells don't get through.</summary>
+        /// <summary>A round bale, which stops shells.</summary>
         HayBale,
         Woodpile,
-        /// <summary>A table with goods under a cloth roof.</summary>
+        /// <summary>A table with goods under a canopy.</summary>
         Stall,
         Signpost,
-        /// <summary>Can be driven through.</summary>
+        /// <summary>Stops neither tanks nor shells.</summary>
         Reeds,
-        /// <summary>A face of broken rock, to be set end to end.</summary>
+        /// <summary>A rock face, to be placed end to end.</summary>
         Cliff,
-        /// <summary>A heap of gravel; shells don't get through.</summary>
+        /// <summary>A heap, which stops shells.</summary>
         Gravel,
-        /// <summary>A steel box of the kind that ships carry.</summary>
+        /// <summary>A shipping container.</summary>
         Container,
         /// <summary>A tall gantry with a jib.</summary>
         Crane,
         /// <summary>A goods wagon.</summary>
         Wagon,
-        /// <summary>A tank on four legs; tanks can't pass below, shells can.</summary>
+        /// <summary>A tank on four legs; stops tanks, but no shells.</summary>
         WaterTower,
-        /// <summary>A small vessel that was pulled ashore.</summary>
+        /// <summary>A small vessel ashore.</summary>
         Boat,
         /// <summary>A lorry with an open bed.</summary>
         Truck,
-        /// <summary>Big tubes in a stack.</summary>
+        /// <summary>A stack of large pipes.</summary>
         Pipes,
-        /// <summary>A tree that died long ago.</summary>
         DeadTree,
-        /// <summary>Steps up to a long low floor of stone: it stops tanks, but no shells.</summary>
+        /// <summary>A long low stone floor with steps; stops tanks, but no shells.</summary>
         Platform,
     }
 }

@@ -84,7 +84,7 @@ internal sealed partial class SceneryKit
         Solids.Add(new Block(new(0, top / 2, front), new(tower, top, tower)));
     }
 
-    /// <summary>Walls whose upper edge broke off, higher at the corners.</summary>
+    /// <summary>Walls with a broken upper edge, higher at the corners.</summary>
     private void MakeRuin()
     {
         foreach (var (from, to) in (ReadOnlySpan<(Vector2, Vector2)>)
@@ -118,7 +118,7 @@ internal sealed partial class SceneryKit
     private void MakeGabledBody(float width, float height, float length, float rise, float z = 0)
     {
         var half = width / 2;
-        // The outline of the gable, drawn along z.
+        // The gable's profile, extruded along the house.
         Vector2[] gable = [new(-half, 0), new(half, 0), new(half, height), new(0, height + rise), new(-half, height)];
         _mesh.At(new(0, 0, z), new(0, 90, 0)).Paint(_paint).Add(Solid.Extrude(gable, length), 0.05f);
     }

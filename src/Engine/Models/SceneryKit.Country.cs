@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-// What stands between villages: mill, carts, hedges, hay.
+// Objects between villages: windmill, carts, hedges, hay.
 internal sealed partial class SceneryKit
 {
     private void MakeWindmill()

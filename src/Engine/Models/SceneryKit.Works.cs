@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-// What stands where people work: quarries, harbours, stations.
+// Objects of quarries, harbours and stations.
 internal sealed partial class SceneryKit
 {
     private void MakeCliff()
@@ -13,7 +13,7 @@ internal sealed partial class SceneryKit
             _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z), new(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3)))
                 .Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
             AddCrag(_width * 0.94f, wide * 1.4f, height);
-            // A ledge half way up catches the light. It hardly juts out: whoever drives along the rock must not drive into it.
+            // A ledge half way up catches the light. It hardly juts out, so that tanks that drive along the rock don't drive into it.
             _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-10, 10), 0))
                 .Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
             AddCrag(_width * 1.1f, wide * 0.8f, height * _random.Range(0.3f, 0.55f));
@@ -21,7 +21,7 @@ internal sealed partial class SceneryKit
         StopAll();
     }
 
-    /// <summary>A broken block: no corner of it is where a mason would put it.</summary>
+    /// <summary>A broken block of rock with displaced corners.</summary>
     private void AddCrag(float width, float length, float height)
     {
         var crag = Solid.Loft(
@@ -57,7 +57,7 @@ internal sealed partial class SceneryKit
         Solids.Add(new Block(new(0, 0.35f, 0), new(_width * 0.86f, 0.7f, _length * 0.86f)));
     }
 
-    /// <summary>One upon the other, when it is high enough.</summary>
+    /// <summary>A container, or two stacked when it is high enough.</summary>
     private void MakeContainer()
     {
         var levels = Math.Max(1, (int)MathF.Round(_height / 2.7f));
@@ -108,7 +108,7 @@ internal sealed partial class SceneryKit
         At(0, deck + 1.7f, -0.6f).Paint(_paint).Box(2.4f, 2.6f, 3.4f, 0.08f);
         At(0, deck + 2, 1.15f).Paint(_litGlass).Box(1.9f, 0.9f, 0.1f, 0);
         At(0, deck + 3.1f, -0.6f).Paint(_trim).Box(2.7f, 0.2f, 3.7f);
-        // The jib, and what hangs from it.
+        // The jib with its load.
         var (root, tip) = (new Vector3(0, deck + 2.2f, 1), new Vector3(0, _height * 1.12f, _width * 1.7f));
         _mesh.Paint(_paint);
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f])
@@ -186,7 +186,7 @@ internal sealed partial class SceneryKit
         ];
         var keel = deck.Select(p => p * new Vector2(0.5f, 0.86f)).ToArray();
         var inner = deck.Select(p => p * 0.84f).ToArray();
-        // Small ones were pulled ashore, ships lie in the water.
+        // Small boats lie ashore, ships in the water.
         var isShip = _length > 10;
         var lean = isShip ? default : new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
         var keelAt = isShip ? -0.35f * _height : 0.05f;
@@ -204,7 +204,7 @@ internal sealed partial class SceneryKit
         StopAll(0.9f);
     }
 
-    /// <summary>The house at a ship's stern, with its funnel, and hatches before it.</summary>
+    /// <summary>The superstructure at a ship's stern, with its funnel, and hatches in front of it.</summary>
     private void MakeBridge(float deck)
     {
         var (width, stern) = (_width * 0.56f, -_length * 0.32f);
@@ -295,7 +295,7 @@ internal sealed partial class SceneryKit
         StopAll();
     }
 
-    /// <summary>A beam from one point to another.</summary>
+    /// <summary>A beam between two points.</summary>
     private void Strut(Vector3 from, Vector3 to, float thick = 0.16f)
     {
         var way = to - from;

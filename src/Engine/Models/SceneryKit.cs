@@ -4,10 +4,10 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds the mesh of one thing on a map, and tells what of it is solid.</summary>
+/// <summary>Builds the mesh and the colliders of one object on a map.</summary>
 internal sealed partial class SceneryKit
 {
-    /// <summary>What is narrower isn't seen from afar, in metres.</summary>
+    /// <summary>Tolerance of simplified meshes, in metres.</summary>
     private const float Hand = 0.09f;
 
     private static readonly Color _stone = new(0x8B8577);
@@ -25,7 +25,7 @@ internal sealed partial class SceneryKit
     private readonly float _height;
     private readonly float _length;
 
-    /// <summary>A blank one has no mesh, but the same solids.</summary>
+    /// <summary>With <paramref name="blank"/>, only colliders are built.</summary>
     public SceneryKit(SceneryDesign design, bool coarse = false, bool far = false, bool blank = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
@@ -34,7 +34,7 @@ internal sealed partial class SceneryKit
         (_width, _height, _length) = (size.X, size.Y, size.Z);
         _paint = Color.TryParse(design.Paint, out var own) ? own : Vary(new Color(paint));
         _trim = Color.TryParse(design.Trim, out own) ? own : Vary(new Color(trim));
-        // The sky's shade: walls darken towards their foot.
+        // Baked ambient occlusion: walls darken towards the ground.
         _mesh = new MeshBuilder
         {
             Coarse = coarse,
@@ -59,17 +59,17 @@ internal sealed partial class SceneryKit
 
     public MeshBuilder Mesh => _mesh;
 
-    /// <summary>What turns on the thing, around its hub.</summary>
+    /// <summary>A part that rotates around <see cref="Hub"/>, or null.</summary>
     public MeshBuilder? Wheel { get; private set; }
 
     public Vector3 Hub { get; private set; }
 
-    /// <summary>The boxes that stop tanks, and shells too unless they are on the layer of short walls.</summary>
+    /// <summary>Collider boxes. They stop tanks, and shells as well unless <see cref="Layer"/> is that of short walls.</summary>
     public List<Block> Solids { get; } = [];
 
     public int Layer { get; }
 
-    /// <summary>Crowns and posts have nothing that would keep a camera out of them, nor have the legs of a crane.</summary>
+    /// <summary>Thin or open objects don't push the camera away, so they fade close to it, too.</summary>
     public OcclusionFade OcclusionFade { get; }
 
     public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
@@ -162,11 +162,11 @@ internal sealed partial class SceneryKit
         }
     }
 
-    /// <summary>The whole thing stops tanks, as a box a part as wide.</summary>
+    /// <summary>One collider around everything, its width and length scaled by <paramref name="part"/>.</summary>
     private void StopAll(float part = 1) => Solids.Add(new Block(new(0, _height / 2, 0), new(_width * part, _height, _length * part)));
 
     private MeshBuilder At(float x, float y, float z) => _mesh.At(x, y, z);
 
-    /// <summary>A box in the thing's own space.</summary>
+    /// <summary>A collider box in the object's coordinates.</summary>
     internal readonly record struct Block(Vector3 Center, Vector3 Size);
 }

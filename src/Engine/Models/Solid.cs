@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>A body with flat faces. A face lists its corners so that they run clockwise when seen from outside.</summary>
+/// <summary>A polyhedron. Each face lists its corners clockwise, seen from outside.</summary>
 public sealed class Solid(Vector3[] points, int[][] faces)
 {
     public Vector3[] Points { get; } = points;
 
     public int[][] Faces { get; } = faces;
 
-    /// <summary>A box around the origin.</summary>
+    /// <summary>A box centred on the origin.</summary>
     public static Solid Box(float width, float height, float length) =>
         Loft(Rectangle(width, length), -height / 2, Rectangle(width, length), height / 2);
 
-    /// <summary>Joins two outlines with as many corners, told as x and z from above, at two heights.</summary>
+    /// <summary>Connects two outlines (x and z) with the same number of corners, at two heights.</summary>
     public static Solid Loft(ReadOnlySpan<Vector2> foot, float bottom, ReadOnlySpan<Vector2> roof, float top)
     {
         var count = foot.Length;
@@ -31,7 +31,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return new Solid(points, faces).TurnOutwards();
     }
 
-    /// <summary>Draws an outline, told as z and y from the side, across a width; each of its points can be narrower.</summary>
+    /// <summary>Extrudes a profile (z and y) along x, with a width for each of its points.</summary>
     public static Solid Extrude(ReadOnlySpan<Vector2> profile, Func<Vector2, float> halfWidth)
     {
         var count = profile.Length;
@@ -57,7 +57,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
     public static Vector2[] Rectangle(float width, float length) =>
         [new(-width / 2, -length / 2), new(-width / 2, length / 2), new(width / 2, length / 2), new(width / 2, -length / 2)];
 
-    /// <summary>A rectangle with its corners cut.</summary>
+    /// <summary>A rectangle with cut corners.</summary>
     public static Vector2[] CutRectangle(float width, float length, float cut)
     {
         var (w, l) = (width / 2, length / 2);
@@ -79,7 +79,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return ring;
     }
 
-    /// <summary>The part of a convex outline on one side of a height.</summary>
+    /// <summary>Clips a convex profile at a height and keeps the part above or below.</summary>
     public static Vector2[] Cut(ReadOnlySpan<Vector2> profile, float height, bool keepAbove)
     {
         var kept = new List<Vector2>();
@@ -104,7 +104,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return new Solid(moved, Faces);
     }
 
-    /// <summary>The direction that a face looks, also of one that is a little bent.</summary>
+    /// <summary>The face's normal; the average when its corners aren't exactly in a plane.</summary>
     public Vector3 NormalOf(int[] face)
     {
         var sum = Vector3.Zero;
@@ -113,7 +113,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return sum.LengthSquared() > 1e-16f ? Vector3.Normalize(sum) : Vector3.Zero;
     }
 
-    /// <summary>How narrow a face is: what it covers by its longest side.</summary>
+    /// <summary>Width of a face: its area divided by its longest side.</summary>
     public float WidthOf(int[] face)
     {
         var (sum, longest) = (Vector3.Zero, 0f);
@@ -126,7 +126,7 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return longest > 0 ? sum.Length() / 2 / longest : 0;
     }
 
-    /// <summary>Corrects the order of corners; for convex bodies.</summary>
+    /// <summary>Reverses faces that face inwards; for convex solids.</summary>
     private Solid TurnOutwards()
     {
         var middle = Vector3.Zero;

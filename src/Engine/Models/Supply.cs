@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>What lies about to be taken along.</summary>
+/// <summary>Models of items that lie on the battlefield.</summary>
 public enum Supply
 {
-    /// <summary>A box of tools with a green cross.</summary>
+    /// <summary>A toolbox with a green cross.</summary>
     Toolbox,
-    /// <summary>A heavy shell that stands on its base.</summary>
+    /// <summary>A heavy shell, upright.</summary>
     Shell,
-    /// <summary>Three lighter ones side by side.</summary>
+    /// <summary>Three lighter shells side by side.</summary>
     Shells,
     Star,
-    /// <summary>Bars of gold.</summary>
+    /// <summary>Gold bars.</summary>
     Bars,
-    /// <summary>An open parachute with its lines; what hangs on it is below the origin.</summary>
+    /// <summary>An open parachute with its lines; the load hangs below the origin.</summary>
     Parachute,
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds supplies: large and simple, to be known from afar.</summary>
+/// <summary>Builds the meshes of items: large and simple, to be recognised from afar.</summary>
 internal static class SupplyKit
 {
     private static readonly Color _iron = new(0x2A2E33);
@@ -21,7 +21,7 @@ internal static class SupplyKit
         };
     }
 
-    /// <summary>A star with five points that looks along the z axis, before and behind.</summary>
+    /// <summary>A five-pointed star that faces along z, on both sides.</summary>
     public static MeshBuilder AddStar(MeshBuilder mesh, Vector3 middle, float radius, float thickness)
     {
         for (var i = 0; i < 5; i++)
@@ -63,7 +63,7 @@ internal static class SupplyKit
         return mesh;
     }
 
-    /// <summary>Some shells of one kind: three stand, and one lies before them.</summary>
+    /// <summary>Three upright shells and one that lies in front of them.</summary>
     public static MeshBuilder MakeRounds(Color tip, bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.03f };
@@ -99,7 +99,7 @@ internal static class SupplyKit
         return mesh;
     }
 
-    /// <summary>Stripes of two colours, seen from above and from below.</summary>
+    /// <summary>A canopy of two-coloured stripes, visible from both sides.</summary>
     private static MeshBuilder MakeParachute(MeshBuilder mesh)
     {
         const int Gores = 12;

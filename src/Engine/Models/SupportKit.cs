@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds what comes to help. The parts that turn are meshes of their own.</summary>
+/// <summary>Builds the meshes of support units; rotating parts are separate meshes.</summary>
 internal static class SupportKit
 {
     private static readonly Color _paint = new(0x5E6A4A);
@@ -10,7 +10,7 @@ internal static class SupportKit
     private static readonly Color _mark = new(0xF2A33A);
     private static readonly Color _warning = new(0xE5484D);
 
-    /// <summary>The parts by their names, each at its place; the first one stands still.</summary>
+    /// <summary>The unit's parts with their names and positions; the first one is the fixed body.</summary>
     public static (string Name, Vector3 Place, MeshBuilder Mesh)[] Make(Support kind, bool coarse) => kind switch
     {
         Support.Drone =>

@@ -4,8 +4,8 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Puts the parts of one tank together. What flies off in an explosion is a direct child of the tank's object, with a
-/// body and a box that are off until then.</summary>
+/// <summary>Builds a tank's object tree from its parts. Debris that an explosion throws off consists of direct children of the root, each
+/// with a rigid body and a collider that are disabled until then.</summary>
 internal sealed class TankAssembly
 {
     private readonly TankDesign _design;
@@ -24,7 +24,7 @@ internal sealed class TankAssembly
         _root = new SceneObject(design.Name);
         _body.SetFloat("_Gloss", 0.12f);
         _plain.SetFloat("_Gloss", 0.1f);
-        // A tank must be made out from further away than a house.
+        // Tanks must be visible from further away than houses.
         foreach (var surface in (ReadOnlySpan<Material>)[_body, _track, _plain])
             surface.SetFloat("_Haze", 0.5f);
         _track.SetTexture("_MainMap", ModelTextures.Track);
@@ -63,7 +63,7 @@ internal sealed class TankAssembly
             Wheels = [.. _wheels],
         };
         _root.Add(Model);
-        // The running engine makes the hull tremble by some millimetres.
+        // The idling engine shakes the hull by a few millimetres.
         var idle = new AnimationClip("Idle") { Loops = true };
         idle.Add(Curve.Smooth((0, 0), (0.03f, 0.004f), (0.075f, -0.003f), (0.12f, 0)), x => chassis.LocalPosition = new Vector3(0, x, 0));
         _root.Add(new AnimationPlayer { Clips = { idle } });

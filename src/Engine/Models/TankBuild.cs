@@ -2,8 +2,8 @@ using static Duskroll.Engine.Models.TankDesign;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>How far the parts of a tank are built up, each from 0 to 1. A new one carries half of what its design tells; what it gains
-/// is mounted on it step by step, and when all is built it carries more. Its measures stay.</summary>
+/// <summary>Progress of a tank's upgrades by part, from 0 to 1. A new tank carries half of its design's fittings; upgrades add the rest and
+/// a few more. Its dimensions don't change.</summary>
 public readonly record struct TankBuild(float Muzzle, float Turret, float Chassis, float Engine, float Track)
 {
     private const int FewestSteps = 3;
@@ -16,7 +16,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     private static readonly Fitting[] _ofEngine = [Fitting.Cargo, Fitting.Drums, Fitting.Stacks];
     private static readonly Fitting[] _ofTrack = [Fitting.SpareLinks, Fitting.Cables];
 
-    /// <summary>What the hull is built after.</summary>
+    /// <summary>The design for the hull's mesh.</summary>
     internal TankDesign ApplyToHull(TankDesign design)
     {
         var built = Copy(design);
@@ -28,7 +28,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
         return built;
     }
 
-    /// <summary>What the belts are built after: they become wider.</summary>
+    /// <summary>The design for the tracks' mesh: upgrades widen the belts.</summary>
     internal TankDesign ApplyToTracks(TankDesign design)
     {
         var built = Copy(design);
@@ -36,7 +36,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
         return built;
     }
 
-    /// <summary>What the turret with its gun is built after.</summary>
+    /// <summary>The design for the meshes of turret and gun.</summary>
     internal TankDesign ApplyToTurret(TankDesign design)
     {
         var built = Copy(design);
@@ -50,7 +50,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
 
     private static TankDesign Copy(TankDesign design) => Json.Read<TankDesign>(Json.Write(design))!;
 
-    /// <summary>Its own fittings come first.</summary>
+    /// <summary>Adds fittings by progress; those of the design come first.</summary>
     private static void Mount(TankDesign design, Fitting[] kinds, float part)
     {
         var own = design.Fittings.FindAll(kinds.Contains);

@@ -2,23 +2,22 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>What a tank looks like, as designers write it (content/data/models): measures in metres, and what is mounted on it.
-/// A file tells only what differs from the values here. The kit places every part by itself, so that any measures in
-/// the given ranges fit together.
+/// <summary>Appearance of a tank, as designers write it (content/data/models): dimensions in metres, and fittings. A file lists only what
+/// differs from the defaults here. Parts are placed automatically: all values in the given ranges fit together.
 ///
-/// A silhouette tells role and tier from 60 m:
+/// The silhouette tells role and tier from 60 m away:
 /// - scouts are flat and long-nosed: low hull, small turret far forward or back, thin gun, few large wheels, no skirts;
 /// - all-rounders are balanced: sloped nose, turret in the middle, long gun;
 /// - heavies are tall slabs: wide tracks, many wheels, skirts, big turret with a bustle, thick gun with a brake.
-/// From tier to tier length, width and height grow by about 5 %, the gun by more, and fittings are added.</summary>
+/// With each tier, length, width and height grow by about 5 %, the gun by more, and fittings are added.</summary>
 public sealed class TankDesign
 {
     public string Name = "Tank";
 
-    /// <summary>The colour of the steel as #RRGGBB: muted green-grey, a little different for each family.</summary>
+    /// <summary>Main colour as #RRGGBB: muted green-grey, slightly different for each family.</summary>
     public string Paint = "#6B7A54";
 
-    /// <summary>The second colour, for fittings and a few plates.</summary>
+    /// <summary>Secondary colour, for fittings and a few plates.</summary>
     public string Trim = "#56633F";
 
     public HullDesign Hull = new();
@@ -26,10 +25,10 @@ public sealed class TankDesign
     public TurretDesign Turret = new();
     public GunDesign Gun = new();
 
-    /// <summary>What is mounted on hull and turret; each kind once. Higher tiers carry more.</summary>
+    /// <summary>Equipment on hull and turret, at most one of each kind. Higher tiers have more.</summary>
     public List<Fitting> Fittings = [];
 
-    /// <summary>How the asset store reads designs; a missing one becomes a plain tank.</summary>
+    /// <summary>Asset type of design files; a missing file gives a default tank.</summary>
     public static AssetKind<TankDesign> Kind { get; } = new()
     {
         Folder = "data/models/",
@@ -39,23 +38,23 @@ public sealed class TankDesign
         LoadsApart = true,
     };
 
-    /// <summary>The width, height and length of its body.</summary>
+    /// <summary>Width, height and length of the tank's collider.</summary>
     [ForTests]
     public Vector3 BoxSize => new(Hull.Width, MathF.Max(1.5f, Hull.Height + (Turret.Height * 0.8f)) - 0.15f, Hull.Length);
 
-    /// <summary>The middle of the turret's ring.</summary>
+    /// <summary>Centre of the turret ring.</summary>
     public Vector3 TurretPlace => new(0, Hull.Height, Turret.Place * Hull.Length);
 
-    /// <summary>How far a gun that points ahead reaches before its middle.</summary>
+    /// <summary>Distance from the tank's centre to the muzzle of a gun that points forward, in metres.</summary>
     public float Reach => TurretPlace.Z + Turret.Front + Gun.Length;
 
     public enum TurretForm
     {
-        /// <summary>A low many-sided pot, as on light or old tanks.</summary>
+        /// <summary>Low and many-sided, as on light or old tanks.</summary>
         Round,
         /// <summary>Sloped plates on all sides.</summary>
         Sloped,
-        /// <summary>An arrow head: long cheeks that meet at the gun.</summary>
+        /// <summary>Arrow-shaped: long cheeks that meet at the gun.</summary>
         Wedge,
         /// <summary>Upright slabs with small chamfers.</summary>
         Box,
@@ -107,16 +106,16 @@ public sealed class TankDesign
         /// <summary>From the ground to the deck: 1.0 to 2.1.</summary>
         public float Height = 1.45f;
 
-        /// <summary>How much of the length the sloped nose takes: 0.12 (a wall) to 0.45 (a blade).</summary>
+        /// <summary>The sloped nose's share of the length: 0.12 (a wall) to 0.45 (a blade).</summary>
         public float Nose = 0.25f;
 
-        /// <summary>How high the nose's foremost edge lies, as a part of the height: 0.35 (wedge from below) to 0.8.</summary>
+        /// <summary>Height of the nose's foremost edge, as a share of the hull's: 0.35 (wedge from below) to 0.8.</summary>
         public float NoseEdge = 0.55f;
 
-        /// <summary>How much of the length the sloped tail takes.</summary>
+        /// <summary>The sloped tail's share of the length.</summary>
         public float Tail = 0.12f;
 
-        /// <summary>How far the upper sides lean inwards: 0 (upright) to 0.3.</summary>
+        /// <summary>Inward slope of the upper sides: 0 (upright) to 0.3.</summary>
         public float SideSlope = 0.1f;
 
         /// <summary>Side plates over the wheels: 0 for none, 0.5 for half, 1 down to the axles.</summary>
@@ -134,7 +133,7 @@ public sealed class TankDesign
         /// <summary>Road wheels on each side: 4 to 8.</summary>
         public int Wheels = 6;
 
-        /// <summary>0.2 to 0.42; they are drawn smaller when so many don't fit.</summary>
+        /// <summary>0.2 to 0.42; reduced when the wheels don't fit.</summary>
         public float WheelRadius = 0.3f;
 
         /// <summary>From the ground to the upper run of the belt: 0.6 to 1.2.</summary>
@@ -148,25 +147,25 @@ public sealed class TankDesign
         /// <summary>1.2 to 3.6, bustle included.</summary>
         public float Length = 2.3f;
 
-        /// <summary>1 to 2.9; it may be a little wider than the space between the tracks.</summary>
+        /// <summary>1 to 2.9; may be a little wider than the space between the tracks.</summary>
         public float Width = 1.9f;
 
         /// <summary>0.45 to 1.1.</summary>
         public float Height = 0.7f;
 
-        /// <summary>Where its ring sits along the hull: -0.5 (far back) to 0.5 (far forward).</summary>
+        /// <summary>Position of the ring along the hull: -0.5 (far back) to 0.5 (far forward).</summary>
         public float Place = 0.05f;
 
-        /// <summary>How much narrower the roof is than the foot: 0.05 to 0.5.</summary>
+        /// <summary>Share by which the roof is narrower than the base: 0.05 to 0.5.</summary>
         public float Slope = 0.25f;
 
-        /// <summary>How much of its length hangs over behind the ring: 0 to 0.45.</summary>
+        /// <summary>Share of the length that hangs over behind the ring: 0 to 0.45.</summary>
         public float Bustle = 0.2f;
 
         /// <summary>Commander's cupolas: 0 to 2.</summary>
         public int Cupolas = 1;
 
-        /// <summary>How far its front is before the middle of its ring.</summary>
+        /// <summary>Distance of the front from the ring's centre.</summary>
         public float Front => Length * (0.5f - (Bustle / 2));
     }
 
@@ -186,7 +185,7 @@ public sealed class TankDesign
         /// <summary>A thicker sleeve in the barrel's middle.</summary>
         public bool Sleeve;
 
-        /// <summary>The shield around the barrel's root, as a part of the turret's width: 0.2 to 0.7.</summary>
+        /// <summary>Width of the shield around the barrel's root, as a share of the turret's: 0.2 to 0.7.</summary>
         public float Mantlet = 0.35f;
     }
 }

@@ -11,7 +11,7 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                // They stand on the fenders; where the nose covers these, they look out of it.
+                // Head lamps stand on the fenders, or look out of the nose where it covers these.
                 const float radius = 0.09f, length = 0.14f;
                 var y = MathF.Max(FenderHeight + 0.12f, NoseEdge.Y + 0.1f);
                 var (onFender, onNose) = (MathF.Min(Half - 0.09f, OnNose(0.1f).X + 0.17f), NoseAt(y - radius) + 0.01f);
@@ -67,7 +67,7 @@ internal sealed partial class TankKit
             AddBasket(builder);
         if (Has(Fitting.Antenna) || Has(Fitting.TwinAntennas))
         {
-            // On the roof, which is smaller than the turret's foot and may be round.
+            // Placed on the roof, which is smaller than the turret's base and may be round.
             var inwards = turret.Form == TurretForm.Round ? 0.7f : 1;
             var (x, z) =
                 (w * 0.34f * (1 - turret.Slope) * inwards, Maths.Lerp(middle, back * (1 - (turret.Slope * 0.45f)), 0.8f * inwards));
@@ -77,7 +77,7 @@ internal sealed partial class TankKit
         }
         if (Has(Fitting.Searchlight))
         {
-            // Over the gun, where no sloped wall swallows it.
+            // Placed above the gun, where no sloped wall covers it.
             var radius = MathF.Min(0.17f, h * 0.22f);
             var (y, z) = (h + (radius * 0.97f), WallAt(h, 0, Vector2.UnitY) - 0.14f);
             builder.At(0, y, z).Paint(_trim).Rod(radius, 0.24f, 10);
@@ -88,7 +88,7 @@ internal sealed partial class TankKit
             AddSmokeTubes(builder, armour);
         if (Has(Fitting.RoofGun))
         {
-            // It turns on the commander's cupola, or on a post of its own.
+            // Mounted on the commander's cupola, or on a post of its own.
             var (foot, top) = turret.Cupolas > 0 ? (0.15f, 0.42f) : (-0.02f, 0.28f);
             var place = new Vector3(-w * 0.2f, h + top, TurretBack * 0.3f);
             builder.At(place.X, h + ((foot + top) / 2), place.Z).Paint(_iron).Box(0.06f, top - foot, 0.06f, 0);
@@ -101,7 +101,7 @@ internal sealed partial class TankKit
             builder.At(w * 0.2f, h + 0.34f, TurretFront * 0.25f).Box(0.3f, 0.2f, 0.24f, 0.02f);
             builder.At(w * 0.2f, h + 0.34f, (TurretFront * 0.25f) + 0.125f).Paint(new Color(0x2E4A50)).Box(0.22f, 0.12f, 0.01f, 0);
         }
-        // Armour on the cheeks begins before the decal.
+        // Armour on the cheeks starts in front of the decal.
         var (decalEnd, cheekEnd) = (_decal.Corner.X + _decal.Size + 0.08f, TurretFront - (turret.Length * 0.12f));
         if (Has(Fitting.ExtraPlates))
             AddOnCheeks(
@@ -119,10 +119,10 @@ internal sealed partial class TankKit
         builder.Paint(_paint);
     }
 
-    /// <summary>The middle of the plate that carries the smoke tubes.</summary>
+    /// <summary>Centre of the plate with the smoke tubes, as z and y.</summary>
     private (float Z, float Y) SmokeTubes => ((TurretFront * 0.5f) - 0.07f, (_design.Turret.Height * 0.55f) + 0.065f);
 
-    /// <summary>Four on either side, on a plate that holds them off the wall and its armour.</summary>
+    /// <summary>Four tubes on either side, on a plate that keeps them off the wall and its armour.</summary>
     private void AddSmokeTubes(MeshBuilder builder, float armour)
     {
         var (z, y) = SmokeTubes;
@@ -141,13 +141,13 @@ internal sealed partial class TankKit
 
     private float NoseLength => Vector2.Distance(NoseEdge, NoseTop);
 
-    /// <summary>A point on the upper nose plate, 0 at its lower edge and 1 at the deck, as z and y.</summary>
+    /// <summary>A point on the upper nose plate as z and y: 0 at its lower edge, 1 at the deck.</summary>
     private Vector2 OnNose(float part) => Vector2.Lerp(NoseEdge, NoseTop, part);
 
-    /// <summary>How far ahead the upper nose plate lies at a height.</summary>
+    /// <summary>z of the upper nose plate at a height.</summary>
     private float NoseAt(float height) => OnNose(Math.Clamp((height - NoseEdge.Y) / (NoseTop.Y - NoseEdge.Y), 0, 1)).X;
 
-    /// <summary>Rows of boxes that lie on the nose plate.</summary>
+    /// <summary>Places rows of boxes on the nose plate.</summary>
     private void AddOnNose(MeshBuilder builder, Color color, int rows, int columns, Vector3 size, float middle)
     {
         var lean = MathF.Atan2(NoseTop.Y - NoseEdge.Y, NoseEdge.X - NoseTop.X) * Maths.ToDegrees;
@@ -158,7 +158,7 @@ internal sealed partial class TankKit
         {
             var part = Maths.Lerp(lowest, 1, middle) + ((row - ((rows - 1) / 2f)) * (size.Z + 0.03f) / NoseLength);
             var at = OnNose(part) + (outwards * (size.Y * 0.4f));
-            // No room for this row: the turret reaches over the nose.
+            // Skips rows that the turret covers.
             if (at.X - (size.Z / 2) < _design.TurretPlace.Z + TurretFront && at.Y + size.Y > _design.Hull.Height + TurretFoot)
                 continue;
             for (var column = 0; column < columns; column++)
@@ -172,7 +172,7 @@ internal sealed partial class TankKit
     private static void AddAntenna(MeshBuilder builder, Vector3 foot, float length)
     {
         builder.At(foot.X, foot.Y + 0.06f, foot.Z).Paint(_iron).Box(0.09f, 0.14f, 0.09f, 0.01f);
-        // It leans back a little, out of the middle of its foot. An outline would make a glowing stick of it.
+        // The antenna leans back a little. Alpha 0 excludes it from the outline, which would make it look like a glowing stick.
         builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0))
             .Paint(_darkIron.Fade(0)).Rod(0.014f, length, 4);
     }
@@ -194,7 +194,7 @@ internal sealed partial class TankKit
         builder.At(w * 0.2f, (h * 0.36f) + 0.23f, z + 0.17f).Paint(_trim).Box(w * 0.4f, 0.22f, 0.24f, 0.02f);
     }
 
-    /// <summary>Whether there is a place for cargo and exhaust stacks between the turret and the tail.</summary>
+    /// <summary>Whether cargo and exhaust stacks fit between the turret and the tail.</summary>
     private bool HasRoomOnDeck => _design.TurretPlace.Z + TurretBack - TailTop.X > 0.7f;
 
     private void AddCargo(MeshBuilder builder)
@@ -202,7 +202,7 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         if (!HasRoomOnDeck)
         {
-            // Only the tarpaulin, hung on the hook plates.
+            // Only the tarpaulin, on the hook plates.
             builder.At(new Vector3(0, TailEdge.Y - 0.19f, -Half - 0.15f), new Vector3(0, 90, 0)).Paint(_canvas)
                 .Rod(0.13f, hull.Width * 0.48f);
             return;
@@ -225,7 +225,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// <summary>The mouths of the exhaust pipes.</summary>
+    /// <summary>Positions of the exhausts' ends.</summary>
     public IEnumerable<Vector3> Exhausts
     {
         get

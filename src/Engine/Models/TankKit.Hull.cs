@@ -7,7 +7,7 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         var builder = Start(MathF.Min(0.05f, hull.Height * 0.03f));
         var inner = hull.Width - (2 * _design.Tracks.Width) - 0.08f;
-        // It ends where the bevel of the upper part does, so that no seam runs across nose and tail.
+        // Ends at the bevel of the upper part, so that there is no seam across nose and tail.
         builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + (2 * builder.Bevel), keepAbove: false), inner));
         var above = Solid.Cut(Profile, FenderHeight, keepAbove: true);
         builder.Add(Solid.Extrude(above, p => (hull.Width / 2) - (hull.SideSlope * (p.Y - FenderHeight))));
@@ -22,10 +22,10 @@ internal sealed partial class TankKit
     public MeshBuilder MakePlate() =>
         Start(0.02f).Box(0.06f, _design.Tracks.Height * 0.6f, _design.Hull.Length * 0.2f);
 
-    /// <summary>Thin plates over the parts of the tracks that the hull doesn't cover.</summary>
+    /// <summary>Thin plates over those parts of the tracks that the hull doesn't cover.</summary>
     private void AddFenders(MeshBuilder builder, Vector2[] above)
     {
-        // Nose and tail may reach further higher up, where no fender holds on to them.
+        // Nose and tail may be longer further up, where fenders can't be attached.
         var rim = above.Where(p => p.Y < FenderHeight + 0.01f).ToList();
         var (front, back) = (rim.Max(p => p.X), rim.Min(p => p.X));
         var width = _design.Tracks.Width + 0.02f;
@@ -55,7 +55,7 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         var back = Profile[4].X;
         var front = _design.TurretPlace.Z + TurretBack;
-        // Below a turret the engine deck stays flat.
+        // The engine deck stays flat below a turret.
         var rise = HasRoomOnDeck ? hull.EngineDeck : MathF.Min(hull.EngineDeck, TurretFoot);
         var top = hull.Height + rise;
         var length = MathF.Max(front - back, hull.Length * 0.2f) * 0.9f;

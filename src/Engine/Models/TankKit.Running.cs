@@ -2,8 +2,8 @@ namespace Duskroll.Engine.Models;
 
 internal sealed partial class TankKit
 {
-    /// <summary>The closed line of a track's outside from the side, as z and y, in the order in which it runs when driving
-    /// forwards: back along the ground.</summary>
+    /// <summary>A track's outline from the side as a closed line of z and y, in the order in which it moves when driving forwards: back
+    /// along the ground.</summary>
     public Vector2[] Belt { get; }
 
     public float WheelRadius => MathF.Min(_design.Tracks.WheelRadius, WheelSpacing * 0.49f);
@@ -12,8 +12,7 @@ internal sealed partial class TankKit
 
     public float EndRadius => MathF.Min(_design.Tracks.Height * 0.27f, WheelRadius * 0.95f);
 
-    /// <summary>The middles of one track's wheels as z and y, and their radii: road wheels from front to back, then idler and
-    /// sprocket.</summary>
+    /// <summary>Centres (z and y) and radii of one track's wheels: road wheels from front to back, then idler and sprocket.</summary>
     public IEnumerable<(Vector2 Place, float Radius)> Wheels
     {
         get
@@ -28,7 +27,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// <summary>A wheel around its x axis; shaded sectors let one see it turn.</summary>
+    /// <summary>A wheel that rotates about x; shaded sectors make the rotation visible.</summary>
     public MeshBuilder MakeWheel(float radius)
     {
         var width = _design.Tracks.Width * 0.88f;
@@ -58,7 +57,7 @@ internal sealed partial class TankKit
         return builder;
     }
 
-    /// <summary>The belt of one track around x = 0, its texture running along it, one round a whole number of metres.</summary>
+    /// <summary>The belt of one track around x = 0. The texture runs along it and repeats a whole number of times.</summary>
     public MeshBuilder MakeTrack()
     {
         var builder = new MeshBuilder();
@@ -111,7 +110,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// <summary>The tightest line around all wheels.</summary>
+    /// <summary>The convex hull of all wheels.</summary>
     private Vector2[] MakeBelt()
     {
         var points = new List<Vector2>();

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-// What a driver sees of his own tank all the time.
+// The tank's rear, which its own player sees most of the time.
 internal sealed partial class TankKit
 {
     private static readonly Color _tailLight = new(0xE8402C);
@@ -21,7 +21,8 @@ internal sealed partial class TankKit
         AddTools(builder);
     }
 
-    /// <summary>A point so far before the upper tail plate, 0 at its lower edge and 1 at the deck, as z and y.</summary>
+    /// <summary>A point <paramref name="before"/> metres off the upper tail plate, as z and y: 0 at its lower edge, 1 at the
+    /// deck.</summary>
     private Vector2 OnTail(float part, float before) => Vector2.Lerp(TailEdge, TailTop, part)
         + (Vector2.Normalize(new Vector2(TailEdge.Y - TailTop.Y, TailTop.X - TailEdge.X)) * before);
 
@@ -42,7 +43,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// <summary>It hangs from a high hook to a low one: between two of the same height it would smile.</summary>
+    /// <summary>The cable hangs from a high hook to a low one: between two of the same height it would look like a smile.</summary>
     private void AddTowCable(MeshBuilder builder)
     {
         const int Parts = 8;
@@ -84,6 +85,6 @@ internal sealed partial class TankKit
         builder.At(x - 0.05f, y, z + 0.3f).Box(0.22f, 0.04f, 0.13f, 0);
     }
 
-    /// <summary>Its ends are too small to be seen.</summary>
+    /// <summary>A rod without end caps, which are too small to be visible.</summary>
     private static Vector2[] Stick(float radius, float length) => [new(radius, -length / 2), new(radius, length / 2)];
 }

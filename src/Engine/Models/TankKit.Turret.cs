@@ -2,7 +2,7 @@ namespace Duskroll.Engine.Models;
 
 internal sealed partial class TankKit
 {
-    /// <summary>How high above the deck the turret's walls begin, in metres.</summary>
+    /// <summary>Height of the turret walls' lower edge above the deck, in metres.</summary>
     private const float TurretFoot = 0.05f;
 
     private readonly (Vector2 Corner, float Size) _decal;
@@ -13,7 +13,7 @@ internal sealed partial class TankKit
     {
         var turret = _design.Turret;
         var builder = Start(TurretBevel);
-        // Its origin is on the deck, out of the dirt.
+        // The turret's origin is on the deck, so there is no dirt to shade.
         builder.Shade = (_, normal) => normal.Y < -0.3f ? 0.62f : 1 + (0.04f * normal.Y);
         builder.Paint(MeshBuilder.Scale(_trim, 0.7f));
         var ring = Solid.Ring(12, turret.Width * 0.82f, turret.Width * 0.82f);
@@ -65,14 +65,14 @@ internal sealed partial class TankKit
             p.Y > 0 ? p.Y * (1 - front) : p.Y * (1 - (slope * 0.45f))))];
     }
 
-    /// <summary>The turret's wall at a height, from above.</summary>
+    /// <summary>Outline of the turret's wall at a height, from above.</summary>
     private Vector2[] OutlineAt(float height)
     {
         var foot = MakeFoot();
         return [.. foot.Zip(MakeRoof(foot), (low, high) => Vector2.Lerp(low, high, height / _design.Turret.Height))];
     }
 
-    /// <summary>How far the turret's wall is from its middle along one of its axes, at a height and so far along the other axis.</summary>
+    /// <summary>Distance of the turret's wall from its centre along one axis, at a height and an offset along the other axis.</summary>
     private float WallAt(float height, float beside, Vector2 way)
     {
         var (line, across, furthest) = (OutlineAt(height), Vector2.Abs(new Vector2(way.Y, way.X)), 0f);
@@ -86,8 +86,8 @@ internal sealed partial class TankKit
         return furthest;
     }
 
-    /// <summary>Lays a plate on the turret's wall on either side, however that leans or bends. The ranges are heights, and places along
-    /// the turret.</summary>
+    /// <summary>Adds a plate that follows the turret's wall on either side. The ranges are heights, and positions along the
+    /// turret.</summary>
     private void AddOnCheeks(
         MeshBuilder builder, (float Low, float High) height, (float Back, float Front) along, float thickness, float bevel)
     {
@@ -97,7 +97,7 @@ internal sealed partial class TankKit
         {
             var next = (i + 1) % low.Length;
             var (start, run, way) = (low[i].Y, low[next].Y - low[i].Y, Vector2.Normalize(low[next] - low[i]));
-            // A wall that looks more ahead or back than aside is none of the cheeks.
+            // Walls that face more forward or backward than sideways aren't cheeks.
             if (MathF.Abs(way.Y) < 0.8f)
                 continue;
             var (from, to) = (Math.Clamp((along.Back - start) / run, 0, 1), Math.Clamp((along.Front - start) / run, 0, 1));
@@ -137,7 +137,7 @@ internal sealed partial class TankKit
         var (gun, turret) = (_design.Gun, _design.Turret);
         var width = Math.Clamp(gun.Mantlet, 0.15f, 0.8f) * turret.Width;
         var height = turret.Height * 0.62f;
-        // The front of a sloped turret leans back: the shield fills what it leaves.
+        // The front of a sloped turret leans back: the mantlet fills the gap.
         var depth = MathF.Max(gun.Radius * 4, turret.Length * turret.Slope * 0.35f);
         var foot = Solid.CutRectangle(width, depth * 2, MathF.Min(width, depth) * 0.2f);
         var roof = Solid.CutRectangle(width * 0.9f, depth * 1.6f, MathF.Min(width, depth) * 0.2f);
@@ -203,9 +203,8 @@ internal sealed partial class TankKit
         builder.Color = color;
     }
 
-    /// <summary>The square that a decal covers on either side of the turret: its lower back corner as z and y, and its size in metres. It
-    /// lies on the flat part of the wall, behind the smoke tubes. A round turret's walls are too narrow: there it bends around three.
-    /// </summary>
+    /// <summary>The square that a decal covers on either side of the turret: its lower back corner (z and y), and its size in metres. Lies
+    /// on the flat part of the wall, behind the smoke tubes; on a round turret it bends around three walls.</summary>
     private (Vector2 Corner, float Size) PlaceDecal()
     {
         var (turret, bevel) = (_design.Turret, TurretBevel + 0.01f);
@@ -224,7 +223,7 @@ internal sealed partial class TankKit
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
         var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, (place.Y - _decal.Corner.Y) / _decal.Size);
-        // The other walls and the roof lie far above the decal, the floor far below: no bevel between them and a cheek shows a strip of it.
+        // Coordinates of other faces lie far outside of the decal, so that no bevel between them and a cheek shows a strip of it.
         var isCheek = normal.X * MathF.Sign(place.X) >= 0.6f;
         return new(place.X > 0 ? u : 1 - u, isCheek ? v : normal.Y < -0.5f ? -9 : 9);
     }

@@ -2,8 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds the meshes of one design. The hull stands on the ground around the origin, its nose along z; the turret's
-/// origin is the middle of its ring.</summary>
+/// <summary>Builds the meshes of one tank design. The hull stands on the ground around the origin with its nose along z; the turret's
+/// origin is the centre of its ring.</summary>
 internal sealed partial class TankKit
 {
     private const float BeltThickness = 0.075f;
@@ -30,17 +30,17 @@ internal sealed partial class TankKit
 
     public bool IsCoarse { get; }
 
-    /// <summary>The hull from the side, as z and y.</summary>
+    /// <summary>The hull's outline from the side, as z and y.</summary>
     public Vector2[] Profile { get; }
 
     public float Half => _design.Hull.Length / 2;
 
     public float Clearance => MathF.Min(0.42f, _design.Hull.Height * 0.24f);
 
-    /// <summary>Where the hull spreads over the tracks.</summary>
+    /// <summary>Height at which the hull widens over the tracks.</summary>
     public float FenderHeight => _design.Tracks.Height + 0.06f;
 
-    /// <summary>From the middle to the middle of a track.</summary>
+    /// <summary>Distance from the tank's centre to that of a track.</summary>
     public float TrackPlace => (_design.Hull.Width - _design.Tracks.Width) / 2;
 
     public float TurretBack => TurretFront - _design.Turret.Length;
@@ -53,7 +53,7 @@ internal sealed partial class TankKit
 
     public bool Has(TankDesign.Fitting fitting) => _design.Fittings.Contains(fitting);
 
-    /// <summary>One of its parts, with a simpler one for when it is far.</summary>
+    /// <summary>Builds a part with a simplified mesh for large distances.</summary>
     public Mesh Make(string name, Func<TankKit, MeshBuilder> part)
     {
         var mesh = part(this).ToMesh(name);
@@ -87,7 +87,7 @@ internal sealed partial class TankKit
         Tolerance = _tolerance,
         Bevel = bevel,
         Color = _paint,
-        // Dirt and shade gather below.
+        // Baked dirt and ambient occlusion near the ground.
         Shade = (place, normal) => Maths.Lerp(0.66f, 1.04f, place.Y / 1.3f) * (normal.Y < -0.3f ? 0.7f : 1),
     };
 }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>A tank to look at, made by <see cref="ModelKit"/>: the nodes, materials and effects that animate it. It stands on its
+/// <summary>A tank's visible model, built by <see cref="ModelKit"/>: the objects, materials and effects that animate it. Stands on its
 /// object's origin with its nose along z.</summary>
 public sealed class TankModel : Component
 {
@@ -12,60 +12,60 @@ public sealed class TankModel : Component
 
     internal bool IsCoarse { get; init; }
 
-    /// <summary>Rocks back when the gun fires; hull and turret are below it.</summary>
+    /// <summary>Rocks back when the gun fires; parent of hull and turret.</summary>
     public SceneObject Rocker { get; internal init; } = null!;
 
-    /// <summary>The chassis: tilts when the tank speeds up.</summary>
+    /// <summary>Tilts when the tank accelerates.</summary>
     public SceneObject Chassis { get; internal init; } = null!;
 
     public SceneObject Turret { get; internal init; } = null!;
 
-    /// <summary>At the muzzle, looking along the barrel.</summary>
+    /// <summary>At the muzzle; faces along the barrel.</summary>
     public SceneObject Muzzle { get; internal init; } = null!;
 
-    /// <summary>Where a carried flag stands.</summary>
+    /// <summary>Position of a carried flag.</summary>
     public SceneObject Flag { get; internal init; } = null!;
 
-    /// <summary>The burning wreck, off until the tank explodes.</summary>
+    /// <summary>The burning wreck, inactive until the tank explodes.</summary>
     public SceneObject Exploded { get; internal init; } = null!;
 
-    /// <summary>Keeps the effects that outlive an explosion.</summary>
+    /// <summary>Parent of effects that outlive an explosion.</summary>
     public SceneObject Effects { get; internal init; } = null!;
 
     public ParticleEffect[] Exhausts { get; internal init; } = [];
 
-    /// <summary>A dark spot on the ground for pictures without real shadows; off at first.</summary>
+    /// <summary>Blob shadows for scenes without real ones; inactive by default.</summary>
     public SceneObject[] ShadowBlobs { get; internal init; } = [];
 
-    /// <summary>On the ground under the middle of each track's tail.</summary>
+    /// <summary>On the ground below the rear end of each track.</summary>
     public SceneObject LeftSkidMark { get; internal init; } = null!;
 
     public SceneObject RightSkidMark { get; internal init; } = null!;
 
     public float SkidWidth => Design.Tracks.Width;
 
-    /// <summary>All that is seen of the living tank.</summary>
+    /// <summary>Everything visible of the intact tank.</summary>
     public Renderer[] Renderers { get; internal init; } = [];
 
     public MeshRenderer HullRenderer { get; internal init; } = null!;
 
-    /// <summary>Takes patterns and decals.</summary>
+    /// <summary>Shows patterns and decals.</summary>
     public Material BodyMaterial { get; internal init; } = null!;
 
-    /// <summary>Its "_MainMap" scrolls along the belt, one metre a unit.</summary>
+    /// <summary>Its "_MainMap" scrolls along the belt; one unit is a metre.</summary>
     public Material TrackMaterial { get; internal init; } = null!;
 
-    /// <summary>For wheels and other parts that no pattern covers; their objects are tagged "IgnorePattern".</summary>
+    /// <summary>For wheels and other parts without a pattern; their objects are tagged "IgnorePattern".</summary>
     public Material PlainMaterial { get; internal init; } = null!;
 
     /// <summary>The renderers named "Left track" and "Right track".</summary>
     public MeshRenderer[] Tracks { get; internal init; } = [];
 
-    /// <summary>Points on the ends of the axles that follow the ground; each carries its wheel.</summary>
+    /// <summary>Ends of the axles, which follow the ground; each is the parent of its wheel.</summary>
     public SceneObject[] Suspensions { get; internal init; } = [];
 
     public Wheel[] Wheels { get; internal init; } = [];
 
-    /// <summary>Turns around its own x axis.</summary>
+    /// <summary>A wheel, which rotates about its x axis.</summary>
     public readonly record struct Wheel(SceneObject Node, float Radius);
 }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>The meshes of one design, and the places where they go.</summary>
+/// <summary>Meshes of one tank design.</summary>
 internal sealed class TankParts(TankKit kit)
 {
     public TankKit Kit { get; } = kit;
@@ -17,6 +17,6 @@ internal sealed class TankParts(TankKit kit)
 
     public Mesh EndWheel { get; } = kit.Make("End wheel", part => part.MakeWheel(part.EndRadius));
 
-    /// <summary>A torn-off side plate.</summary>
+    /// <summary>A side plate that is torn off in an explosion.</summary>
     public Mesh Plate { get; } = kit.Make("Plate", part => part.MakePlate());
 }

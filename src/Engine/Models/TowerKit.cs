@@ -1,7 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds a tower of steel floors with a lift before its front, which looks against the z axis. A floor is five metres
-/// high.</summary>
+/// <summary>Builds a tower of steel floors, five metres high each, with a lift in front. The front faces against z.</summary>
 internal static class TowerKit
 {
     public const float FloorHeight = 5;
@@ -17,7 +16,7 @@ internal static class TowerKit
     private static readonly Color _warning = new(0xF2962E);
     private static readonly Color _black = new(0x22262B);
 
-    /// <summary>One floor, which one stands on at its origin. The columns carry the next one.</summary>
+    /// <summary>One floor with the columns that carry the next; its walking surface is at the origin.</summary>
     public static MeshBuilder MakeFloor(bool coarse)
     {
         var mesh = Begin(coarse);
@@ -32,7 +31,7 @@ internal static class TowerKit
         foreach (var x in (ReadOnlySpan<float>)[-HalfWidth, HalfWidth])
         {
             mesh.At(x, -0.3f, 0).Paint(_beam).Box(0.5f, 0.5f, 2 * HalfDepth);
-            // Braces at the sides and behind.
+            // Braces at the sides and the back.
             mesh.At(new(x, FloorHeight / 2, 0), new(Slope(HalfDepth), 0, 0)).Paint(_column).Box(0.16f, 0.16f, Length(HalfDepth), 0.02f);
         }
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -58,7 +57,7 @@ internal static class TowerKit
         return mesh;
     }
 
-    /// <summary>What stands on the last floor: a roof, and a mast on it.</summary>
+    /// <summary>The roof above the last floor, with a mast.</summary>
     public static MeshBuilder MakeRoof(bool coarse)
     {
         var mesh = Begin(coarse).At(0, 0, 0).Paint(_beam).Box((2 * HalfWidth) + 1.6f, 0.6f, (2 * HalfDepth) + 1.2f);
@@ -67,7 +66,7 @@ internal static class TowerKit
             .Box(0.8f, 0.08f, 0.08f, 0);
     }
 
-    /// <summary>A platform with a striped edge, and a post at each end; one stands on it at its origin.</summary>
+    /// <summary>A platform with a striped edge and a post at each end; its walking surface is at the origin.</summary>
     public static MeshBuilder MakeLift(bool coarse)
     {
         const float width = 9, depth = 4.6f, height = 0.5f;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Builds what players win and buy: crates bound with metal, and heaps of coins. A crate is 1.6 m wide.</summary>
+/// <summary>Builds what players win and buy: crates, 1.6 m wide, and heaps of coins.</summary>
 internal static class TreasureKit
 {
     private const float Width = 1.6f;
@@ -15,16 +15,16 @@ internal static class TreasureKit
     private const int MostCoins = 420;
     private const float FillingHeight = 0.26f;
 
-    /// <summary>Each coin lies beside the one before it, as seeds do in a sunflower.</summary>
+    /// <summary>The golden angle in radians: spreads coins evenly, as seeds in a sunflower.</summary>
     private const float Turn = 2.39996f;
 
     private static readonly Color _iron = new(0x1E2125);
     private static readonly Color _inside = new(0x3A2C1C);
 
-    /// <summary>Where the lid turns.</summary>
+    /// <summary>Position of the lid's hinge.</summary>
     public static Vector3 Hinge => new(0, BodyHeight, -Depth / 2);
 
-    /// <summary>The lid's outline from the side, its hinge at the origin.</summary>
+    /// <summary>The lid's profile, with its hinge at the origin.</summary>
     private static ReadOnlySpan<Vector2> LidProfile => new Vector2[]
     {
         new(0, 0), new(0, LidHeight * 0.42f), new(Depth * 0.2f, LidHeight), new(Depth * 0.8f, LidHeight), new(Depth, LidHeight * 0.42f),
@@ -51,7 +51,7 @@ internal static class TreasureKit
             mesh.At(x, BodyHeight - (Beam / 2), 0).Box(Beam, Beam, Depth);
             mesh.At(x + (MathF.Sign(x) * 0.07f), BodyHeight * 0.56f, 0).Paint(_iron).Box(0.05f, 0.06f, 0.34f, 0.015f);
         }
-        // The lock hangs over the gap of the lid.
+        // The lock covers the gap below the lid.
         var front = (Depth / 2) + 0.03f;
         mesh.At(0, BodyHeight - 0.07f, front).Paint(_iron).Box(0.26f, 0.36f, 0.09f, 0.03f);
         mesh.At(0, BodyHeight - 0.09f, front + 0.05f).Paint(metal).Box(0.11f, 0.11f, 0.03f, 0.02f);
@@ -64,11 +64,11 @@ internal static class TreasureKit
         Span<Vector2> rib = stackalloc Vector2[LidProfile.Length];
         for (var i = 0; i < rib.Length; i++)
         {
-            // The ribs stand a little proud of the boards.
+            // Ribs protrude a little from the boards.
             var out_ = LidProfile[i] - new Vector2(Depth / 2, 0);
             rib[i] = new Vector2(Depth / 2, 0) + new Vector2(out_.X * 1.03f, out_.Y * 1.1f);
         }
-        // From below, too, the frame lies over the ribs and these over the boards: what lies in one plane flickers.
+        // Frame, ribs and boards end at different heights below, too, to avoid z-fighting.
         foreach (var x in (ReadOnlySpan<float>)[(-Width + Beam) / 2, -0.36f, 0.36f, (Width - Beam) / 2])
             mesh.At(x, -0.008f, 0).Add(Solid.Extrude(rib, Beam));
         foreach (var z in (ReadOnlySpan<float>)[Beam / 2, Depth - (Beam / 2)])
@@ -76,13 +76,13 @@ internal static class TreasureKit
         return mesh.At(0, -0.03f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
     }
 
-    /// <summary>What an open crate is full of: coins in layers up to its rim, and in the middle above it.</summary>
+    /// <summary>Fills an open crate with layers of coins up to its rim, and above it in the middle.</summary>
     public static MeshBuilder MakeFilling(Color metal, bool coarse)
     {
         const float width = (Width / 2) - Beam, depth = (Depth / 2) - Beam, radius = 0.15f;
         var (mesh, random) = (Begin(coarse), new RandomSource(7));
         mesh.Shade = null;
-        // Nothing of the crate is seen through the gaps.
+        // Hides the crate's inside between the coins.
         mesh.Paint(MeshBuilder.Scale(metal, 0.5f)).At(0, BodyHeight - 0.01f, 0).Box(width * 2, 0.02f, depth * 2, 0);
         Vector2[] coin =
         [
@@ -96,13 +96,13 @@ internal static class TreasureKit
             for (var i = 0; i < columns * rows; i++)
             {
                 var (column, row) = (i % columns, i / columns);
-                // Every other row begins half a coin later.
+                // Every other row is offset by half a coin.
                 var x = (((column + (row % 2 * 0.5f) + 0.25f) / columns * 2) - 1) * across;
                 var z = rows == 1 ? 0 : ((row / (rows - 1f) * 2) - 1) * deep;
                 (x, z) = (x + random.Range(-0.03f, 0.03f), z + random.Range(-0.02f, 0.02f));
                 var (u, v) = (x / width, z / depth);
                 var height = FillingHeight * (1 - (u * u)) * (1 - (v * v));
-                // They lie as the heap slopes, and none quite like the next.
+                // Coins tilt with the heap's slope, each a little differently.
                 var up = new Vector3(
                     (2 * FillingHeight * u / width * (1 - (v * v))) + random.Range(-0.16f, 0.16f), 1,
                     (2 * FillingHeight * v / depth * (1 - (u * u))) + random.Range(-0.16f, 0.16f));
@@ -115,24 +115,24 @@ internal static class TreasureKit
         return mesh;
     }
 
-    /// <summary>Coins on one another.</summary>
+    /// <summary>A heap of coins.</summary>
     public static MeshBuilder MakeCoins(Color metal, Vector2 spread, float height, int seed, bool coarse)
     {
         var (mesh, random) = (Begin(coarse), new RandomSource((ulong)seed + 1));
         mesh.Shade = null;
         var size = MathF.Max(spread.X, spread.Y);
-        // What lies below is only seen through the gaps.
+        // Fills the gaps between the coins.
         mesh.Paint(MeshBuilder.Scale(metal, 0.55f)).At(default, Vector3.Zero)
             .Add(
                 Solid.Loft(
                     Solid.Ring(14, spread.X * 1.9f, spread.Y * 1.9f), -0.02f, Solid.Ring(14, spread.X * 0.12f, spread.Y * 0.12f),
                     height * 0.94f),
                 0);
-        // A heap that would need more has larger ones.
+        // Heaps that would need more coins than the maximum get larger ones.
         var needed = spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f;
         var most = coarse ? MostCoins / 2 : MostCoins;
         var (count, radius) = ((int)MathF.Min(most, needed), CoinRadius * MathF.Max(1, MathF.Sqrt(needed / most) * 0.8f));
-        // The rim is brighter than the face: so each coin is seen for itself, also from afar.
+        // The rim is brighter than the face, so that single coins can be told apart from afar.
         Vector2[] face = [new(0, -0.012f), new(radius * 0.82f, -0.012f), new(radius * 0.82f, 0.012f), new(0, 0.012f)];
         Vector2[] rim = coarse
             ? [new(radius * 0.74f, -0.024f), new(radius, -0.024f), new(radius, 0.024f), new(radius * 0.74f, 0.024f)]
@@ -159,7 +159,7 @@ internal static class TreasureKit
     {
         var (mesh, dark) = (Begin(coarse), MeshBuilder.Scale(paint, 0.8f));
         const float half = CanDepth / 2;
-        // Seen from the side, with the corner cut off where the cap is.
+        // Profile from the side, with the corner cut off where the cap is.
         Span<Vector2> outline = [new(-0.36f, 0), new(-0.36f, 0.7f), new(-0.2f, 0.86f), new(0.36f, 0.86f), new(0.36f, 0)];
         Span<Vector2> rim = [new(-0.38f, 0.02f), new(-0.38f, 0.71f), new(-0.2f, 0.88f), new(0.38f, 0.88f), new(0.38f, 0.02f)];
         var upright = new Vector3(0, 90, 0);
@@ -186,7 +186,7 @@ internal static class TreasureKit
         return mesh.At(new(-0.33f, 0.85f, 0), new(0, 0, 45)).Paint(new(0xD9DCDA)).Box(0.2f, 0.16f, 0.2f, 0.03f);
     }
 
-    /// <summary>A cup on its pedestal, 1.6 m high, with two handles and a star.</summary>
+    /// <summary>A cup with two handles and a star on a pedestal, 1.6 m high.</summary>
     public static MeshBuilder MakeCup(Color metal, bool coarse)
     {
         var mesh = Begin(coarse).Paint(_iron);
@@ -217,7 +217,7 @@ internal static class TreasureKit
         return SupplyKit.AddStar(mesh.Paint(new(0xFFF3C2)), new(0, 1.28f, 0.5f), 0.17f, 0.05f);
     }
 
-    /// <summary>The sign of the VIPs: a star of eight points, 2 m across, with a V on its shield. It looks along its z axis.</summary>
+    /// <summary>The VIP emblem: an eight-pointed star, 2 m across, with a V on its shield. Faces along z.</summary>
     public static MeshBuilder MakeStar(Color metal, bool coarse)
     {
         var mesh = Begin(coarse).Paint(metal);
