@@ -40,7 +40,7 @@ internal static class Program
         }
         try
         {
-            using var folder = UserFolder.Take(options.UserFolder ?? UserFolder.Find(Name));
+            using var folder = UserFolder.Lock(options.UserFolder ?? UserFolder.Find(Name));
             if (folder != null)
                 RunAndLog(folder, options);
             else
@@ -98,8 +98,8 @@ internal static class Program
         using var host = new Host(new TimeAhead(TimeProvider.System, options.TimeAhead), (ulong)Random.Shared.NextInt64());
         using var loop = new GameLoop(host, window);
         using var sound = new SoundDevice(host);
-        folder.Use(host);
-        folder.Called += () => host.Post(window.Raise);
+        folder.AddStoresTo(host);
+        folder.SecondStart += () => host.Post(window.Raise);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         if (options.EventsFile != null)

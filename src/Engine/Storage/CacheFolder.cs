@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Where a run keeps files that it can get again. Without a folder of its own they last as long as the run.</summary>
+/// <summary>Folder for files that can be downloaded or created again. By default a temporary one, which is deleted at the end of the
+/// run.</summary>
 public sealed class CacheFolder : IDisposable
 {
     private readonly bool _isTemporary;

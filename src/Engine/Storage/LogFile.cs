@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Keeps the log of a run in a folder, beside that of the run before.</summary>
+/// <summary>Writes the log to a file. The previous run's log is kept as "-before.txt".</summary>
 public sealed class LogFile : IDisposable
 {
-    /// <summary>An error in every frame would fill the disk.</summary>
-    private const int MostLines = 100_000;
+    /// <summary>Limit that keeps an error in every frame from filling the disk.</summary>
+    private const int MaxLines = 100_000;
 
     private readonly StreamWriter? _file;
     private int _lines;
 
-    /// <summary>Programs that share a folder need names of their own.</summary>
+    /// <summary>Programs that share a folder need different names.</summary>
     public LogFile(string folder, string name = "log")
     {
         var path = Path.Combine(folder, $"{name}.txt");
         try
         {
-            // Fails while another program writes it, whose log would be lost.
+            // Fails while another program writes this log, which would otherwise be moved away.
             using (File.Open(path, FileMode.OpenOrCreate, FileAccess.Write))
             {
             }
@@ -27,7 +27,7 @@ public sealed class LogFile : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The log can't be kept: {e.Message}");
+            Log.Warning($"Opening {path} failed, the log isn't written: {e.Message}");
             return;
         }
         Log.Written += Write;
@@ -45,7 +45,7 @@ public sealed class LogFile : IDisposable
             return;
         lock (_file)
         {
-            if (_lines == MostLines)
+            if (_lines == MaxLines)
                 return;
             try
             {
@@ -66,7 +66,7 @@ public sealed class LogFile : IDisposable
             return;
         lock (_file)
         {
-            _lines = MostLines;
+            _lines = MaxLines;
             try
             {
                 _file.Dispose();

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Small values that outlive the run, by key: whole numbers, numbers and texts. A value is found only as the kind that it
-/// was set as. Without a file they last as long as the run.</summary>
+/// <summary>Persistent key-value store for integers, floats and strings. A getter only finds values that were set with its own type.
+/// Without a file, the values last as long as the run.</summary>
 public sealed class Preferences : IDisposable
 {
     private readonly string? _path;
@@ -47,7 +47,7 @@ public sealed class Preferences : IDisposable
 
     public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
 
-    /// <summary>Writes the file, if anything changed. A failure is logged; the old file stays, and the next save tries again.</summary>
+    /// <summary>Writes the file if anything changed. A failure is logged; the old file stays, and the next save tries again.</summary>
     public void Save()
     {
         if (!_changed || _path == null)
@@ -59,7 +59,7 @@ public sealed class Preferences : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{Path.GetFileName(_path)} could not be saved: {e.Message}");
+            Log.Error($"{Path.GetFileName(_path)} can't be saved: {e.Message}");
         }
     }
 

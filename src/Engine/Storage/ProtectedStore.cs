@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Credentials by key, in a file that only its owner can read. What is set is saved at once. Without a file they last as
-/// long as the run.</summary>
+/// <summary>Persistent store for credentials, in a file that only its owner can read. Each change is saved at once. Without a file, the
+/// values last as long as the run.</summary>
 public sealed class ProtectedStore
 {
     private readonly Preferences _values;

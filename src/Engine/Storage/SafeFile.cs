@@ -5,8 +5,8 @@ public static class SafeFile
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Reads the file with the given reader. A damaged one is moved aside and its backup is read instead; null when there is
-    /// none either.</summary>
+    /// <summary>Reads the file with a parser. A damaged file is moved aside and its backup is read instead; null when there is none
+    /// either.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
         if (TryRead(path, read) is { } found)
@@ -45,7 +45,7 @@ public static class SafeFile
             options.UnixCreateMode = OwnerOnly;
         }
         var fresh = path + ".new";
-        // A rest of a write that was cut off would keep its own access rights.
+        // A leftover of an interrupted write would keep its own access rights.
         File.Delete(fresh);
         using (var file = new FileStream(fresh, options))
         {
@@ -56,8 +56,8 @@ public static class SafeFile
         BackUp(path);
     }
 
-    /// <summary>From now on only its owner can read and write the file, which is made if there is none.</summary>
-    public static void CloseToOthers(string path)
+    /// <summary>Restricts the file to its owner; creates it if necessary.</summary>
+    public static void RestrictToOwner(string path)
     {
         using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite))
         {
@@ -93,7 +93,7 @@ public static class SafeFile
         }
         catch (Exception)
         {
-            // There is nothing that damaged words can't make their reader say.
+            // Parsers may throw anything on damaged content.
             return null;
         }
     }

@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Names that come from outside and become paths.</summary>
+/// <summary>Validates names from untrusted sources before they become paths.</summary>
 public static class SafeNames
 {
-    /// <summary>Whether a name, with slashes between its parts, stays below the folder that it is joined to on every system.</summary>
+    /// <summary>True when a relative path with slashes can't leave the folder that it is joined to, on any operating system.</summary>
     public static bool IsInside(string? name) =>
         !string.IsNullOrEmpty(name) && name.Split('/').All(IsPart);
 

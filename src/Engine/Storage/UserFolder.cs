@@ -6,14 +6,15 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>A folder that holds what a player's runs keep. One run at a time has it: two would write over each other's values.</summary>
+/// <summary>A player's folder with everything that is stored between runs. Locked by one run at a time, since two would overwrite each
+/// other's values.</summary>
 public sealed class UserFolder : IDisposable
 {
     private const string LockFile = "in-use";
     private const string Purpose = "run";
-    private const long LeastSpace = 16 << 20;
+    private const long MinFreeSpace = 16 << 20;
 
-    // What the systems call a file that somebody else holds: Windows, Linux, macOS.
+    // Error codes for a locked file on Windows, Linux and macOS.
     private static readonly int[] _heldErrors = [32, 11, 35];
 
     private readonly FileStream? _lock;
@@ -29,27 +30,29 @@ public sealed class UserFolder : IDisposable
 
     public string Path { get; }
 
-    /// <summary>Why nothing can be kept; none when all is well.</summary>
+    /// <summary>Why nothing can be saved; null when the folder works.</summary>
     public string? Fault { get; }
 
-    /// <summary>How many bytes there is room for.</summary>
+    /// <summary>Returns the free disk space in bytes.</summary>
     public Func<long> FreeSpace { get; set; }
 
-    /// <summary>Whether what is written next may find no room.</summary>
-    public bool IsFull => FreeSpace() < LeastSpace;
+    /// <summary>True when the next write may fail for lack of disk space.</summary>
+    public bool IsFull => FreeSpace() < MinFreeSpace;
 
-    /// <summary>True when somebody has deleted the folder during the run.</summary>
+    /// <summary>True when the folder was deleted during the run.</summary>
     public bool IsDeleted => !Directory.Exists(Path);
 
-    /// <summary>Raised, on another thread, when somebody starts a second run on this folder: he means this one.</summary>
-    public event Action? Called;
+    /// <summary>Raised on another thread when the player starts the game again with this folder: the running window should come to the
+    /// front.</summary>
+    public event Action? SecondStart;
 
-    /// <summary>Where the system keeps a program's files for the signed-in user, whether or not there is such a place yet.</summary>
+    /// <summary>Path of a program's folder for the signed-in user of the operating system. It may not exist yet.</summary>
     public static string Find(string program) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
 
-    /// <summary>Takes the folder for one run, until it is disposed. None when another run has it, which then hears of the call.</summary>
-    public static UserFolder? Take(string path)
+    /// <summary>Opens and locks the folder until it is disposed. Returns null when another run has locked it, after raising that run's
+    /// <see cref="SecondStart"/>.</summary>
+    public static UserFolder? Lock(string path)
     {
         path = System.IO.Path.GetFullPath(path);
         try
@@ -60,20 +63,20 @@ public sealed class UserFolder : IDisposable
         }
         catch (IOException e) when (_heldErrors.Contains(e.HResult & 0xFFFF))
         {
-            Call(path);
+            NotifyOwner(path);
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The run goes on with a folder that ends with it.
-            Log.Warning($"Nothing can be kept: {e.Message}");
+            // The run continues with a temporary folder.
+            Log.Warning($"The player folder can't be used, nothing will be saved: {e.Message}");
             return new UserFolder(Directory.CreateTempSubdirectory("run").FullName, null, e.Message);
         }
     }
 
-    /// <summary>Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it
-    /// they last as long as the run.</summary>
-    public void Use(Host host)
+    /// <summary>Makes a host store its preferences, credentials and caches here. Call it before anything uses them; otherwise they last as
+    /// long as the run.</summary>
+    public void AddStoresTo(Host host)
     {
         host.Put(this);
         host.Put(new Preferences(System.IO.Path.Combine(Path, "preferences.json")));
@@ -82,7 +85,7 @@ public sealed class UserFolder : IDisposable
         host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
     }
 
-    /// <summary>A short name for a pipe, the same for everybody who means this folder.</summary>
+    /// <summary>Name of a pipe to the run that has locked this folder.</summary>
     public static string PipeOf(string path, string purpose) =>
         $"{purpose}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)).AsSpan(0, 8))}";
 
@@ -102,12 +105,12 @@ public sealed class UserFolder : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            // Folders of other machines don't tell.
+            // Network drives may not report it.
             return long.MaxValue;
         }
     }
 
-    private static void Call(string path)
+    private static void NotifyOwner(string path)
     {
         try
         {
@@ -116,7 +119,7 @@ public sealed class UserFolder : IDisposable
         }
         catch (Exception e) when (e is IOException or TimeoutException or UnauthorizedAccessException)
         {
-            Log.Warning($"The run that uses {path} does not answer: {e.Message}");
+            Log.Warning($"The run that has locked {path} doesn't answer: {e.Message}");
         }
     }
 
@@ -130,16 +133,16 @@ public sealed class UserFolder : IDisposable
                     PipeOf(Path, Purpose), PipeDirection.In, 1, PipeTransmissionMode.Byte,
                     PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
-                Called?.Invoke();
+                SecondStart?.Invoke();
             }
         }
         catch (OperationCanceledException)
         {
-            // The run is over.
+            // The folder was disposed.
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"A second start won't bring this window to the front: {e.Message}");
+            Log.Warning($"Listening for further starts of the game failed: {e.Message}");
         }
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class DocumentFile
             // What stands in the copy needs the log no longer: whatever becomes of that, nothing is older than the copy.
             Run("PRAGMA wal_checkpoint(TRUNCATE)");
             File.Delete(fresh);
-            SafeFile.CloseToOthers(fresh);
+            SafeFile.RestrictToOwner(fresh);
             using var copy = Connect(fresh);
             Connection.BackupDatabase(copy);
             _copied = changes;
@@ -176,7 +176,7 @@ public sealed partial class DocumentFile
             + (File.Exists(CopyPath) ? $"What can't be read there any more comes from the copy of {CopiedAt:u}" : "There is no copy"));
         var fresh = RestoredPath + ".new";
         File.Delete(fresh);
-        SafeFile.CloseToOthers(fresh);
+        SafeFile.RestrictToOwner(fresh);
         using (var restored = Connect(fresh))
         {
             Ask(restored, $"BEGIN; {_tables}");

@@ -35,7 +35,7 @@ public sealed partial class DocumentFile : IDisposable
         // Not all of it is meant for everybody. What the database keeps beside itself gets the same rights.
         foreach (var file in (string[])[path, .. Directory.GetFiles(
             Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
-            SafeFile.CloseToOthers(file);
+            SafeFile.RestrictToOwner(file);
         Connection = OpenWhole(path) ?? Restore();
         try
         {

@@ -73,9 +73,9 @@ internal sealed class PressedGame : IDisposable
     public void Start(string language, ulong seed)
     {
         End();
-        _kept = UserFolder.Take(Path.Combine(_folder.FullName, "player"))!;
+        _kept = UserFolder.Lock(Path.Combine(_folder.FullName, "player"))!;
         _host = new Host(Time, seed);
-        _kept.Use(_host);
+        _kept.AddStoresTo(_host);
         _host.Put<Browser>(new RecordingBrowser());
         _host.Get<Display>().Resize(1280, 720);
         var preferences = _host.Get<Preferences>();

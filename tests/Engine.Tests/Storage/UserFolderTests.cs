@@ -9,17 +9,17 @@ public sealed class UserFolderTests : HostTest
     public void ASecondRunOnAFolderCallsTheFirstInstead()
     {
         using var called = new ManualResetEventSlim();
-        using (var first = UserFolder.Take(Folder)!)
+        using (var first = UserFolder.Lock(Folder)!)
         {
-            first.Called += called.Set;
-            first.Use(Host);
-            Assert.Null(UserFolder.Take(Path.Combine(Folder, ".")));
+            first.SecondStart += called.Set;
+            first.AddStoresTo(Host);
+            Assert.Null(UserFolder.Lock(Path.Combine(Folder, ".")));
             Assert.True(called.Wait(TimeSpan.FromSeconds(30)));
-            using var other = UserFolder.Take(Path.Combine(Folder, "second player"));
+            using var other = UserFolder.Lock(Path.Combine(Folder, "second player"));
             Assert.NotNull(other);
             Host.Get<Preferences>().Set("name", "first");
         }
-        using var next = UserFolder.Take(Folder);
+        using var next = UserFolder.Lock(Folder);
         Assert.NotNull(next);
     }
 
@@ -27,12 +27,12 @@ public sealed class UserFolderTests : HostTest
     public void WhereNothingCanBeKeptTheRunGoesOnAndKnowsIt()
     {
         File.WriteAllText(Path.Combine(Folder, "file"), "");
-        using var folder = UserFolder.Take(Path.Combine(Folder, "file", "user"))!;
-        folder.Use(Host);
+        using var folder = UserFolder.Lock(Path.Combine(Folder, "file", "user"))!;
+        folder.AddStoresTo(Host);
         Host.Get<Preferences>().Set("level", 1);
         Host.Get<Preferences>().Save();
         Assert.NotNull(Host.Get<UserFolder>().Fault);
-        Assert.Contains("Nothing can be kept", Assert.Single(Logged));
+        Assert.Contains("nothing will be saved", Assert.Single(Logged));
     }
 
     /// <summary>A live system's home has no place for programs' files yet, and none can be made.</summary>
@@ -47,7 +47,7 @@ public sealed class UserFolderTests : HostTest
         Environment.SetEnvironmentVariable(Place, Path.Combine(Folder, "file", "share"));
         try
         {
-            using var folder = UserFolder.Take(UserFolder.Find("game"))!;
+            using var folder = UserFolder.Lock(UserFolder.Find("game"))!;
             Assert.NotNull(folder.Fault);
         }
         finally

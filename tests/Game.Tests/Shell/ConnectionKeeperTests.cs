@@ -219,7 +219,7 @@ public sealed class ConnectionKeeperTests : ServerTest
     [InlineData(UserHandler.GetUser)]
     public void AFullDiskIsToldUntilThereIsRoom(string route)
     {
-        using var folder = UserFolder.Take(Folder)!;
+        using var folder = UserFolder.Lock(Folder)!;
         var space = 0L;
         folder.FreeSpace = () => space;
         Host.Put(folder);

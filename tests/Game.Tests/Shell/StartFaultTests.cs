@@ -21,8 +21,8 @@ public sealed class StartFaultTests : RunTest
     public void WhoCantBeKeptKnowsItBeforeHeFights()
     {
         File.WriteAllText(Path.Combine(Folder, "file"), "");
-        using var folder = UserFolder.Take(Path.Combine(Folder, "file", "player"))!;
-        folder.Use(Host);
+        using var folder = UserFolder.Lock(Path.Combine(Folder, "file", "player"))!;
+        folder.AddStoresTo(Host);
         GameRun.Start(Host);
         using var servers = new LocalServers(Host, Folder);
         FramesUntil(() => Ok != null);
@@ -57,10 +57,10 @@ public sealed class StartFaultTests : RunTest
     [Fact]
     public void AFullDiskAndADeletedFolderAreTold()
     {
-        using var folder = UserFolder.Take(Folder)!;
+        using var folder = UserFolder.Lock(Folder)!;
         var space = 1L << 30;
         folder.FreeSpace = () => space;
-        folder.Use(Host);
+        folder.AddStoresTo(Host);
         GameRun.Prepare(Host);
         GameRun.SignIn();
         App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
