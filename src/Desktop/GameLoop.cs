@@ -7,13 +7,13 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop;
 
-/// <summary>Runs a host in a window: reads the devices, steps, draws, until the window is closed or the game quits.</summary>
+/// <summary>The main loop: reads input, steps the host and draws, until the window is closed or the game quits.</summary>
 public sealed class GameLoop : IDisposable
 {
-    /// <summary>A new scene's first frames make most of what it will ever need.</summary>
+    /// <summary>Frames after which a new scene has allocated most of what it needs.</summary>
     private const int FramesToSettle = 8;
 
-    /// <summary>So many a second are enough behind another window.</summary>
+    /// <summary>Frame rate while another window has the focus.</summary>
     private const int FramesBehind = 20;
 
     private readonly Host _host;
@@ -21,15 +21,15 @@ public sealed class GameLoop : IDisposable
     private readonly SceneDrawer _drawer;
     private readonly HashSet<string> _drawingErrors = [];
     private readonly Action _showPicture;
-    private bool _isOver;
+    private bool _hasQuit;
     private ulong _lastFrame;
     private int _unsettledFrames;
     private bool _wasAtRest;
 
-    /// <summary>The last frame came late although nothing was waited for.</summary>
+    /// <summary>The last frame was late, so presenting its picture is deferred.</summary>
     private bool _isBehind;
 
-    /// <summary>The last picture isn't on the screen yet.</summary>
+    /// <summary>The last picture hasn't been presented yet.</summary>
     private bool _hasPicture;
 
     public GameLoop(Host host, NativeWindow window)
@@ -45,7 +45,7 @@ public sealed class GameLoop : IDisposable
         graphics.Processor = window.Processor;
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
-        host.Quitting += () => _isOver = true;
+        host.Quitting += () => _hasQuit = true;
         host.Scenes.Loaded += scene =>
         {
             _unsettledFrames = FramesToSettle;
@@ -64,13 +64,13 @@ public sealed class GameLoop : IDisposable
             ;
     }
 
-    /// <summary>One frame; false when it was the last one.</summary>
+    /// <summary>Runs one frame. Returns false after the last one.</summary>
     public bool RunFrame()
     {
         _window.ReadEvents(_host, _host.Paused ? 100 : 0);
         if (_window.IsClosed)
             _host.Quit();
-        if (_isOver)
+        if (_hasQuit)
             return false;
         _host.SetPaused(_window.IsMinimised);
         if (_host.Paused)
@@ -86,7 +86,7 @@ public sealed class GameLoop : IDisposable
         _hasPicture = true;
         if (!_isBehind)
             ShowPicture();
-        TidyUp(graphics.IsAtRest);
+        CollectGarbage(graphics.IsAtRest);
         _isBehind = graphics.IsSoftware;
         if (graphics.FrameLimit > 0)
         {
@@ -94,14 +94,14 @@ public sealed class GameLoop : IDisposable
             var isAtRest = graphics is { IsSoftware: true, IsAtRest: true } && _host.Focused;
             _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), isAtRest);
         }
-        return !_isOver;
+        return !_hasQuit;
     }
 
     public void Dispose() => _drawer.Dispose();
 
-    /// <summary>Gives the system back what loading has left behind, before a fight begins, and what the menus have while nobody touches
-    /// them.</summary>
-    private void TidyUp(bool isAtRest)
+    /// <summary>Collects garbage at moments when a pause isn't noticed: after a scene has loaded, and when the player becomes idle in the
+    /// menus.</summary>
+    private void CollectGarbage(bool isAtRest)
     {
         var hasSettled = _unsettledFrames > 0 && --_unsettledFrames == 0;
         if (hasSettled || (isAtRest && !_wasAtRest))
@@ -109,7 +109,7 @@ public sealed class GameLoop : IDisposable
         _wasAtRest = isAtRest;
     }
 
-    /// <summary>A thing that can't be drawn must not end the game; each error is told once.</summary>
+    /// <summary>Logs exceptions, each only once, so that the game goes on without what can't be drawn.</summary>
     private void Draw()
     {
         using var _ = _host.Enter();
@@ -125,8 +125,8 @@ public sealed class GameLoop : IDisposable
         ShowPicture();
     }
 
-    /// <summary>Waits until the last picture is finished, and shows it. Where the main processor draws and can't keep up, that has time
-    /// until the next one is begun: its other cores still draw while this one goes on with the game.</summary>
+    /// <summary>Waits until the last picture is finished, and presents it. When software rendering can't keep up, this is deferred until
+    /// the next picture begins: the game's next frame then runs while other cores still render.</summary>
     private void ShowPicture()
     {
         if (_hasPicture)
@@ -134,7 +134,7 @@ public sealed class GameLoop : IDisposable
         _hasPicture = false;
     }
 
-    /// <summary>F11, or Alt and Enter.</summary>
+    /// <summary>F11 or Alt+Enter.</summary>
     private static bool IsFullScreenWished(Devices devices) => devices.IsPressed(Key.F11)
         || (devices.IsPressed(Key.Enter) && (devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt)));
 
@@ -145,7 +145,8 @@ public sealed class GameLoop : IDisposable
         _host.Get<Graphics>().DisplayRate = _window.DisplayRate;
     }
 
-    /// <summary>At rest every other frame is left out, unless something happens. Answers whether there was time to wait.</summary>
+    /// <summary>Limits the frame rate. While the player is idle, every other frame is skipped, unless there is input. Returns false when
+    /// the frame was late.</summary>
     private bool WaitForNext(int limit, bool isAtRest)
     {
         var length = 1_000_000_000ul / (ulong)limit;
@@ -164,7 +165,7 @@ public sealed class GameLoop : IDisposable
             NativeWindow.AwaitEvent((int)(length / 1_000_000));
             due = SDL_GetTicksNS();
         }
-        // A late frame does not make the next ones hurry.
+        // After a late frame, the next ones aren't shortened.
         _lastFrame = Math.Max(due, now - Math.Min(now, length));
         return isEarly;
     }

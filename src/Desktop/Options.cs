@@ -2,7 +2,7 @@ using Duskroll.LocalServer;
 
 namespace Duskroll.Desktop;
 
-/// <summary>What the game is started with.</summary>
+/// <summary>The command-line options.</summary>
 internal sealed class Options
 {
     public const string Usage = """
@@ -15,7 +15,7 @@ internal sealed class Options
         --time-ahead 3d has the game and its own servers live in three days (d, h, m).
         """;
 
-    /// <summary>Throws an <see cref="ArgumentException"/> that tells what can be asked for.</summary>
+    /// <summary>Throws an <see cref="ArgumentException"/> with the usage when an option is unknown or incomplete.</summary>
     public Options(string[] arguments)
     {
         for (var i = 0; i < arguments.Length; i++)
@@ -49,24 +49,24 @@ internal sealed class Options
         }
     }
 
-    /// <summary>The machine whose servers are used instead of the run's own.</summary>
+    /// <summary>Host name of remote servers; null to run local ones.</summary>
     public string? Server { get; }
 
-    /// <summary>How far the calendar is ahead, the game's and that of its own servers.</summary>
+    /// <summary>Offset of the calendar for the game and its local servers.</summary>
     public TimeSpan TimeAhead { get; }
 
-    /// <summary>Where it is written what the services outside are told.</summary>
+    /// <summary>File that records all analytics events.</summary>
     public string? EventsFile { get; }
 
-    /// <summary>What is sold for real money can be bought without any, on the run's own servers.</summary>
+    /// <summary>Simulates purchases with real money on local servers.</summary>
     public bool TriesPurchases { get; }
 
-    /// <summary>Who the player is at the services outside, none of which is asked.</summary>
+    /// <summary>The player's name at simulated sign-in providers.</summary>
     public string? SignInName { get; }
 
-    /// <summary>There are examples of what players are sent to, on the run's own servers.</summary>
+    /// <summary>Adds sample promotions to local servers.</summary>
     public bool TriesPromotions { get; }
 
-    /// <summary>Where the player's things are kept instead of the usual place.</summary>
+    /// <summary>Folder for the player's data; null for the default one.</summary>
     public string? UserFolder { get; }
 }

@@ -11,7 +11,7 @@ using Duskroll.Social.Linking.Windows;
 
 namespace Duskroll.Desktop;
 
-/// <summary>Gives a run of the game its window, its sound, a place to keep things, and the servers of this machine.</summary>
+/// <summary>Entry point: creates the window, sound, storage and local servers, and runs the game.</summary>
 internal static class Program
 {
     private const string Name = "Duskroll";
@@ -33,7 +33,7 @@ internal static class Program
         }
         catch (ArgumentException e)
         {
-            // Who types this looks at the console.
+            // Whoever mistypes an option sits at a console.
             FindConsole();
             Console.Error.WriteLine(e.Message);
             return 1;
@@ -52,7 +52,7 @@ internal static class Program
             if (DesktopException.Find(e) is { } lack)
                 return Fail(lack.Message);
             Console.Error.WriteLine(e);
-            NativeWindow.Tell(Name, $"Duskroll can't go on: {e.Message}");
+            NativeWindow.ShowError(Name, $"Duskroll can't go on: {e.Message}");
             return 1;
         }
     }
@@ -61,16 +61,16 @@ internal static class Program
     private static int Fail(string reason)
     {
         Console.Error.WriteLine(reason);
-        NativeWindow.Tell(Name, reason);
+        NativeWindow.ShowError(Name, reason);
         return 1;
     }
 
-    /// <summary>On Windows a program that opens no console has none, not even the one in which it was typed, until it asks for
-    /// that.</summary>
+    /// <summary>Attaches to the console from which the game was started: on Windows, a program with a window doesn't have one by
+    /// default.</summary>
     private static void FindConsole()
     {
         const uint Parent = uint.MaxValue;
-        // The shell hasn't waited: its next prompt stands there already.
+        // The shell has already printed its next prompt.
         if (OperatingSystem.IsWindows() && AttachConsole(Parent))
             Console.Error.WriteLine();
     }
@@ -105,10 +105,10 @@ internal static class Program
         if (options.EventsFile != null)
             host.Put(new EventServices(new EventRecorder(options.EventsFile)));
         var graphics = host.Get<Graphics>();
-        // Without a graphics card there is often no display to wait for, either.
+        // Software rendering often goes without vertical sync, so the frame rate is limited.
         (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 240);
         GameRun.Start(host);
-        // Nothing else gets in the way of the first picture.
+        // The first picture appears before the servers start.
         loop.RunFrame();
         using var servers = options.Server == null
             ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TriesPromotions)
@@ -118,7 +118,7 @@ internal static class Program
         if (options.SignInName != null)
             servers?.TrySignIn(options.SignInName, TrialSignInPage.Ask);
         if (options.Server != null)
-            Use(options.Server, host, folder.Path, options);
+            UseServers(options.Server, host, folder.Path, options);
         try
         {
             loop.Run();
@@ -130,7 +130,7 @@ internal static class Program
             throw;
         }
 
-        // Ended from outside it leaves as by its window. Who asks again has waited long enough.
+        // The first signal closes the window as the player would. A second one ends the process.
         void End(PosixSignalContext signal)
         {
             signal.Cancel = !window.IsClosed;
@@ -138,7 +138,7 @@ internal static class Program
         }
     }
 
-    private static void Use(string server, Host host, string folder, Options options)
+    private static void UseServers(string server, Host host, string folder, Options options)
     {
         try
         {

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// <summary>Which key of the game a key of the keyboard is.</summary>
+/// <summary>Maps SDL's keys to those of the game.</summary>
 internal static class KeyMap
 {
     private static readonly Dictionary<SDL_Scancode, Key> _places = new()
@@ -68,8 +68,8 @@ internal static class KeyMap
         AddRow(SDL_Scancode.SDL_SCANCODE_KP_1, Key.Keypad1, 9);
     }
 
-    /// <summary>A letter counts by its place on the keyboard, so that W, A, S and D lie together on every layout; with a control
-    /// key held it counts by what it types.</summary>
+    /// <summary>Maps letters by their position, so that W, A, S and D lie together in every layout; with Control or Command by the typed
+    /// letter, for shortcuts.</summary>
     public static Key Get(SDL_KeyboardEvent key)
     {
         var typed = (char)(uint)key.key;
@@ -78,8 +78,8 @@ internal static class KeyMap
         return _places.GetValueOrDefault(key.scancode);
     }
 
-    /// <summary>What the system's layout has on the keys that the game knows by their letters. Where a layout's own letters aren't Latin,
-    /// keyboards bear the Latin ones, too.</summary>
+    /// <summary>Reads the labels of the letter keys in the system's layout. Keyboards of non-Latin layouts also show the Latin letters, so
+    /// those are used.</summary>
     public static Dictionary<Key, string> ReadLetters()
     {
         var letters = new Dictionary<Key, string>();

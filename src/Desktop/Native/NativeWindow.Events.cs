@@ -4,22 +4,22 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-// Hands the system's events to the game's devices.
+// Converts the system's events to input events.
 public sealed unsafe partial class NativeWindow
 {
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
     private bool _hasMouse;
 
-    /// <summary>Whether the player closed the window.</summary>
+    /// <summary>True once the player has closed the window.</summary>
     public bool IsClosed { get; private set; }
 
     public bool IsMinimised { get; private set; }
 
-    /// <summary>As if the player had closed it; from any thread.</summary>
+    /// <summary>Closes the window. Thread-safe.</summary>
     public void Close() => IsClosed = true;
 
-    /// <summary>Takes all events that wait. With a time, it first waits that long for one.</summary>
+    /// <summary>Handles all pending events, after waiting up to <paramref name="waitMilliseconds"/> for the first.</summary>
     public void ReadEvents(Host host, int waitMilliseconds = 0)
     {
         SDL_Event input;
@@ -29,10 +29,10 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
     }
 
-    /// <summary>Waits for the next event, but no longer than so.</summary>
+    /// <summary>Blocks until there is an event or the time is over.</summary>
     public static void AwaitEvent(int milliseconds) => SDL_WaitEventTimeout(null, milliseconds);
 
-    /// <summary>Holds the mouse, out of sight, or gives it back; answers whether it is held.</summary>
+    /// <summary>Captures or releases the mouse. Returns whether it is captured.</summary>
     public bool CatchMouse(bool caught)
     {
         if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
@@ -103,7 +103,7 @@ public sealed unsafe partial class NativeWindow
         var modifiers = KeyMap.GetModifiers(input.mod);
         if (!input.down)
         {
-            // It goes up as what it went down as, whatever control keys are held by now.
+            // Releases the key as which it was pressed, even if Control has changed since.
             if (_held.Remove(input.scancode, out var released))
                 devices.Post(InputEvent.KeyUp(released, modifiers));
             return;
@@ -115,7 +115,7 @@ public sealed unsafe partial class NativeWindow
         devices.Post(InputEvent.KeyDown(key, modifiers, input.repeat));
     }
 
-    /// <summary>The system numbers fingers as it likes; the game's numbers are small and used again.</summary>
+    /// <summary>Maps the system's finger ids to small numbers that are reused.</summary>
     private void ReadFinger(Devices devices, SDL_EventType type, SDL_TouchFingerEvent input)
     {
         var (width, height) = Size;
@@ -144,7 +144,7 @@ public sealed unsafe partial class NativeWindow
         devices.Post(type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.TouchUp(number, position) : InputEvent.TouchCancelled(number));
     }
 
-    /// <summary>From the system's units, counted from the top, to pixels from the lower left.</summary>
+    /// <summary>Converts system coordinates (from the top) to pixels from the lower left.</summary>
     private Vector2 ToPixels(float x, float y) => new(x * Density, Size.Height - (y * Density));
 
     private static MouseButton GetButton(byte number) => number switch

@@ -6,24 +6,24 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// <summary>The system's window with its OpenGL context.</summary>
+/// <summary>The game's window with its OpenGL context.</summary>
 public sealed unsafe partial class NativeWindow : IDisposable
 {
     private const float UsualFrameRate = 60;
     private const int SmallestWidth = 640;
     private const int SmallestHeight = 360;
 
-    /// <summary>What a window's frame takes above its picture; it can't be measured before the window is there.</summary>
+    /// <summary>Assumed height of the title bar, which can't be measured before the window exists.</summary>
     private const int TitleHeight = 40;
 
-    /// <summary>SDL opens them by name. Without the last one there is a window, but its mouse can't turn the view.</summary>
+    /// <summary>Libraries that SDL loads by name. Without the last one the window opens, but mouse capture fails.</summary>
     private static readonly string[] _libraries = ["libX11.so.6", "libXext.so.6", "libXi.so.6"];
 
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
-    /// <summary>A window whose picture is so large; if it shall fit, no larger than the screen has room for.</summary>
+    /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, no larger than the screen allows.</summary>
     public NativeWindow(string title, int width, int height, bool fits = false)
     {
         var isReady = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -33,7 +33,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
             throw new DesktopException($"Duskroll needs a display, and there is none ({SDL_GetError()}).");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
-        // The click that brings the window to the front presses what it hits, too.
+        // The click that brings the window to the front also presses the control below it.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -55,14 +55,14 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
-        ClipboardManners.Mind(_window);
+        X11ClipboardFix.Install(_window);
     }
 
     public GL Gl { get; }
 
     internal SDL_Window* Handle => _window;
 
-    /// <summary>The drawable area in real pixels.</summary>
+    /// <summary>The drawable area in physical pixels.</summary>
     public (int Width, int Height) Size
     {
         get
@@ -73,12 +73,12 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
     }
 
-    /// <summary>Pixels for each of the system's units.</summary>
+    /// <summary>Physical pixels per system unit.</summary>
     public float Density => MathF.Max(0.1f, SDL_GetWindowPixelDensity(_window));
 
     public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
 
-    /// <summary>How many frames a second its display shows.</summary>
+    /// <summary>The display's refresh rate in hertz.</summary>
     public float DisplayRate
     {
         get
@@ -88,14 +88,14 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
     }
 
-    /// <summary>The most frames a second that are worth drawing. A little more than the display shows: where frames wait for it anyhow,
-    /// nothing else may hold them up.</summary>
+    /// <summary>Maximum useful frame rate. Slightly above the refresh rate, so that the limit doesn't interfere with vertical
+    /// sync.</summary>
     public int FrameRate => (int)(DisplayRate * 1.05f);
 
-    /// <summary>What the driver calls the graphics processor.</summary>
+    /// <summary>The graphics processor's name as the driver gives it.</summary>
     public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";
 
-    /// <summary>Brings the window in line with what the game asks for.</summary>
+    /// <summary>Applies changed settings to the window.</summary>
     public void Apply(Graphics graphics)
     {
         var wanted = (graphics.FullScreen, graphics.VerticalSync, graphics.StaysAwake);
@@ -108,16 +108,15 @@ public sealed unsafe partial class NativeWindow : IDisposable
         _applied = wanted;
     }
 
-    /// <summary>Brings the window to the front, also when it was minimised.</summary>
+    /// <summary>Brings the window to the front, even when minimised.</summary>
     public void Raise()
     {
         SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     }
 
-    /// <summary>Shows a message in a box of the system's own, for when there is no window that could. Without a display nothing is
-    /// seen.</summary>
-    public static void Tell(string title, string text)
+    /// <summary>Shows an error in a native message box, for when the game's window can't. Does nothing without a display.</summary>
+    public static void ShowError(string title, string text)
     {
         try
         {
@@ -125,14 +124,14 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
         catch (DllNotFoundException)
         {
-            // The message is on the console.
+            // The message is also on the console.
         }
     }
 
-    /// <summary>Lets this thread draw into the window.</summary>
+    /// <summary>Makes the OpenGL context current on this thread.</summary>
     public void Activate() => SDL_GL_MakeCurrent(_window, _context);
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Presents what was drawn.</summary>
     public void Swap() => SDL_GL_SwapWindow(_window);
 
     public void Dispose()
@@ -145,12 +144,12 @@ public sealed unsafe partial class NativeWindow : IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    /// <summary>A display of this kind is there, but not what leads to it.</summary>
+    /// <summary>The missing X11 library, or null when all are installed or there is no X11 display.</summary>
     private static string? FindMissingLibrary() => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is null or ""
         ? null
         : Array.Find(_libraries, static name => !NativeLibrary.TryLoad(name, out _));
 
-    /// <summary>Bars and docks of the system keep their place.</summary>
+    /// <summary>Limits the size to the screen without task bars and docks.</summary>
     private static (int Width, int Height) FitScreen(int width, int height)
     {
         SDL_Rect room;

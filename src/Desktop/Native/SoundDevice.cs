@@ -6,8 +6,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// <summary>Plays a host's sound on the system's device. Without a device the game is silent and its audio clock follows the
-/// frames.</summary>
+/// <summary>Plays a host's sound on the default audio device. Without one, the game is silent.</summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
     private readonly AudioOutput _output;
@@ -20,7 +19,7 @@ public sealed unsafe class SoundDevice : IDisposable
         _output = host.Get<AudioOutput>();
         _self = GCHandle.Alloc(this);
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioOutput.Rate };
-        // Without a card the last of the sound systems would fill the log with its complaints.
+        // Without a sound card, ALSA would fill the log with errors.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd"))
             SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio"u8);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
@@ -57,7 +56,7 @@ public sealed unsafe class SoundDevice : IDisposable
         }
         catch (Exception e)
         {
-            // An error that left this thread would end the game.
+            // An exception on this thread would end the process.
             Log.Error("Error in the sound", e);
         }
         fixed (float* data = device._buffer)

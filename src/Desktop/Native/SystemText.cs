@@ -4,8 +4,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// <summary>The clipboard, and typed text with the system's input methods. A host ends what it holds, so this is not the window
-/// itself, which may show another host afterwards.</summary>
+/// <summary>The system's clipboard and text input. Separate from the window, which may outlive the host.</summary>
 internal sealed unsafe class SystemText(NativeWindow window) : IClipboard, ITextEntry
 {
     public string Text
@@ -13,7 +12,7 @@ internal sealed unsafe class SystemText(NativeWindow window) : IClipboard, IText
         get => SDL_GetClipboardText() ?? "";
         set
         {
-            ClipboardManners.Offers = value != "";
+            X11ClipboardFix.OwnsClipboard = value != "";
             SDL_SetClipboardText(value);
         }
     }

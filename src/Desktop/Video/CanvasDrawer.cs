@@ -6,21 +6,21 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Draws the interface: the canvases' triangles, batch after batch, and the things in space between them. While nothing
-/// changes, one kept picture of all of it serves.</summary>
+/// <summary>Draws the interface: the canvases' batches of triangles, and the 3D objects between them. While nothing changes, a cached
+/// picture is drawn.</summary>
 internal sealed class CanvasDrawer : IDisposable
 {
-    // So many frames without a change make it worth while to keep a picture.
+    // Number of unchanged frames after which the interface is cached.
     private const int CalmFrames = 4;
 
     private readonly GL _gl;
     private readonly ViewDrawer _views;
     private readonly ShaderProgram _program;
     private readonly int _sizes;
-    private readonly Shelf<CanvasPainting, PaintBuffer> _paintings = new();
-    private readonly Shelf<PaintPage, PageTexture> _pages = new();
-    private readonly CanvasLayer _layer;
-    private readonly GuestPicture _guests;
+    private readonly GpuCache<CanvasPainting, PaintBuffer> _paintings = new();
+    private readonly GpuCache<PaintPage, PageTexture> _pages = new();
+    private readonly CanvasCache _cache;
+    private readonly GuestTarget _guests;
     private int _lastLook;
     private int _calm;
     private int _samples;
@@ -30,8 +30,8 @@ internal sealed class CanvasDrawer : IDisposable
         (_gl, _views) = (gl, views);
         _program = new ShaderProgram(gl, "paint.vert", "paint.frag");
         _sizes = _program.Find("sizes");
-        _layer = new CanvasLayer(gl);
-        _guests = new GuestPicture(gl);
+        _cache = new CanvasCache(gl);
+        _guests = new GuestTarget(gl);
     }
 
     public void Draw(Display display, int samples, long frame, float seconds)
@@ -42,9 +42,9 @@ internal sealed class CanvasDrawer : IDisposable
         _lastLook = look ?? 0;
         if (_calm == CalmFrames)
         {
-            _layer.Begin(display);
+            _cache.Begin(display);
             DrawAll(display, frame, seconds);
-            _layer.End(display);
+            _cache.End(display);
         }
         if (_calm < CalmFrames)
         {
@@ -54,15 +54,15 @@ internal sealed class CanvasDrawer : IDisposable
         {
             BeginFlat();
             _gl.Uniform4(_sizes, display.Width, display.Height, (float)display.Width, display.Height);
-            _layer.Draw();
+            _cache.Draw();
         }
         _gl.Disable(EnableCap.Blend);
     }
 
-    public void Sweep(long oldest)
+    public void Evict(long oldest)
     {
-        _paintings.Sweep(oldest);
-        _pages.Sweep(oldest);
+        _paintings.Evict(oldest);
+        _pages.Evict(oldest);
     }
 
     public void Dispose()
@@ -70,11 +70,11 @@ internal sealed class CanvasDrawer : IDisposable
         _program.Dispose();
         _paintings.Dispose();
         _pages.Dispose();
-        _layer.Dispose();
+        _cache.Dispose();
         _guests.Dispose();
     }
 
-    /// <summary>A number that changes with whatever is painted; none while there are things in space, which may move unseen.</summary>
+    /// <summary>Hash of everything that is painted; null when there are 3D objects, whose changes aren't tracked.</summary>
     private static int? GetLook(Display display)
     {
         var look = new HashCode();
@@ -135,8 +135,7 @@ internal sealed class CanvasDrawer : IDisposable
         }
     }
 
-    /// <summary>Draws the things in space from this batch on, as far as they share a clip and fade alike; answers the last one's
-    /// place.</summary>
+    /// <summary>Draws consecutive 3D objects that share a clip and an opacity. Returns the index of the last one.</summary>
     private int DrawGuests(IReadOnlyList<PaintBatch> batches, int first, int width, int height, float seconds)
     {
         var alpha = batches[first].Alpha;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Things to be drawn, sorted by a key; things with equal surface and mesh come to lie side by side.</summary>
+/// <summary>A render queue, sorted by a key that groups equal surfaces and meshes for instancing.</summary>
 internal sealed class DrawList
 {
     private ulong[] _keys = new ulong[256];
@@ -31,6 +31,6 @@ internal sealed class DrawList
 
     public void Sort() => Array.Sort(_keys, _items, 0, Count);
 
-    /// <summary>A thing: a part of a mesh with its surface, or a renderer that makes its own corners.</summary>
+    /// <summary>A submesh with its surface, or a particle effect or ribbon without a mesh.</summary>
     public record struct Entry(Renderer Renderer, Surface Surface, MeshBuffer? Mesh, int First, int Indices, bool Mirrored);
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>What all shaders of a picture read, as frame.glsl lays it out.</summary>
+/// <summary>Uniform block that all shaders share, with the layout of frame.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct FrameBlock
 {

@@ -2,10 +2,10 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Hands the shaders what a whole picture shares.</summary>
+/// <summary>Uploads the uniform block that all shaders share.</summary>
 internal sealed unsafe class FrameUniforms : IDisposable
 {
-    /// <summary>The engine's depth runs from 0 to 1, the device's from -1 to 1.</summary>
+    /// <summary>Converts the engine's depth range of 0 to 1 to OpenGL's of -1 to 1.</summary>
     public static readonly Matrix4x4 FullDepth = Matrix4x4.CreateScale(1, 1, 2) with { M43 = -1 };
 
     private readonly GL _gl;

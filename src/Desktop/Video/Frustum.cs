@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>What a camera can see: six planes that look inwards.</summary>
+/// <summary>View frustum for culling: six planes that face inwards.</summary>
 internal readonly struct Frustum(in Matrix4x4 m)
 {
     private readonly Vector4 _left = new(m.M14 + m.M11, m.M24 + m.M21, m.M34 + m.M31, m.M44 + m.M41);
@@ -12,7 +12,7 @@ internal readonly struct Frustum(in Matrix4x4 m)
     private readonly Vector4 _near = new(m.M13, m.M23, m.M33, m.M43);
     private readonly Vector4 _far = new(m.M14 - m.M13, m.M24 - m.M23, m.M34 - m.M33, m.M44 - m.M43);
 
-    /// <summary>Whether something can be seen where it is, or on its way if it moves.</summary>
+    /// <summary>True when a bounding box is visible, anywhere along a movement by <paramref name="way"/>.</summary>
     public bool Sees(in Bounds bounds, Vector3 way = default) =>
         Touches(_near, bounds, way) && Touches(_left, bounds, way) && Touches(_right, bounds, way)
         && Touches(_bottom, bounds, way) && Touches(_top, bounds, way) && Touches(_far, bounds, way);

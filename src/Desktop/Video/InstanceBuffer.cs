@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>The places in the world of the things that are drawn, in the order in which they are.</summary>
+/// <summary>Buffer with the world matrices of drawn instances.</summary>
 internal sealed unsafe class InstanceBuffer(GL gl) : IDisposable
 {
     private readonly uint _buffer = gl.GenBuffer();
@@ -29,7 +29,7 @@ internal sealed unsafe class InstanceBuffer(GL gl) : IDisposable
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(_count * sizeof(Place)), data, BufferUsageARB.StreamDraw);
     }
 
-    /// <summary>Draws a part of a mesh at so many of the places.</summary>
+    /// <summary>Draws instances of a submesh with a range of the matrices.</summary>
     public void Draw(MeshBuffer mesh, int firstIndex, int indices, int firstPlace, int places)
     {
         mesh.Bind();

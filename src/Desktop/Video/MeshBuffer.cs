@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A mesh on the device.</summary>
+/// <summary>GPU buffers of a mesh.</summary>
 internal sealed unsafe class MeshBuffer : IDisposable
 {
     private readonly GL _gl;
@@ -40,7 +40,7 @@ internal sealed unsafe class MeshBuffer : IDisposable
         }
     }
 
-    /// <summary>A small number for sorting.</summary>
+    /// <summary>Small id for sorting.</summary>
     public int Id { get; }
 
     public int Version { get; private set; } = -1;
@@ -69,7 +69,7 @@ internal sealed unsafe class MeshBuffer : IDisposable
                 Position = mesh.Vertices[i],
                 Normal = i < normals.Length ? Pack(normals[i]) : Pack(Vector3.UnitY),
                 Uv = i < uvs.Length ? uvs[i] : default,
-                // Without places of its own for the decal, a mesh shows none.
+                // Coordinates outside of the decal, so that none is shown.
                 Uv2 = i < uvs2.Length ? uvs2[i] : new Vector2(-1),
                 Color = i < colors.Length ? colors[i].Bytes : uint.MaxValue,
             };
@@ -91,7 +91,7 @@ internal sealed unsafe class MeshBuffer : IDisposable
         _gl.DeleteBuffer(_indices);
     }
 
-    /// <summary>Drivers are free to crash over corners that don't exist.</summary>
+    /// <summary>Checks the indices: drivers may crash on invalid ones.</summary>
     private static bool IsSound(ReadOnlySpan<int> triangles, int count)
     {
         foreach (var corner in triangles)

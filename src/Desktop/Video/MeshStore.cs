@@ -3,19 +3,19 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Brings meshes to the device when they are first drawn or have changed, and takes unused ones away.</summary>
+/// <summary>GPU cache of meshes: uploads new and changed ones, evicts unused ones.</summary>
 internal sealed class MeshStore(GL gl) : IDisposable
 {
-    private readonly Shelf<Mesh, MeshBuffer> _shelf = new();
+    private readonly GpuCache<Mesh, MeshBuffer> _cache = new();
     private MeshBuffer.Corner[] _scratch = new MeshBuffer.Corner[4096];
     private int _made;
 
     public MeshBuffer Get(Mesh mesh, long frame)
     {
-        if (!_shelf.TryGet(mesh, frame, out var buffer))
+        if (!_cache.TryGet(mesh, frame, out var buffer))
         {
-            _shelf.Add(mesh, buffer = new MeshBuffer(gl, _made++ & 0xFFFF), frame);
-            // Whoever drives up to a thing must not wait for its other mesh.
+            _cache.Add(mesh, buffer = new MeshBuffer(gl, _made++ & 0xFFFF), frame);
+            // Uploads both levels of detail at once, to avoid a stutter when the camera comes closer.
             if (mesh.Lod != null)
                 Get(mesh.Lod, frame);
         }
@@ -24,14 +24,14 @@ internal sealed class MeshStore(GL gl) : IDisposable
         return buffer;
     }
 
-    /// <summary>The mesh of a thing that suffices there.</summary>
-    public (Mesh Mesh, MeshBuffer Buffer) Get(Mesh mesh, in Bounds bounds, in Sharpness sharpness, long frame)
+    /// <summary>Returns the level of detail that suffices for the object's distance.</summary>
+    public (Mesh Mesh, MeshBuffer Buffer) Get(Mesh mesh, in Bounds bounds, in LodSelector lod, long frame)
     {
         var finest = Get(mesh, frame);
-        return sharpness.Choose(mesh, bounds) is var seen && seen == mesh ? (mesh, finest) : (seen, Get(seen, frame));
+        return lod.Choose(mesh, bounds) is var seen && seen == mesh ? (mesh, finest) : (seen, Get(seen, frame));
     }
 
-    public void Sweep(long oldest) => _shelf.Sweep(oldest);
+    public void Evict(long oldest) => _cache.Evict(oldest);
 
-    public void Dispose() => _shelf.Dispose();
+    public void Dispose() => _cache.Dispose();
 }

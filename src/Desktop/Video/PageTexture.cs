@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A page of the interface's atlas on the device; takes over what changed when it is bound.</summary>
+/// <summary>GPU texture of an atlas page. Uploads the changed area when bound.</summary>
 internal sealed unsafe class PageTexture(GL gl) : IDisposable
 {
     private readonly uint _id = gl.GenTexture();

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Triangles of the interface on the device.</summary>
+/// <summary>GPU buffers of a canvas's triangles.</summary>
 internal sealed unsafe class PaintBuffer : IDisposable
 {
     private readonly GL _gl;
@@ -27,7 +27,7 @@ internal sealed unsafe class PaintBuffer : IDisposable
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, PaintVertex.Size, (void*)16);
     }
 
-    /// <summary>The version of the painting that was uploaded.</summary>
+    /// <summary>Version of the uploaded painting.</summary>
     public int Version { get; set; } = -1;
 
     public void Upload(ReadOnlySpan<PaintVertex> vertices, ReadOnlySpan<int> indices)

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Draws a host's frame: the cameras' pictures, what is done to them, and the interface over all.</summary>
+/// <summary>Renders a host's frame: all cameras, post-processing, and the interface on top.</summary>
 public sealed unsafe class SceneDrawer : IDisposable
 {
     private const int FramesToKeep = 1200;
@@ -12,30 +12,29 @@ public sealed unsafe class SceneDrawer : IDisposable
     private readonly GL _gl;
     private readonly ViewDrawer _views;
     private readonly CanvasDrawer _canvases;
-    private readonly PictureTarget _picture;
-    private readonly PictureFinisher _finisher;
+    private readonly RenderTarget _picture;
+    private readonly PostProcessor _postProcessor;
     private readonly int _mostSamples;
     private long _frame;
-    private long? _sweep;
+    private long? _evictionFrame;
 
     public SceneDrawer(GL gl)
     {
         _gl = gl;
         _views = new ViewDrawer(gl);
         _canvases = new CanvasDrawer(gl, _views);
-        _picture = new PictureTarget(gl);
-        _finisher = new PictureFinisher(gl);
+        _picture = new RenderTarget(gl);
+        _postProcessor = new PostProcessor(gl);
         _mostSamples = gl.GetInteger((GetPName)0x8D57);
     }
 
-    /// <summary>Draws into the window's own frame, which the display's size tells. Whoever asks hears when it is about to be
-    /// changed.</summary>
+    /// <summary>Draws into the window. <paramref name="beginning"/> is called before its content is first changed.</summary>
     public void Draw(Host host, Action beginning)
     {
         var (display, stage, graphics) = (host.Get<Display>(), host.Get<Stage>(), host.Get<Graphics>());
         var seconds = (float)(host.Clock.Time % 3600);
         _views.Begin(++_frame);
-        SweepWhenDue();
+        EvictWhenDue();
         var cameras = stage.Cameras;
         if (cameras.Count > 0)
             _views.Prepare(stage, cameras[0], graphics.Settings);
@@ -48,11 +47,10 @@ public sealed unsafe class SceneDrawer : IDisposable
         _canvases.Draw(display, Math.Min(graphics.Settings.Samples, _mostSamples), _frame, seconds);
     }
 
-    /// <summary>Another scene took the place of what was drawn so far: what the new one doesn't show goes as soon as it was drawn
-    /// once.</summary>
-    public void ReplaceScene() => _sweep ??= _frame + 2;
+    /// <summary>Schedules the eviction of GPU resources that the new scene doesn't use, after its first frame.</summary>
+    public void ReplaceScene() => _evictionFrame ??= _frame + 2;
 
-    /// <summary>The window's picture, rows from the top.</summary>
+    /// <summary>The window's content, rows from the top.</summary>
     [ForTests]
     public Texture Capture(Display display)
     {
@@ -73,22 +71,22 @@ public sealed unsafe class SceneDrawer : IDisposable
         _views.Dispose();
         _canvases.Dispose();
         _picture.Dispose();
-        _finisher.Dispose();
+        _postProcessor.Dispose();
     }
 
-    private void SweepWhenDue()
+    private void EvictWhenDue()
     {
-        if (_frame == _sweep)
-            Sweep(_frame - 1);
+        if (_frame == _evictionFrame)
+            Evict(_frame - 1);
         else if (_frame % FramesToKeep == 0)
-            Sweep(_frame - FramesToKeep);
+            Evict(_frame - FramesToKeep);
     }
 
-    private void Sweep(long oldest)
+    private void Evict(long oldest)
     {
-        _sweep = null;
-        _views.Sweep(oldest);
-        _canvases.Sweep(oldest);
+        _evictionFrame = null;
+        _views.Evict(oldest);
+        _canvases.Evict(oldest);
     }
 
     private void ClearWindow()
@@ -101,7 +99,7 @@ public sealed unsafe class SceneDrawer : IDisposable
     private void DrawWorld(Stage stage, Graphics graphics, int width, int height, float seconds)
     {
         var settings = graphics.Settings;
-        // A main processor pays for samples nearly as much as for the rest of the picture: it smooths the finished one instead.
+        // For software rendering, multisampling nearly doubles the cost; edges are smoothed in post-processing instead.
         var isSmoothed = settings.Samples > 0 && graphics.IsSoftware;
         var samples = isSmoothed ? 0 : Math.Min(settings.Samples, _mostSamples);
         var scale = MathF.Min(1, MathF.Sqrt(settings.MaxPixels / ((float)width * height)));
@@ -120,18 +118,18 @@ public sealed unsafe class SceneDrawer : IDisposable
                 stage, camera, settings, target,
                 new Rect(area.X * scale, area.Y * scale, area.Width * scale, area.Height * scale),
                 seconds);
-            if (settings.Effects && PictureFinisher.GetEffects(camera) is var effects && effects != default)
-                _finisher.Apply(camera, effects, _picture);
+            if (settings.Effects && PostProcessor.GetEffects(camera) is var effects && effects != default)
+                _postProcessor.Apply(camera, effects, _picture);
         }
         if (!isDirect)
-            _finisher.Show(_picture, width, height, isSmoothed);
+            _postProcessor.Show(_picture, width, height, isSmoothed);
     }
 
     private static bool HasEffects(Stage stage)
     {
         for (var i = 0; i < stage.Cameras.Count; i++)
         {
-            if (PictureFinisher.GetEffects(stage.Cameras[i]) != default)
+            if (PostProcessor.GetEffects(stage.Cameras[i]) != default)
                 return true;
         }
         return false;

@@ -3,10 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A compiled pair of shader files with some of their switches on.</summary>
+/// <summary>A compiled vertex and fragment shader, with preprocessor switches.</summary>
 internal sealed class ShaderProgram : IDisposable
 {
-    // The units that each map is read from, the same in every program.
+    // Texture units of the samplers, the same in every program.
     private static readonly string[] _maps = ["mainMap", "patternMap", "decalMap", "noise", "shadowMap", "former", "grain"];
     private static readonly Dictionary<string, int> _units = _maps.Select((name, unit) => (name, unit))
         .ToDictionary(m => m.name, m => m.unit);
@@ -37,7 +37,7 @@ internal sealed class ShaderProgram : IDisposable
         Surface = Find("surface");
     }
 
-    /// <summary>Where the values of a material go.</summary>
+    /// <summary>Location of the material's values.</summary>
     public int Surface { get; }
 
     public static int UnitOf(string map) => _units[map];

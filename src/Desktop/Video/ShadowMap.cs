@@ -3,10 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>What the sun sees around the camera.</summary>
+/// <summary>The sun's shadow map around the camera.</summary>
 internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms uniforms) : IDisposable
 {
-    /// <summary>How wide the map is, in distances at which shadows are drawn.</summary>
+    /// <summary>Side of the mapped area, relative to the shadow distance.</summary>
     private const float Breadth = 1.2f;
 
     private readonly ShaderProgram _program = new(gl, "shadow.vert", "shadow.frag");
@@ -16,18 +16,19 @@ internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms un
     private uint _map;
     private int _size;
 
-    /// <summary>From the world to the map, 0 to 1 along each side and in depth.</summary>
+    /// <summary>Transforms world coordinates to the map's: 0 to 1 along each side and in depth.</summary>
     public Matrix4x4 ToMap { get; private set; }
 
     public uint Texture => _map;
 
-    /// <summary>Draws what casts shadows that may be seen; none falls deeper than the lowest thing.</summary>
+    /// <summary>Renders those objects whose shadows may be visible. <paramref name="lowest"/> is the lowest height on which a shadow can
+    /// fall.</summary>
     public void Draw(
-        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, Sharpness sharpness, float lowest, int size, long stamp)
+        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, LodSelector lod, float lowest, int size, long stamp)
     {
         Make(size);
         var toSun = Fit(sun, camera, size);
-        Collect(renderers, sun, camera, sharpness with { Grain = sun.ShadowDistance * Breadth / size }, new Frustum(toSun), lowest, stamp);
+        Collect(renderers, sun, camera, lod with { Grain = sun.ShadowDistance * Breadth / size }, new Frustum(toSun), lowest, stamp);
         _places.Begin();
         for (var i = 0; i < _list.Count; i++)
             _places.Add(_list[i].Renderer.Object.World);
@@ -40,7 +41,7 @@ internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms un
         uniforms.Set(new FrameBlock { ToScreen = toSun * FrameUniforms.FullDepth });
         _program.Use();
         gl.Enable(EnableCap.DepthTest);
-        // What is turned away from the sun lies behind what faces it.
+        // Back faces can be culled: front faces hide them from the sun.
         gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 2);
@@ -66,7 +67,7 @@ internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms un
     }
 
     private void Collect(
-        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, Sharpness sharpness, Frustum map, float lowest, long stamp)
+        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, LodSelector lod, Frustum map, float lowest, long stamp)
     {
         _list.Clear();
         var view = new Frustum(camera.View * camera.Projection);
@@ -81,14 +82,15 @@ internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms un
             var bounds = renderer.Bounds;
             if (!map.Sees(bounds) || !view.Sees(bounds, way * MathF.Max(0, bounds.Max.Y - lowest)))
                 continue;
-            var (_, mesh) = meshes.Get(renderer.Mesh, bounds, sharpness, stamp);
+            var (_, mesh) = meshes.Get(renderer.Mesh, bounds, lod, stamp);
             var mirrored = renderer.Object.World.GetDeterminant() < 0;
             _list.Add(((ulong)mesh.Id << 1) | (mirrored ? 1ul : 0), new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, mirrored));
         }
         _list.Sort();
     }
 
-    /// <summary>Looks along the sun at the place in front of the camera, moving in whole texels so that edges stand still.</summary>
+    /// <summary>Orthographic projection along the sun's direction around a point in front of the camera. Snapped to whole texels, so that
+    /// shadow edges don't flicker when the camera moves.</summary>
     private Matrix4x4 Fit(Light sun, Camera camera, int size)
     {
         var reach = sun.ShadowDistance;

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A material as its shader reads it.</summary>
+/// <summary>A material's parameters in the form that its shader reads.</summary>
 internal sealed class Surface(int id) : IDisposable
 {
     public const int Size = 8;
 
-    /// <summary>A small number for sorting.</summary>
+    /// <summary>Small id for sorting.</summary>
     public int Id { get; } = id;
 
     public int Version { get; set; } = -1;
@@ -18,7 +18,7 @@ internal sealed class Surface(int id) : IDisposable
 
     public ShaderProgram Program { get; set; } = null!;
 
-    /// <summary>As laid out in solid.frag and clear.frag.</summary>
+    /// <summary>Laid out as in solid.frag and clear.frag.</summary>
     public Vector4[] Values { get; } = new Vector4[Size];
 
     public Texture? MainMap { get; set; }

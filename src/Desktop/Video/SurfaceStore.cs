@@ -3,13 +3,13 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Translates materials, and chooses the cheapest shader program that shows all they have.</summary>
+/// <summary>Caches the surfaces of materials, and selects the cheapest shader variant that shows all their features.</summary>
 internal sealed class SurfaceStore(GL gl) : IDisposable
 {
-    private readonly Shelf<Material, Surface> _shelf = new();
-    private readonly Shelf<Material, Surface> _wide = new();
-    private readonly Shelf<Material, Surface> _between = new();
-    private readonly Shelf<Material, Surface> _close = new();
+    private readonly GpuCache<Material, Surface> _cache = new();
+    private readonly GpuCache<Material, Surface> _wide = new();
+    private readonly GpuCache<Material, Surface> _between = new();
+    private readonly GpuCache<Material, Surface> _close = new();
     private readonly Dictionary<(Shader Shader, Traits Traits), ShaderProgram> _programs = [];
     private readonly Material _missing = MakeMissing();
     private Traits _quality;
@@ -23,35 +23,36 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         UsualRim = 32768,
     }
 
-    /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
+    /// <summary>Sets the features of the current picture; surfaces are updated when they are next requested.</summary>
     public void SetQuality(GraphicsSettings settings, bool shadows, bool haze) =>
         _quality = (settings.PerPixelLight ? Traits.None : Traits.VertexLight)
             | (haze ? Traits.Haze : Traits.None)
             | (settings.Samples > 0 ? Traits.Fine : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
-    /// <summary>Wide things may have corners so far apart that haze changes between them. Those with a fade are in the way.</summary>
+    /// <summary><paramref name="isWide"/>: the mesh has vertices so far apart that haze must be computed per pixel. With a
+    /// <paramref name="fade"/>, the parts that hide the camera's subject are discarded.</summary>
     public Surface Get(Material? material, long frame, bool isWide = false, OcclusionFade fade = OcclusionFade.None)
     {
         material ??= _missing;
         isWide &= (_quality & Traits.Haze) != 0;
-        var (shelf, trait) = fade switch
+        var (cache, trait) = fade switch
         {
             OcclusionFade.Between => (_between, Traits.Between),
             OcclusionFade.Close => (_close, Traits.Close),
-            _ => isWide ? (_wide, Traits.Wide) : (_shelf, Traits.None),
+            _ => isWide ? (_wide, Traits.Wide) : (_cache, Traits.None),
         };
-        if (!shelf.TryGet(material, frame, out var surface))
-            shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
+        if (!cache.TryGet(material, frame, out var surface))
+            cache.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
         if (surface.Version != material.Version || surface.Quality != (int)_quality)
             Translate(material, surface, trait);
         return surface;
     }
 
-    public void Sweep(long oldest)
+    public void Evict(long oldest)
     {
-        foreach (var shelf in (ReadOnlySpan<Shelf<Material, Surface>>)[_shelf, _wide, _between, _close])
-            shelf.Sweep(oldest);
+        foreach (var cache in (ReadOnlySpan<GpuCache<Material, Surface>>)[_cache, _wide, _between, _close])
+            cache.Evict(oldest);
     }
 
     public void Dispose()
@@ -97,7 +98,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         surface.Program = GetProgram(material.Shader, traits);
     }
 
-    /// <summary>What only light that is computed for each pixel shows.</summary>
+    /// <summary>Features that only per-pixel lighting has.</summary>
     private static Traits FinesseOf(Vector4 values) => (values.X == 0 ? Traits.None : values.Y == 3 ? Traits.UsualRim : Traits.Rim)
         | (values.Z > 0 ? Traits.Gloss : Traits.None)
         | (values.W != 0 ? Traits.Grain : Traits.None);
@@ -121,7 +122,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "FADE 1"), (Traits.Close, "FADE 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"),
         (Traits.Gloss, "GLOSS"), (Traits.Fine, "FINE"),
     ];
 

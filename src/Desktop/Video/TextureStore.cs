@@ -3,18 +3,18 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Brings textures to the device when they are first drawn or have changed.</summary>
+/// <summary>GPU cache of textures: uploads new and changed ones, evicts unused ones.</summary>
 internal sealed unsafe class TextureStore(GL gl) : IDisposable
 {
-    private readonly Shelf<Texture, Item> _shelf = new();
+    private readonly GpuCache<Texture, Item> _cache = new();
 
-    /// <summary>Reads only one size of each texture at a time: a step may be seen on the ground, but it costs half.</summary>
+    /// <summary>Uses bilinear instead of trilinear filtering, which costs half as much but shows steps between mipmap levels.</summary>
     public bool IsCheap { get; set; }
 
     public uint Get(Texture texture, long frame)
     {
-        if (!_shelf.TryGet(texture, frame, out var item))
-            _shelf.Add(texture, item = new Item(gl, gl.GenTexture()), frame);
+        if (!_cache.TryGet(texture, frame, out var item))
+            _cache.Add(texture, item = new Item(gl, gl.GenTexture()), frame);
         if (item.Version != texture.Version)
             Upload(texture, item);
         if (item.IsCheap != IsCheap && texture.Smooth)
@@ -27,18 +27,18 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         return item.Id;
     }
 
-    /// <summary>How much can be left out along each side of a texture, as a part of it, because nothing is seen there.</summary>
+    /// <summary>Width of the texture's transparent border, as a share of its size.</summary>
     public float GetMargin(Texture texture, long frame)
     {
         Get(texture, frame);
-        return _shelf.TryGet(texture, frame, out var item) ? item.Margin : 0;
+        return _cache.TryGet(texture, frame, out var item) ? item.Margin : 0;
     }
 
-    public void Sweep(long oldest) => _shelf.Sweep(oldest);
+    public void Evict(long oldest) => _cache.Evict(oldest);
 
-    public void Dispose() => _shelf.Dispose();
+    public void Dispose() => _cache.Dispose();
 
-    /// <summary>To a unit that no shader reads: what is bound for drawing stays.</summary>
+    /// <summary>Binds to a texture unit that no shader reads, to keep the current bindings.</summary>
     private void Bind(Item item)
     {
         gl.ActiveTexture(TextureUnit.Texture7);
@@ -53,7 +53,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         Bind(item);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0,
             PixelFormat.Rgba, PixelType.UnsignedByte, null);
-        // The device counts rows from the bottom.
+        // OpenGL expects the bottom row first.
         fixed (byte* pixels = texture.Pixels)
         {
             for (var row = 0; row < texture.Height; row++)
@@ -74,7 +74,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
 
     private static float Measure(Texture texture)
     {
-        // Smaller sizes of it mix neighbours.
+        // Mipmaps blend neighbouring pixels.
         const int Reserve = 2;
         var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
         var margin = 0;

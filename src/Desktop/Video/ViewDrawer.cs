@@ -3,10 +3,11 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Draws what one camera sees, or one thing on a canvas.</summary>
+/// <summary>Renders the view of one camera, or a single 3D object on a canvas.</summary>
 internal sealed unsafe class ViewDrawer : IDisposable
 {
-    /// <summary>After so many corners the device is told to begin: a main processor that draws has threads that wait for it.</summary>
+    /// <summary>Number of indices after which the commands are flushed: with software rendering, worker threads would otherwise
+    /// idle.</summary>
     private const int Portion = 50_000;
 
     private readonly GL _gl;
@@ -15,13 +16,13 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly TextureStore _textures;
     private readonly SurfaceStore _surfaces;
     private readonly InstanceBuffer _places;
-    private readonly FlakeBuffer _flakes;
+    private readonly BillboardBuffer _billboards;
     private readonly ShadowMap _shadows;
     private readonly ShaderProgram _sky;
     private readonly ShaderProgram _plainSky;
-    private readonly ShaderProgram _thrown;
-    private readonly ShaderProgram _flake;
-    private readonly ShaderProgram _glowingFlake;
+    private readonly ShaderProgram _decal;
+    private readonly ShaderProgram _billboard;
+    private readonly ShaderProgram _glowingBillboard;
     private readonly ShaderProgram _outline;
     private readonly int _outlineWidth;
     private readonly int _outlineColor;
@@ -34,17 +35,18 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly Mesh _square = MakeSquare();
     private readonly Sky _noSky = new();
     private readonly Light _noSun = new();
-    private readonly List<int> _flakeEnds = [];
+    private readonly List<int> _billboardEnds = [];
 
-    /// <summary>What is left out, with the last frame, and when it hid the subject last.</summary>
-    private readonly Dictionary<Renderer, (long Frame, double Time)> _leftOut = [];
+    /// <summary>Objects that are hidden because they cover the subject, with the last frame in which they were hidden, and the last time at
+    /// which they covered it.</summary>
+    private readonly Dictionary<Renderer, (long Frame, double Time)> _hidden = [];
     private readonly uint[] _boundMaps = new uint[8];
     private Surface? _boundSurface;
     private long _frame;
     private double _time;
     private Vector3? _subject;
     private Vector3 _eye;
-    private Sharpness _sharpness;
+    private LodSelector _lod;
     private float _lowest;
     private bool _isPlain;
 
@@ -56,44 +58,44 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _textures = new TextureStore(gl);
         _surfaces = new SurfaceStore(gl);
         _places = new InstanceBuffer(gl);
-        _flakes = new FlakeBuffer(gl);
+        _billboards = new BillboardBuffer(gl);
         _shadows = new ShadowMap(gl, _meshes, _uniforms);
         _sky = new ShaderProgram(gl, "sky.vert", "sky.frag");
         _plainSky = new ShaderProgram(gl, "sky.vert", "sky.frag", "VERTEX_LIGHT");
-        _thrown = new ShaderProgram(gl, "solid.vert", "thrown.frag", "MAP");
-        _flake = new ShaderProgram(gl, "flake.vert", "flake.frag");
-        _glowingFlake = new ShaderProgram(gl, "flake.vert", "flake.frag", "GLOW");
+        _decal = new ShaderProgram(gl, "solid.vert", "decal.frag", "MAP");
+        _billboard = new ShaderProgram(gl, "billboard.vert", "billboard.frag");
+        _glowingBillboard = new ShaderProgram(gl, "billboard.vert", "billboard.frag", "GLOW");
         _outline = new ShaderProgram(gl, "outline.vert", "outline.frag");
         (_outlineWidth, _outlineColor) = (_outline.Find("width"), _outline.Find("color"));
-        _toBox = _thrown.Find("toBox");
+        _toBox = _decal.Find("toBox");
         _skyCells = _plainSky.Find("cells");
     }
 
     public void Begin(long frame) => _frame = frame;
 
-    public void Sweep(long oldest)
+    public void Evict(long oldest)
     {
-        _meshes.Sweep(oldest);
-        _textures.Sweep(oldest);
-        _surfaces.Sweep(oldest);
-        foreach (var (renderer, (frame, _)) in _leftOut)
+        _meshes.Evict(oldest);
+        _textures.Evict(oldest);
+        _surfaces.Evict(oldest);
+        foreach (var (renderer, (frame, _)) in _hidden)
         {
             if (frame < oldest)
-                _leftOut.Remove(renderer);
+                _hidden.Remove(renderer);
         }
     }
 
-    /// <summary>Finds out what the camera sees. Draws nothing yet.</summary>
+    /// <summary>Culls and sorts what the camera sees. Draws nothing yet.</summary>
     public void Prepare(Stage stage, Camera camera, GraphicsSettings settings)
     {
         _surfaces.SetQuality(settings, HasShadows(stage, settings), stage.Sky is { HasHaze: true });
         _isPlain = _textures.IsCheap = !settings.PerPixelLight;
-        (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
+        (_subject, _eye, _lod) = (camera.Subject, camera.Object.Position, new LodSelector(camera, settings));
         _time = camera.Host.Clock.Time;
         Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.MinScreenSize);
     }
 
-    /// <summary>Draws what was prepared into the bound picture; the area is in its pixels.</summary>
+    /// <summary>Draws what was prepared into the bound framebuffer; <paramref name="area"/> is in its pixels.</summary>
     public void Draw(Stage stage, Camera camera, GraphicsSettings settings, uint target, Rect area, float seconds)
     {
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
@@ -101,7 +103,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var toScreen = camera.View * camera.Projection;
         if (shadows)
         {
-            _shadows.Draw(stage.Renderers, sun, camera, _sharpness, _lowest, settings.ShadowSize, _frame);
+            _shadows.Draw(stage.Renderers, sun, camera, _lod, _lowest, settings.ShadowSize, _frame);
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         }
         SetFrame(
@@ -126,11 +128,11 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.DepthMask(true);
     }
 
-    /// <summary>Draws one thing between widgets, in the window's pixels.</summary>
+    /// <summary>Draws one 3D object between widgets, in window pixels.</summary>
     public void DrawGuest(Renderer guest, int width, int height, float seconds)
     {
         const float Depth = 20000;
-        (_subject, _sharpness, _isPlain) = (null, default, false);
+        (_subject, _lod, _isPlain) = (null, default, false);
         var view = Matrix4x4.CreateScale(1, 1, -1);
         var toScreen = view * Matrix4x4.CreateOrthographicOffCenter(0, width, 0, height, -Depth, Depth);
         _surfaces.SetQuality(GraphicsSettings.Plain, false, false);
@@ -160,7 +162,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
     {
         ReadOnlySpan<IDisposable> parts =
         [
-            _uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake, _outline,
+            _uniforms, _meshes, _textures, _surfaces, _places, _billboards, _shadows, _sky, _plainSky, _decal, _billboard,
+            _glowingBillboard, _outline,
         ];
         foreach (var part in parts)
             part.Dispose();
@@ -205,7 +208,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         switch (renderer)
         {
             case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } meshed:
-                (mesh, var buffer) = _meshes.Get(mesh, bounds, _sharpness, _frame);
+                (mesh, var buffer) = _meshes.Get(mesh, bounds, _lod, _frame);
                 for (var section = 0; buffer.Count > 0 && section <= mesh.Sections.Length; section++)
                 {
                     var first = section == 0 ? 0 : mesh.Sections[section - 1];
@@ -224,21 +227,21 @@ internal sealed unsafe class ViewDrawer : IDisposable
             case ParticleEffect { Particles.Length: > 0 } or RibbonRenderer { Count: > 1 }:
                 _transparents.Add(
                     FarFirst(depth, renderer),
-                    new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
+                    new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultParticle, _frame), null, 0, 0, false));
                 break;
         }
     }
 
-    private static Material DefaultFlake { get; } = new(Shader.Clear, "Flake");
+    private static Material DefaultParticle { get; } = new(Shader.Clear, "Particle");
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
         var fade = OcclusionFadeOf(renderer);
         if (fade != OcclusionFade.None && IsSmall(renderer))
         {
-            if (IsLeftOut(renderer))
+            if (IsHidden(renderer))
                 return;
-            // Beside the subject it is seen whole, too.
+            // Next to the subject it is drawn completely, too.
             fade = OcclusionFade.None;
         }
         var material = section == 0 ? renderer.Material
@@ -247,7 +250,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var isWide = _isPlain ? depth == float.MaxValue : IsCoarse(renderer.Bounds, indices / 3);
         var surface = _surfaces.Get(material, _frame, isWide, fade);
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
-        // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
+        // Near objects first, since they hide others (early depth test); then grouped by surface and mesh.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
         var sameness = ((ulong)surface.Id << 32) | ((ulong)mesh.Id << 16) | ((ulong)section << 1) | (item.Mirrored ? 1ul : 0);
         switch (surface.Shader.Order)
@@ -258,22 +261,22 @@ internal sealed unsafe class ViewDrawer : IDisposable
         }
     }
 
-    /// <summary>Whether haze may change between two corners of a mesh. A mesh of even triangles has them so far apart:
-    /// twice its radius by the root of their number.</summary>
+    /// <summary>True when haze may differ noticeably between neighbouring vertices. Assumes evenly spread triangles, whose vertices are 2 ×
+    /// radius / √count apart.</summary>
     private static bool IsCoarse(in Bounds bounds, int triangles)
     {
         const float Far = 14;
         return bounds.Extents.LengthSquared() * 4 > Far * Far * triangles;
     }
 
-    /// <summary>Only what may be in the way pays for finding out where it is.</summary>
+    /// <summary>Returns None for objects that can't hide the subject, which saves a test for each of their pixels.</summary>
     private OcclusionFade OcclusionFadeOf(Renderer renderer)
     {
         const float Near = 13;
         const float Aside = 2.2f;
         if (renderer.OcclusionFade == OcclusionFade.None || _subject is not { } subject)
             return OcclusionFade.None;
-        if (IsGone(renderer, out _))
+        if (WasHidden(renderer, out _))
             return renderer.OcclusionFade;
         var bounds = renderer.Bounds;
         if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
@@ -289,44 +292,45 @@ internal sealed unsafe class ViewDrawer : IDisposable
         return OcclusionFade.None;
     }
 
-    /// <summary>Crowns count, too: what a cut leaves of them are shards.</summary>
+    /// <summary>Small objects, including treetops, are hidden as a whole: cutting them would leave shards.</summary>
     private static bool IsSmall(MeshRenderer renderer)
     {
         var small = renderer.OcclusionFade == OcclusionFade.Close ? 7 : 4.7f;
         return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
     }
 
-    /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject. It comes back
-    /// only when it is well out of the way, and not at once, so that it doesn't flicker while somebody drives along its edge or turns
-    /// past it. What has a solid shape must cover the subject itself: the wall that a tank drives along stays.</summary>
-    private bool IsLeftOut(MeshRenderer renderer)
+    /// <summary>Whether a small object is hidden because it covers the subject. It reappears only when it is well out of the way and after
+    /// a delay, so that it doesn't flicker (hysteresis). Solid objects must cover the subject itself, so that a wall along which a tank
+    /// drives stays visible.</summary>
+    private bool IsHidden(MeshRenderer renderer)
     {
         const double Pause = 0.3;
-        var isGone = IsGone(renderer, out var last);
+        var isGone = WasHidden(renderer, out var last);
         var isInTheWay = renderer.OcclusionFade == OcclusionFade.Between
             ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
             : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
         if (!isInTheWay && (!isGone || _time - last > Pause))
             return false;
-        _leftOut[renderer] = (_frame, isInTheWay ? _time : last);
+        _hidden[renderer] = (_frame, isInTheWay ? _time : last);
         return true;
     }
 
-    /// <summary>Whether the picture before was without it, and when it was in the way last.</summary>
-    private bool IsGone(Renderer renderer, out double time)
+    /// <summary>Whether the object was hidden in the previous picture, and when it last covered the subject.</summary>
+    private bool WasHidden(Renderer renderer, out double time)
     {
-        var isKnown = _leftOut.TryGetValue(renderer, out var last);
+        var isKnown = _hidden.TryGetValue(renderer, out var last);
         time = last.Time;
         return isKnown && last.Frame >= _frame - 1;
     }
 
-    /// <summary>A crown close to the eye hides half of the battlefield, also beside the line to the subject. Bushes are too low for
-    /// that, and posts too slim.</summary>
+    /// <summary>True for treetops close to the camera, which cover half of the battlefield even beside the line to the subject. Bushes are
+    /// too low for that, and posts too slim.</summary>
     private bool IsBeforeEye(in Bounds bounds, float more) =>
         bounds.Max.Y > _eye.Y - 1.5f && MathF.Max(bounds.Extents.X, bounds.Extents.Z) > 1
         && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < 7 + more;
 
-    /// <summary>Whether a thing comes so near to the line to the subject, told at the subject's distance.</summary>
+    /// <summary>True when the object comes near the line from the camera to the subject. <paramref name="aside"/> is the distance at the
+    /// subject; it shrinks towards the camera.</summary>
     private bool IsInTheWay(MeshRenderer renderer, float aside)
     {
         const float Behind = 2;
@@ -369,7 +373,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
             Horizon = Light(sky.Horizon) with { W = sky.Steepness },
             Ground = Light(sky.Ground),
             Subject = _subject is { } subject ? new Vector4(subject, MathF.Max(0.1f, Vector3.Distance(subject, eye))) : default,
-            // Thinner haze lies further away.
+            // A smaller share of haze is the same as a larger distance.
             Haze = new Vector4(
                 sky.HazeDistance * sky.HazeDistance / 2 / MathF.Max(haze, 0.001f),
                 haze > 0 ? 1 : 0, 0,
@@ -450,7 +454,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _places.Draw(item.Mesh!, item.First, item.Indices, firstPlace, places);
     }
 
-    /// <summary>Lines around things are what looks out behind them of their widened insides.</summary>
+    /// <summary>Draws outlines as inverted hulls: the back faces of widened meshes, visible around the edges.</summary>
     private void DrawOutlines(Rect area)
     {
         var isBegun = false;
@@ -488,21 +492,21 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.PolygonOffset(-2, -4);
         DrawMeshes(_overlays);
         foreach (var decal in _decals)
-            Throw(decal);
+            DrawProjected(decal);
         _gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
-    /// <summary>Draws the things in the decal's box once more, with its picture.</summary>
-    private void Throw(Decal decal)
+    /// <summary>Projects the decal: draws the meshes in its box once more, with its picture.</summary>
+    private void DrawProjected(Decal decal)
     {
         var surface = _surfaces.Get(decal.Material, _frame);
         var box = Matrix4x4.CreateScale(decal.Size) * decal.Object.World;
         if (!Matrix4x4.Invert(box, out var toBox))
             return;
-        _thrown.Use();
+        _decal.Use();
         _boundSurface = null;
         _gl.UniformMatrix4(_toBox, 1, false, (float*)&toBox);
-        SetValues(_thrown, surface);
+        SetValues(_decal, surface);
         Bind("mainMap", _textures.Get(surface.MainMap ?? Textures.Spot, _frame));
         var bounds = decal.Bounds;
         _places.Begin();
@@ -526,20 +530,20 @@ internal sealed unsafe class ViewDrawer : IDisposable
             return;
         _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         _places.Begin();
-        _flakes.Begin();
-        _flakeEnds.Clear();
+        _billboards.Begin();
+        _billboardEnds.Clear();
         for (var i = 0; i < _transparents.Count; i++)
         {
             ref readonly var item = ref _transparents[i];
             _places.Add(item.Renderer.Object.World);
             if (item.Mesh == null)
-                _flakes.Add(item.Renderer, (Color)item.Surface.Values[0], view, _textures.GetMargin(PictureOf(item), _frame));
-            _flakeEnds.Add(_flakes.Squares);
+                _billboards.Add(item.Renderer, (Color)item.Surface.Values[0], view, _textures.GetMargin(PictureOf(item), _frame));
+            _billboardEnds.Add(_billboards.Squares);
         }
         _places.Upload();
-        _flakes.Upload();
+        _billboards.Upload();
 
-        HideInsides();
+        DrawCloakDepth();
         var square = 0;
         for (var i = 0; i < _transparents.Count; i++)
         {
@@ -549,15 +553,15 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 DrawMesh(item, i, 1);
                 continue;
             }
-            if (_flakeEnds[i] > square)
-                DrawFlakes(item, square, _flakeEnds[i] - square);
-            square = _flakeEnds[i];
+            if (_billboardEnds[i] > square)
+                DrawBillboards(item, square, _billboardEnds[i] - square);
+            square = _billboardEnds[i];
         }
         _gl.FrontFace(FrontFaceDirection.CW);
     }
 
-    /// <summary>Of a cloaked tank only the outside is seen: its depth is drawn before its colours.</summary>
-    private void HideInsides()
+    /// <summary>Draws a cloaked tank's depth first, so that its inside isn't visible through the outside.</summary>
+    private void DrawCloakDepth()
     {
         for (var i = 0; i < _transparents.Count; i++)
         {
@@ -572,18 +576,18 @@ internal sealed unsafe class ViewDrawer : IDisposable
         }
     }
 
-    private void DrawFlakes(in DrawList.Entry item, int first, int count)
+    private void DrawBillboards(in DrawList.Entry item, int first, int count)
     {
-        (item.Surface.Shader == Shader.Glow ? _glowingFlake : _flake).Use();
+        (item.Surface.Shader == Shader.Glow ? _glowingBillboard : _billboard).Use();
         _boundSurface = null;
         Bind("mainMap", _textures.Get(PictureOf(item), _frame));
         _gl.Disable(EnableCap.CullFace);
-        _flakes.Draw(first, count);
+        _billboards.Draw(first, count);
         _gl.Enable(EnableCap.CullFace);
     }
 
-    private static Texture PictureOf(in DrawList.Entry flakes) =>
-        flakes.Surface.MainMap ?? (flakes.Renderer is RibbonRenderer ? Textures.Band : Textures.Spot);
+    private static Texture PictureOf(in DrawList.Entry item) =>
+        item.Surface.MainMap ?? (item.Renderer is RibbonRenderer ? Textures.Band : Textures.Spot);
 
     private void Use(Surface surface)
     {

@@ -1,4 +1,4 @@
-// Surfaces that can be seen through, or lie on others. The result is premultiplied; light that is only added has no alpha.
+// Transparent surfaces and overlays. The output is premultiplied; additive light has alpha 0.
 in vec3 place;
 in vec3 facing;
 in vec4 tint;
@@ -28,13 +28,13 @@ void main()
     float alpha = clamp(max(rim * (0.55 + 0.9 * cells), surface[7].x), 0.0, 1.0) * color.a;
     result = vec4(color.rgb * alpha * (1.0 + rim), alpha * 0.35) * clearness;
 #elif defined(CLOAK)
-    // surface[7]: retract, base, charge, speed. A charge of 1 is the whole tank, 0 only its shimmer.
+    // surface[7]: retract, base, charge, speed. Charge 1 is fully visible, 0 only a shimmer.
     vec3 look = way * inversesqrt(far2);
     float rim = pow(clamp(1.0 - abs(dot(normalize(facing), look)), 0.0, 1.0), 2.0);
     float wave = texture(noise, at * 1.5 + vec2(0.0, eye.w * surface[7].w)).r;
     float there = smoothstep(wave - surface[7].x, wave + surface[7].x, surface[7].z * (1.0 + 2.0 * surface[7].x) - surface[7].x);
     float shimmer = surface[7].y + rim * (0.35 + 0.4 * wave);
-    // What is still there looks as it did before, but for shadows.
+    // The visible part is lit as by solid.frag, but without shadows.
     vec3 body = tint.rgb;
 #ifdef MAP
     body *= texture(mainMap, at * surface[3].zw + surface[3].xy).rgb;

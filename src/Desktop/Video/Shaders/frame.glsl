@@ -1,4 +1,4 @@
-// What a whole picture shares. Colours are squares of what is seen on the screen: light adds up in them.
+// Uniforms that all shaders share. Colours are linear: squares of the displayed values.
 layout(std140) uniform Frame
 {
     mat4 toScreen;
@@ -11,23 +11,23 @@ layout(std140) uniform Frame
     vec4 bounce;
     vec4 zenith;
     vec4 dusk;
-    vec4 horizon;    // w: how fast the colours change upwards
+    vec4 horizon;    // w: steepness of the gradient
     vec4 ground;
-    vec4 subject;    // what the picture is about, and its distance; 0 without one
-    vec4 haze;       // x: half the square of the distance, y: 1 with haze, w: how soft shadows are, as a part of the map
+    vec4 subject;    // the point that must stay visible; w: its distance, 0 without a subject
+    vec4 haze;       // x: half the square of its distance, y: 1 with haze, w: radius of soft shadows in shadow map coordinates
 };
 
-#ifdef VEIL
-// Whether something hides the picture's subject, or lies close to the eye. It ends at a clean edge, outside the subject.
-bool isVeiled(vec3 place)
+#ifdef FADE
+// True when a point hides the subject, or is close to the camera.
+bool isFaded(vec3 place)
 {
     vec3 way = place - eye.xyz;
     vec3 line = (subject.xyz - eye.xyz) / subject.w;
     float ahead = dot(way, line);
     float aside = length(way - line * ahead) / max(ahead, 0.01);
     bool hidden = aside < 0.2 && ahead < subject.w - 1.0;
-#if VEIL == 2
-    // A crown beside the line hides half of the battlefield, as long as it is nearer than the subject.
+#if FADE == 2
+    // Treetops hide half of the battlefield, even beside the line to the subject, while they are nearer than it.
     hidden = hidden || length(way) < clamp(subject.w, 8.0, 11.0);
 #endif
     return hidden;
@@ -48,7 +48,7 @@ vec3 skyColor(vec3 way)
     return mix(color, ground.rgb, smoothstep(0.0, 0.10, -way.y));
 }
 
-// What haze lays over what is seen there: golden at the foot of the hills, cold violet at their ridge.
+// Colour of the haze: golden at the foot of the hills, cold violet at their ridge.
 vec3 hazeColor(vec3 way)
 {
     vec3 violet = ambient.rgb * vec3(0.62, 0.48, 0.6);
@@ -60,7 +60,7 @@ vec3 hazeColor(vec3 way)
 #endif
 }
 
-// Bright light bends towards white instead of being cut off.
+// Tone mapping: bright light fades to white instead of clipping.
 vec3 seen(vec3 light)
 {
 #ifdef VERTEX_LIGHT

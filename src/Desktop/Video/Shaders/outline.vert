@@ -5,9 +5,9 @@ layout(location = 5) in vec4 worldX;
 layout(location = 6) in vec4 worldY;
 layout(location = 7) in vec4 worldZ;
 
-uniform vec2 width; // of the line, as parts of half the picture
+uniform vec2 width; // of the line, in clip space
 
-// Widens a thing by the same few pixels at any distance. What is painted without opacity is too thin for a line around it.
+// Widens the mesh by the same number of pixels at any distance. Vertices with alpha 0 are too thin for an outline and stay.
 void main()
 {
     vec4 p = vec4(position, 1.0);
@@ -18,7 +18,7 @@ void main()
     gl_Position = toScreen * vec4(place, 1.0);
     vec2 way = (toScreen * vec4(facing, 0.0)).xy / width;
     gl_Position.xy += way / max(length(way), 0.000001) * width * color.a * gl_Position.w;
-    // A little further away, so that it shows around the whole thing and not between its parts.
+    // Moved back a little, so that the outline surrounds the whole object and doesn't show between its parts.
     vec4 behind = toScreen * vec4(place + normalize(place - eye.xyz) * 1.5, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;
 }

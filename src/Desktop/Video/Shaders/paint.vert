@@ -1,9 +1,9 @@
-// The interface: corners in window pixels from the lower left, places on the page in its pixels.
+// The interface: positions in window pixels from the lower left, texture coordinates in pixels of the atlas page.
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 color;
 
-uniform vec4 sizes; // of the window, of the page
+uniform vec4 sizes; // window, atlas page
 
 out vec2 at;
 out vec4 tint;

@@ -1,7 +1,7 @@
-// A finished picture on its way to the window, or through a camera's effects.
+// Post-processing: copies a picture to the window, or applies camera effects.
 uniform sampler2D picture;
 uniform sampler2D former;
-uniform vec4 area;    // the part of the picture that is drawn: lower left corner and size, 0 to 1
+uniform vec4 area;    // the camera's viewport: lower left corner and size, 0 to 1
 uniform vec4 amounts; // motion, radial and plain blur; the target's width in pixels
 
 out vec4 result;
@@ -22,7 +22,7 @@ vec3 pixel(ivec2 at)
     return texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
 }
 
-// Blurs along the edges between light and dark: nearly what samples of each pixel would show.
+// Edge smoothing (FXAA): blurs along edges between light and dark.
 vec3 smoothed(vec2 at)
 {
     vec2 size = vec2(textureSize(picture, 0));
@@ -40,10 +40,10 @@ vec3 smoothed(vec2 at)
     along = clamp(along, -8.0, 8.0) / size;
     vec3 near = 0.5 * (texture(picture, at - along / 6.0).rgb + texture(picture, at + along / 6.0).rgb);
     vec3 wide = 0.5 * near + 0.25 * (texture(picture, at - along * 0.5).rgb + texture(picture, at + along * 0.5).rgb);
-    // Further off there may be another edge.
+    // The wide blur may have reached another edge.
     float reached = brightness(wide);
     color = reached < min(least, own) || reached > max(most, own) ? near : wide;
-    // A speck, or a line that is thinner than a pixel.
+    // A speck, or a line thinner than a pixel.
     return own < least || own > most ? mix(color, (around[0] + around[1] + around[2] + around[3]) * 0.25, 0.25) : color;
 }
 #endif

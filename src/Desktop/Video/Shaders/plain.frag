@@ -1,4 +1,4 @@
-// Surfaces whose light was computed at their corners. Every pixel counts where the main processor draws them.
+// Opaque surfaces with vertex lighting, for software rendering: each pixel must be cheap.
 in vec3 times;
 #ifdef WIDE
 in vec3 way;
@@ -24,14 +24,14 @@ uniform sampler2D decalMap;
 
 out vec4 result;
 
-#ifdef VEIL
+#ifdef FADE
 in vec3 spot;
 #endif
 
 void main()
 {
-#ifdef VEIL
-    if (isVeiled(spot))
+#ifdef FADE
+    if (isFaded(spot))
         discard;
 #endif
 #ifdef MAPS
@@ -58,7 +58,7 @@ void main()
     vec3 color = times;
 #endif
 #ifdef WIDE
-    // Haze between corners that are far apart.
+    // Haze per pixel, for vertices that are far apart.
     float far = dot(way, way);
     color = sqrt(mix(color * color, mist, far / (far + haze.x)));
 #endif

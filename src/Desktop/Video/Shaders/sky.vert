@@ -1,5 +1,5 @@
 #ifdef VERTEX_LIGHT
-// Strips over the whole screen, coloured at their corners: the colours only change upwards, and slowly.
+// A coarse grid over the whole screen with vertex colours, since the sky's colours change slowly.
 uniform vec2 cells;
 
 out vec3 shade;
@@ -16,7 +16,7 @@ out vec3 way;
 
 void main()
 {
-    // One triangle over the whole screen, behind everything.
+    // One triangle that covers the whole screen.
     vec2 corner = vec2(gl_VertexID == 2 ? 3.0 : -1.0, gl_VertexID == 1 ? 3.0 : -1.0);
     vec4 far = fromScreen * vec4(corner, 1.0, 1.0);
     way = far.xyz / far.w - eye.xyz;

@@ -4,7 +4,7 @@ in vec4 tint;
 in vec2 at;
 in vec2 at2;
 
-uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength, share of the haze
+uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; offset and scale of the three maps; pattern's strength, share of haze
 uniform sampler2D mainMap;
 uniform sampler2D patternMap;
 uniform sampler2D decalMap;
@@ -19,7 +19,7 @@ in vec4 mist;
 #endif
 
 #ifdef SHADOW
-in vec3 shade; // the place on the shadow map
+in vec3 shade; // position in the shadow map
 
 float sunlight()
 {
@@ -28,9 +28,9 @@ float sunlight()
 #if SHADOW == 1
     float lit = texture(shadowMap, shade);
 #else
-    // Samples all around, turned from pixel to pixel: their grain is finer than the map's steps. Where the first four agree lies no
-    // edge, and they are enough. The end hangs on sunWay.w, which is 1: a loop whose end the compiler knows would be unrolled, and a
-    // main processor that draws goes through all of what isn't a loop.
+    // Soft shadows (PCF): samples in a spiral that is rotated from pixel to pixel. If the first four agree, there is no edge and they
+    // suffice. The loop's end depends on sunWay.w, which is always 1 here, to keep compilers from unrolling it: software rendering would
+    // then run all samples.
     const mat2 onwards = mat2(-0.73737, 0.67549, -0.67549, -0.73737);
     float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     vec2 way = vec2(cos(turn), sin(turn)) * haze.w;
@@ -48,7 +48,7 @@ float sunlight()
     while (count < float(SHADOW) * sunWay.w && lit > 0.0 && lit < count);
     lit /= count;
 #endif
-    // The edge of the map must not show.
+    // Fades out towards the edge of the map.
     vec2 edge = abs(shade.xy * 2.0 - 1.0);
     return mix(lit, 1.0, smoothstep(0.85, 1.0, max(edge.x, edge.y)));
 }
@@ -56,8 +56,8 @@ float sunlight()
 
 void main()
 {
-#ifdef VEIL
-    if (isVeiled(place))
+#ifdef FADE
+    if (isFaded(place))
         discard;
 #endif
     vec3 color = surface[0].rgb * tint.rgb;
@@ -79,7 +79,7 @@ void main()
 #ifdef GRAIN
     vec2 rough = texture(grain, (place.xz + place.y * 0.7) * 0.031).rg;
 #ifdef FINE
-    // Before the eye the ground would be a blur.
+    // Close to the camera, the coarser noise would look blurred.
     float finest = texture(noise, vec2(place.x * 0.6 - place.z * 0.8, place.x * 0.8 + place.z * 0.6) * 0.61).b;
     color *= 1.0 + surface[2].w * (rough.g * 2.21 + finest * 1.19 - 1.7);
 #else
@@ -119,7 +119,7 @@ void main()
 #if defined(HAZE) && !defined(WIDE)
     color = mix(color, mist.rgb, mist.a);
 #elif defined(HAZE)
-    // Haze between corners that are far apart.
+    // Haze per pixel, for vertices that are far apart.
     color = mix(color, hazeColor(look), haze.y * surface[6].y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);

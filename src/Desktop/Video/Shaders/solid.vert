@@ -17,9 +17,9 @@ layout(location = 7) in vec4 worldZ;
 #ifdef VERTEX_LIGHT
 uniform vec4 surface[8];
 
-// What is left to a pixel: to multiply by what its maps show, and to add.
+// The pixel's colour is the map's value × times + plus.
 out vec3 times;
-#ifdef VEIL
+#ifdef FADE
 out vec3 spot;
 #endif
 #ifdef WIDE
@@ -53,12 +53,12 @@ out vec4 mist;
 void main()
 {
     vec4 p = vec4(position, 1.0);
-    // A stretched axis flattens the normal along it.
+    // Normals transform by the inverse transpose: along a stretched axis they get shorter.
     vec3 stretch = worldX.xyz * worldX.xyz + worldY.xyz * worldY.xyz + worldZ.xyz * worldZ.xyz;
     vec3 n = normal.xyz / stretch;
 #ifdef VERTEX_LIGHT
     vec3 place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
-#ifdef VEIL
+#ifdef FADE
     spot = place;
 #endif
     vec3 facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
@@ -82,7 +82,7 @@ void main()
 #else
     light *= base * base;
 #endif
-    // Brightness bends with a map's value; a straight line through the middle value is as good.
+    // Tone mapping isn't linear in the map's value; it is approximated by its tangent at the middle value.
     vec3 middle = min(mix(light * 0.25 + glow, horizon.rgb, far), vec3(2.0));
     vec3 bright = max(seen(middle), vec3(0.01));
     times = 0.5 * (1.0 - far) * light * (1.2 - 0.5 * middle) / bright;
@@ -95,7 +95,7 @@ void main()
     place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
     facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
 #ifdef SHADOW
-    // A little outside, and more so where light only brushes the surface.
+    // Normal offset against shadow acne, larger at grazing angles.
     shade = (toShadow * vec4(place + facing * (0.12 - 0.10 * max(dot(facing, sunWay.xyz), 0.0)), 1.0)).xyz;
 #endif
 #if defined(HAZE) && !defined(WIDE)

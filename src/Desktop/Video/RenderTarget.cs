@@ -2,8 +2,8 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A picture that is drawn before it goes to the window: smaller, with smoothed edges, or to be changed first.</summary>
-internal sealed unsafe class PictureTarget(GL gl) : IDisposable
+/// <summary>An off-screen render target, optionally multisampled.</summary>
+internal sealed unsafe class RenderTarget(GL gl) : IDisposable
 {
     private (int Width, int Height, int Samples) _made;
     private uint _color;
@@ -11,10 +11,10 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
     private uint _sampledColor;
     private uint _sampledFrame;
 
-    /// <summary>What to draw into.</summary>
+    /// <summary>Framebuffer to draw into.</summary>
     public uint Frame => _made.Samples > 0 ? _sampledFrame : Resolved;
 
-    /// <summary>The frame that holds the finished texture.</summary>
+    /// <summary>Framebuffer of <see cref="Texture"/>, without multisampling.</summary>
     public uint Resolved { get; private set; }
 
     public uint Texture => _color;
@@ -23,7 +23,7 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
 
     public int Height => _made.Height;
 
-    /// <summary>Makes it anew when the size or the samples changed.</summary>
+    /// <summary>Recreates the target if the size or the number of samples has changed. Returns whether it did.</summary>
     public bool Fit(int width, int height, int samples, bool depth = true)
     {
         if ((width, height, samples) == _made)
@@ -53,7 +53,7 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
         return true;
     }
 
-    /// <summary>Brings the finished picture into the texture.</summary>
+    /// <summary>Resolves the samples into the texture.</summary>
     public void Resolve()
     {
         if (_made.Samples == 0)

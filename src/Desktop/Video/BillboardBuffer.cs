@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Particles and ribbons as squares that face the camera, made anew for each picture.</summary>
-internal sealed unsafe class FlakeBuffer : IDisposable
+/// <summary>Vertex buffer of particles and ribbons, as quads that face the camera. Rebuilt for every picture.</summary>
+internal sealed unsafe class BillboardBuffer : IDisposable
 {
     private readonly GL _gl;
     private readonly uint _array;
@@ -14,7 +14,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
     private Corner[] _corners = new Corner[4096];
     private int _indexedSquares;
 
-    public FlakeBuffer(GL gl)
+    public BillboardBuffer(GL gl)
     {
         _gl = gl;
         _array = gl.GenVertexArray();
@@ -30,12 +30,13 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(Corner), (void*)20);
     }
 
-    /// <summary>How many squares there are by now.</summary>
+    /// <summary>Number of quads added so far.</summary>
     public int Squares { get; private set; }
 
     public void Begin() => Squares = 0;
 
-    /// <summary>Adds its squares; a margin of the picture in which nothing is seen is left out.</summary>
+    /// <summary>Adds the renderer's quads. <paramref name="margin"/> is the texture's transparent border, which is cut off to save fill
+    /// rate.</summary>
     public void Add(Renderer renderer, Color tint, in Matrix4x4 view, float margin)
     {
         if (renderer is ParticleEffect effect)
@@ -105,8 +106,8 @@ internal sealed unsafe class FlakeBuffer : IDisposable
             (x, y) = (x * (1 - (2 * margin)), y * (1 - (2 * margin)));
             if (isGlow)
             {
-                // Light lies over the wall that it shines on, instead of being cut by it: nearer, but as large on the screen. It doesn't
-                // come through a thin one.
+                // Glow is moved towards the camera at the same size on the screen, so that walls behind it don't cut it off; at most a
+                // metre, so that it doesn't shine through thin walls.
                 var nearer = 1 - MathF.Min(MathF.Min(half, 1) / Vector3.Distance(eye, place), 0.5f);
                 (place, x, y) = (Vector3.Lerp(eye, place, nearer), x * nearer, y * nearer);
             }
@@ -123,7 +124,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         for (var i = 0; i < ribbon.Count; i++)
         {
             var point = ribbon[i];
-            // The newest piece may be too short to tell a direction by itself.
+            // The newest segment may be too short for a direction of its own.
             var way = ribbon[Math.Min(i + 1, ribbon.Count - 1)] - ribbon[Math.Max(Math.Min(i - 1, ribbon.Count - 3), 0)];
             var across = Vector3.Cross(way, ribbon.Normal ?? back);
             var newness = i / (float)(ribbon.Count - 1);
@@ -136,7 +137,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         }
     }
 
-    /// <summary>Corners around the square; the picture's lower edge lies between the first and the last.</summary>
+    /// <summary>The corners in order; the texture's lower edge is between the first and the last.</summary>
     private void AddSquare(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, uint farColor, float margin = 0)
     {
         if ((Squares + 1) * 4 > _corners.Length)

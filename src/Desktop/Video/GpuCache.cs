@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>What the device holds for the engine's things, until it is no longer asked for.</summary>
-internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where TItem : IDisposable
+/// <summary>Cache of GPU resources for engine objects.</summary>
+internal sealed class GpuCache<TKey, TItem> : IDisposable where TKey : class where TItem : IDisposable
 {
     private readonly Dictionary<TKey, Entry> _entries = new(ReferenceEqualityComparer.Instance);
     private readonly List<TKey> _stale = [];
@@ -22,8 +22,8 @@ internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where 
 
     public void Add(TKey key, TItem item, long frame) => _entries.Add(key, new Entry(item) { LastUsed = frame });
 
-    /// <summary>Throws away what was last asked for before this frame.</summary>
-    public void Sweep(long oldest)
+    /// <summary>Disposes resources that were last used before this frame.</summary>
+    public void Evict(long oldest)
     {
         foreach (var (key, entry) in _entries)
         {

@@ -1,4 +1,4 @@
-// Particles and ribbons: corners that are made in the world.
+// Particles and ribbons, whose vertices are in world coordinates.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;

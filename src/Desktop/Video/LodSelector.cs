@@ -2,16 +2,16 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Chooses between a thing's meshes by what a camera can make out; without a camera, always the finer one.</summary>
-internal readonly struct Sharpness(Camera camera, GraphicsSettings settings)
+/// <summary>Selects a mesh's level of detail for a camera; the default value always selects the full mesh.</summary>
+internal readonly struct LodSelector(Camera camera, GraphicsSettings settings)
 {
     private readonly Vector3 _eye = camera.Object.Position;
     private readonly float _maxLodError = settings.MaxLodError;
 
-    /// <summary>The side of a pixel a metre away, in metres.</summary>
+    /// <summary>Size of a pixel at a distance of one metre, in metres.</summary>
     private readonly float _pixel = 2 * camera.Slope / camera.Area.Height;
 
-    /// <summary>The side of the smallest thing that is told from its neighbours even near by.</summary>
+    /// <summary>Minimum size of visible details in metres, whatever the distance: that of a shadow map's texels.</summary>
     public float Grain { get; init; }
 
     public Mesh Choose(Mesh mesh, in Bounds bounds)

@@ -5,19 +5,19 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>All canvases as one picture, kept while none of them changes. Only the parts with something on them are drawn.</summary>
-internal sealed class CanvasLayer(GL gl) : IDisposable
+/// <summary>Caches the painted interface as one texture. Only draws those cells of it that aren't empty.</summary>
+internal sealed class CanvasCache(GL gl) : IDisposable
 {
     private const int Columns = 32;
     private const int Rows = 18;
 
-    private readonly PictureTarget _picture = new(gl);
+    private readonly RenderTarget _picture = new(gl);
     private readonly PaintBuffer _buffer = new(gl);
     private readonly bool[] _used = new bool[Columns * Rows];
     private readonly List<PaintVertex> _vertices = [];
     private readonly List<int> _indices = [];
 
-    /// <summary>Makes the picture what is drawn into.</summary>
+    /// <summary>Redirects drawing into the cache.</summary>
     public void Begin(Display display)
     {
         _picture.Fit(display.Width, display.Height, 0, depth: false);
@@ -36,7 +36,7 @@ internal sealed class CanvasLayer(GL gl) : IDisposable
         Cover(display.Width / (float)Columns, display.Height / (float)Rows);
     }
 
-    /// <summary>Draws the kept picture with the interface's program, which is in use.</summary>
+    /// <summary>Draws the cached picture; the interface's shader program must be in use.</summary>
     public void Draw()
     {
         gl.BindTexture(TextureTarget.Texture2D, _picture.Texture);
@@ -65,7 +65,7 @@ internal sealed class CanvasLayer(GL gl) : IDisposable
         }
     }
 
-    /// <summary>One rectangle for each run of used cells in a row.</summary>
+    /// <summary>Builds one rectangle for each run of used cells in a row.</summary>
     private void Cover(float width, float height)
     {
         _vertices.Clear();

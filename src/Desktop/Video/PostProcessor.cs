@@ -3,16 +3,16 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Applies cameras' effects to what they drew, and brings the finished picture to the window.</summary>
-internal sealed class PictureFinisher(GL gl) : IDisposable
+/// <summary>Post-processing: applies camera effects, and copies the finished picture to the window.</summary>
+internal sealed class PostProcessor(GL gl) : IDisposable
 {
     private readonly Program?[] _programs = new Program?[16];
-    private readonly PictureTarget _copy = new(gl);
-    private readonly PictureTarget _former = new(gl);
+    private readonly RenderTarget _copy = new(gl);
+    private readonly RenderTarget _former = new(gl);
     private readonly uint _noArray = gl.GenVertexArray();
     private Camera? _moving;
 
-    /// <summary>How strong a camera's motion, radial and plain blur are.</summary>
+    /// <summary>Strength of a camera's motion blur (x), radial blur (y) and plain blur (z).</summary>
     public static Vector3 GetEffects(Camera camera)
     {
         var strengths = Vector3.Zero;
@@ -31,9 +31,9 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         return strengths;
     }
 
-    public void Apply(Camera camera, Vector3 effects, PictureTarget picture)
+    public void Apply(Camera camera, Vector3 effects, RenderTarget picture)
     {
-        // There is a former picture from the effect's second frame on.
+        // In the effect's first frame there is no previous picture yet.
         var moves = effects.X > 0;
         if (moves && (_former.Fit(picture.Width, picture.Height, 0, depth: false) || _moving != camera))
             effects.X = 0;
@@ -55,7 +55,7 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Frame);
     }
 
-    public void Show(PictureTarget picture, int width, int height, bool isSmoothed)
+    public void Show(RenderTarget picture, int width, int height, bool isSmoothed)
     {
         picture.Resolve();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
@@ -90,7 +90,7 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
-    private void Copy(PictureTarget from, PictureTarget to)
+    private void Copy(RenderTarget from, RenderTarget to)
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Frame);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Resolved);

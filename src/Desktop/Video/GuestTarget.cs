@@ -3,11 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>A picture for the things in space on a canvas, so that their edges are smooth, too, and that they fade as one: the window
-/// itself has no samples.</summary>
-internal sealed class GuestPicture(GL gl) : IDisposable
+/// <summary>Render target for 3D objects on a canvas, which gives them anti-aliasing and a common opacity.</summary>
+internal sealed class GuestTarget(GL gl) : IDisposable
 {
-    private readonly PictureTarget _picture = new(gl);
+    private readonly RenderTarget _picture = new(gl);
     private readonly PaintBuffer _square = new(gl);
     private (int Width, int Height, float Alpha) _drawn;
 
@@ -25,7 +24,7 @@ internal sealed class GuestPicture(GL gl) : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
-    /// <summary>With the interface's program, which is in use.</summary>
+    /// <summary>Draws the picture; the interface's shader program must be in use.</summary>
     public void Draw(float alpha)
     {
         var (width, height) = (_picture.Width, _picture.Height);

@@ -1,4 +1,4 @@
-// A picture thrown onto surfaces: the box of the decal, seen from above, is the picture.
+// A projected decal: its box, seen from above, maps to the picture.
 in vec3 place;
 in vec3 facing;
 in vec4 tint;
