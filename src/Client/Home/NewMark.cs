@@ -20,6 +20,6 @@ internal sealed class NewMark(string name)
         if (!_day.IsDue)
             return;
         Kept.Set(_count, Kept.GetInt(_count, 1) + 1);
-        _day.Take();
+        _day.MarkDone();
     }
 }

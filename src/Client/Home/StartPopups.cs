@@ -46,7 +46,7 @@ public sealed class StartPopups : Component
         if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone }
             && new DayMark(CommunityDay) is { IsDue: true } day)
         {
-            day.Take();
+            day.MarkDone();
             shown.Community = true;
             menus.EnqueueOffer<XsollaBannerPopup>(WindowPriority.XsollaPurchase);
         }
@@ -56,7 +56,7 @@ public sealed class StartPopups : Component
     {
         var day = new DayMark(key);
         if (day.IsDue)
-            Enqueue<T>(menus, priority, day.Take);
+            Enqueue<T>(menus, priority, day.MarkDone);
     }
 
     /// <summary>Where something else waits in its place, its turn comes after that. What a battle came before is still to be

@@ -172,7 +172,7 @@ public sealed class GarageAudio : Component
 
     private void PlayWon(string name)
     {
-        Music.StepBack(Applause);
+        Music.Duck(Applause);
         Play(name);
     }
 

@@ -51,7 +51,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         if (App.UserProfile is not { IsNeedRefreshVip: true } || !_restore.IsDue)
             return;
         App.RestorePurchases();
-        _restore.Take();
+        _restore.MarkDone();
     }
 
     protected override void OnCreated()

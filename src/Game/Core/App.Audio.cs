@@ -5,7 +5,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-// What the player wants to hear. Silenced music goes on, so that it is there again at once.
+// The player's sound settings. Muted music keeps playing silently, so that it can be heard at once when it is unmuted.
 public sealed partial class App
 {
     private const string AudioKey = "AudioEnabled";
@@ -25,7 +25,7 @@ public sealed partial class App
     [Unused]
     public static void ChangeMusicVolume(float volume) => Music.Volume = volume;
 
-    /// <summary>Takes about a second.</summary>
+    /// <summary>Fades the music's volume over about a second.</summary>
     public static void FadeMusicVolumeTo(float volumeTarget)
     {
         var app = Instance;

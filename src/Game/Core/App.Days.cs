@@ -1,16 +1,15 @@
 namespace Duskroll.Core;
 
-// The account server's calendar, by which all turns that there is once a day.
+// The server's calendar day, on which daily rewards and limits reset.
 public sealed partial class App
 {
-    /// <summary>Whoever is asked then has noticed it, too.</summary>
-    private static readonly TimeSpan _certainty = TimeSpan.FromSeconds(2);
+    /// <summary>Delay after midnight before <see cref="DayBegan"/> is raised, so that the server has noticed the new day, too.</summary>
+    private static readonly TimeSpan _dayChangeDelay = TimeSpan.FromSeconds(2);
 
     private Action? _dayBegan;
     private DateTime? _today;
 
-    /// <summary>Another day has begun: what is free once a day is so again. Whoever shows such a thing that only the server knows asks
-    /// for it now; what the profile itself can tell is shown anew without that.</summary>
+    /// <summary>Raised when a new day begins on the server. Subscribers that show daily data of the server request them again.</summary>
     public static event Action DayBegan
     {
         add => Instance._dayBegan += value;
@@ -24,7 +23,7 @@ public sealed partial class App
     protected override void OnFrame()
     {
         base.OnFrame();
-        var today = (ServerTime - _certainty).Date;
+        var today = (ServerTime - _dayChangeDelay).Date;
         var former = _today;
         _today = today;
         if (former != null && former != today)

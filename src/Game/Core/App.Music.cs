@@ -13,10 +13,10 @@ public sealed partial class App
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
 
-    /// <summary>Plays what is not to be repeated.</summary>
+    /// <summary>Plays intros and results, which don't loop.</summary>
     private readonly AudioSource _musicOnce = new();
 
-    /// <summary>Kept over battles: to make it anew takes longer than to come home.</summary>
+    /// <summary>Cached across battles, since synthesizing it takes longer than returning to the menus.</summary>
     private AudioClip? _menusMusic;
 
     /// <summary>Plays until other music begins.</summary>
@@ -25,12 +25,12 @@ public sealed partial class App
         if ((Instance._menusMusic ??= FindMusic(MenusMusic)) is not { } clip)
             return;
         Instance._musicOnce.Stop();
-        // There are several ways home, and some lead over each other.
+        // Several callers start the menus' music, some of them while it plays.
         if (Music.Current != clip)
             Music.Play(clip);
     }
 
-    /// <summary>Plays while somebody climbs among mines.</summary>
+    /// <summary>Plays the music of the fortune tower.</summary>
     public static void PlayTowerMusic()
     {
         if (FindMusic(TowerMusic) is { } clip)
@@ -40,14 +40,14 @@ public sealed partial class App
     /// <summary>Plays once on the way into a battle.</summary>
     public static void PlayBattleIntoMusic() => PlayOnce(BattleIntroMusic);
 
-    /// <summary>Has the music of a battle's end made, so that it begins in time.</summary>
+    /// <summary>Prepares the music of a battle's end in advance, so that it starts without a delay.</summary>
     public static void PrepareBattleMusic()
     {
         foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
             FindMusic(name)?.Prepare();
     }
 
-    /// <summary>Plays the music of a battle's last seconds, over engines and guns.</summary>
+    /// <summary>Plays the music of a battle's last seconds, louder than the intro because of engines and guns.</summary>
     public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.8f);
 
     public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);

@@ -3,22 +3,22 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Core;
 
-// Where the application is, and how it gets elsewhere.
+// The application's state, and the changes between scenes.
 public sealed partial class App
 {
-    /// <summary>Where every run begins.</summary>
+    /// <summary>The first scene of every run.</summary>
     public const string MainScene = "Start";
 
     public const string MenusScene = "Menus";
 
-    /// <summary>Where players wait for their account after the first battle.</summary>
+    /// <summary>The scene in which a player without an account waits for one after the first battle.</summary>
     public const string ConnectionScene = "Connection";
 
     private Action<MenusScreen>? _menusLoaded;
     private Action? _serverSyncDone;
     private AppState _state;
 
-    /// <summary>The menus are there, and this is what they show first.</summary>
+    /// <summary>Raised when the menus have loaded, with the screen that they show first.</summary>
     public static event Action<MenusScreen> MenusLoaded
     {
         add => Instance._menusLoaded += value;
@@ -29,7 +29,7 @@ public sealed partial class App
         }
     }
 
-    /// <summary>The run is connected, and its profile is the server's: what shows some of it shows it anew.</summary>
+    /// <summary>Raised when the run is connected and the profile was loaded from the server, so that views can refresh.</summary>
     public static event Action ServerSyncDone
     {
         add => Instance._serverSyncDone += value;
@@ -47,13 +47,13 @@ public sealed partial class App
         Menus = 2,
         Battle = 3,
 
-        /// <summary>On the way from the first battle to the account.</summary>
+        /// <summary>Between the first battle and the creation of the account.</summary>
         FirstConnection = 4,
 
         Scene = 5,
     }
 
-    /// <summary>How an attempt to sign in ended.</summary>
+    /// <summary>Result of an attempt to sign in.</summary>
     public enum ConnectionState
     {
         UpdateNeeded = 0,
@@ -63,14 +63,14 @@ public sealed partial class App
         Banned = 4,
     }
 
-    /// <summary>Why the server put the player out.</summary>
+    /// <summary>Why the server disconnected the player.</summary>
     public enum KickReason
     {
         Kick = 0,
         MultipleConnection = 1,
     }
 
-    /// <summary>What the menus show first.</summary>
+    /// <summary>The first screen of the menus.</summary>
     public enum MenusScreen
     {
         Upgrades = 0,
@@ -86,7 +86,7 @@ public sealed partial class App
 
     public static AppState State { get => Instance._state; internal set => Instance._state = value; }
 
-    /// <summary>A scene that has no name of its own here is a battle's.</summary>
+    /// <summary>Every scene without a constant of its own here is a battle.</summary>
     public static AppState GetAppStateForSceneName(string sceneName) => sceneName switch
     {
         MenusScene => AppState.Menus,
@@ -95,8 +95,8 @@ public sealed partial class App
         _ => AppState.Battle,
     };
 
-    /// <summary>Leaves what there is for the menus, unless the way elsewhere has begun. The profile is fetched anew when the line to
-    /// the server was lost meanwhile, or when that is asked for.</summary>
+    /// <summary>Loads the menus, unless another scene change is in progress. The profile is reloaded when the connection was lost
+    /// meanwhile, or when <paramref name="forceResync"/> is set.</summary>
     public static void GoToMenus(MenusScreen screen, bool forceResync)
     {
         if (Instance.ChangingScene)
@@ -105,7 +105,7 @@ public sealed partial class App
         Instance.GoToMenusInternal(fadeOut: true, screen, forceResync);
     }
 
-    /// <summary>Where players go who have no account yet.</summary>
+    /// <summary>Loads the scene that waits for a connection, for players without an account.</summary>
     public static void GoToConnectionRequired()
     {
         PlayMenusMusic();
@@ -115,7 +115,7 @@ public sealed partial class App
         Instance.LoadSceneAsync(new SceneAssetId(ConnectionScene, 0), fadeOut: true, fadeIn: true);
     }
 
-    /// <summary>Tells everybody that the profile has come from the server.</summary>
+    /// <summary>Raises <see cref="ServerSyncDone"/>.</summary>
     internal static void NotifyServerSyncDone() => Instance._serverSyncDone.Raise();
 
     internal Routine GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync)

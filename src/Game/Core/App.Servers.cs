@@ -5,14 +5,14 @@ namespace Duskroll.Core;
 
 public sealed partial class App
 {
-    /// <summary>Has the trusted clock ask the server at this address from now on.</summary>
+    /// <summary>Sets the address of the time server and synchronizes the trusted clock with it.</summary>
     public static void UseTimeServer(string address)
     {
         Host.Current.Get<TimeServers>().HttpAddress = address;
-        AppDateTime.Ask();
+        AppDateTime.Synchronize();
     }
 
-    /// <summary>Has the bundles of a catalogue, and the catalogue itself, come from below this address.</summary>
+    /// <summary>Sets the base address of asset bundles, and loads a catalogue from there.</summary>
     public static void UseAssetServer(string address, AssetsDataId catalogue)
     {
         AssetManager.RepositoryProvider = () => $"{address}{BuildInfo.AppVersion}/android/";
@@ -24,6 +24,6 @@ public sealed partial class App
         using var load = AssetManager.LoadAssetsDataTask(catalogue);
         yield return load;
         if (load.IsFaulted)
-            Log.Warning($"The game goes on with what is installed: {load.Exception!.Message}");
+            Log.Warning($"Loading the catalogue of assets failed: {load.Exception!.Message}");
     }
 }

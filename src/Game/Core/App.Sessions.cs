@@ -2,14 +2,14 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-// How long somebody plays at a stretch. Away for a moment he still does.
+// Length of the play session. A short pause doesn't end it.
 public sealed partial class App
 {
     private const string TotalTimeKey = "TotalSessionTimes";
-    private const double LongestPauseMinutes = 5;
+    private const double MaxPauseMinutes = 5;
 
-    /// <summary>A server that didn't hear of somebody for so many seconds may have changed his account.</summary>
-    private const double LongestSilence = 60;
+    /// <summary>Pause in seconds after which the profile is reloaded, because the server may have changed it.</summary>
+    private const double MaxSilence = 60;
 
     private Action? _sessionStarted;
     private TimeSpan _sessionStart;
@@ -30,7 +30,7 @@ public sealed partial class App
     [Unused]
     public static bool IsFirstSession => Instance._isFirstSession;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Length of the current session, in seconds.</summary>
     [Unused]
     public static float SessionLength => (float)(Now - Instance._sessionStart).TotalSeconds;
 
@@ -47,12 +47,12 @@ public sealed partial class App
     {
         var away = Now - _pauseTime;
         _playedSince = Now;
-        if (away.TotalMinutes >= LongestPauseMinutes)
+        if (away.TotalMinutes >= MaxPauseMinutes)
         {
             _isFirstSession = false;
             StartSession();
         }
-        if (_state == AppState.Menus && (away.TotalSeconds > LongestSilence || ConnectionKeeper is { IsConnected: false }))
+        if (_state == AppState.Menus && (away.TotalSeconds > MaxSilence || ConnectionKeeper is { IsConnected: false }))
             ResyncServer();
     }
 

@@ -6,29 +6,29 @@ namespace Duskroll.Core;
 
 public sealed partial class App
 {
-    /// <summary>The preference that holds the language which the player chose.</summary>
+    /// <summary>Preference that holds the language chosen by the player.</summary>
     public const string ChosenLanguageKey = "LocalizationLanguageString";
 
     private readonly LocalizedTextsCommon _commonLocalizedTexts = new();
 
     public static LocalizedTextsCommon CommonLocalizedTexts => Instance._commonLocalizedTexts;
 
-    /// <summary>Shows the game in the language that the player chose, or else in the one that suits the device best.</summary>
+    /// <summary>Sets the language that the player has chosen, or otherwise the one that fits the device best.</summary>
     public static void SetUpLocalizationLanguage()
     {
-        LocalizationManager.LanguageChanged += FollowLanguage;
+        LocalizationManager.LanguageChanged += ApplyLanguage;
         var languages = LocalizationData.Data.Languages;
         var suitable = languages.FirstOrDefault(l => l.Contains($"{Region.Locale}-{Region.Id}"))
             ?? languages.FirstOrDefault(l => l.Contains(Region.Locale))
             ?? LocalizationData.DefaultBaseLanguage;
-        // A language that is no longer there was chosen in vain.
+        // The chosen language may have been removed since.
         var chosen = Host.Current.Get<Preferences>().GetText(ChosenLanguageKey);
         LocalizationManager.SetPreferredLanguage(languages.Contains(chosen) ? chosen : suitable);
-        FollowLanguage();
+        ApplyLanguage();
     }
 
-    /// <summary>Arabic players read 1,234.5 and 24/12 as others do: the marks that go with Arabic digits would turn these numbers
-    /// round. Days and hours are written as the player's country writes them: 25/12 in Britain, 12/25 in America.</summary>
+    /// <summary>Culture that formats numbers and dates in a language. Arabic texts use Western digits, so they get Western separators,
+    /// which don't reverse the numbers. English dates follow the player's country: 25/12 in Britain, 12/25 in America.</summary>
     private static CultureInfo GetCulture(string language)
     {
         var culture = CultureInfo.GetCultureInfo(language);
@@ -46,7 +46,7 @@ public sealed partial class App
         return culture;
     }
 
-    /// <summary>Where English has no form of its own it is written as in Britain, which most of the world comes closer to.</summary>
+    /// <summary>Falls back to British English, whose formats most countries share.</summary>
     private static CultureInfo GetEnglishOf(string region)
     {
         try
@@ -59,8 +59,8 @@ public sealed partial class App
         }
     }
 
-    /// <summary>Numbers, dates and the shapes of letters are the language's, too.</summary>
-    private static void FollowLanguage()
+    /// <summary>Sets the culture, the fonts and the time units of the current language.</summary>
+    private static void ApplyLanguage()
     {
         var language = LocalizationManager.CurrentLanguage;
         Host.Current.Culture = GetCulture(language);

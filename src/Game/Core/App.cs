@@ -2,11 +2,11 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Core;
 
-/// <summary>The application object: it lives as long as the run, and is the way from everywhere to all that does. Each part of the
-/// game adds what is its own from its own folder.</summary>
+/// <summary>The application object, alive for the whole run. Each subsystem adds its own members with extensions in its own
+/// folder.</summary>
 public sealed partial class App : AppBase<App>
 {
-    /// <summary>What it is made from. The managers that a run can't do without sit on the same object.</summary>
+    /// <summary>Template of the application object, with the managers that every run needs.</summary>
     internal static readonly Template Template = new(
         typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);
 
@@ -16,31 +16,31 @@ public sealed partial class App : AppBase<App>
     {
     }
 
-    /// <summary>The current host's application object, made when somebody first asks for it.</summary>
+    /// <summary>The application object of the current host, created on first access.</summary>
     public static new App Instance => AppBase<App>.Instance ?? throw new InvalidOperationException("This run is over");
 
-    /// <summary>The server's time: the trusted clock moved by what the server told at the connection. All of the profile's
-    /// times are told by it.</summary>
+    /// <summary>The server's current time: the trusted clock plus the offset measured when connecting. All times in the profile are server
+    /// times.</summary>
     public static DateTime ServerTime => TrustedTime + ServerTimeOffset;
 
-    /// <summary>The time that nobody changes by turning the device's clock.</summary>
+    /// <summary>UTC, unaffected by changes of the device's clock.</summary>
     public static DateTime TrustedTime => AppDateTime.UtcNow;
 
     public static TimeSpan ServerTimeOffset
     {
         get => Instance._serverTimeOffset;
-        // A clock that was put right brings no new day: it comes with a new connection, which asks for everything.
+        // A corrected clock isn't a new day: the connection that corrects it reloads everything anyway.
         set => (Instance._serverTimeOffset, Instance._today) = (value, null);
     }
 
-    /// <summary>The server put this player out.</summary>
+    /// <summary>True when the server has disconnected this player.</summary>
     public static bool UserKicked => ConnectionKeeper is { IsKicked: true };
 
     public static bool IsMetagameConnected => ConnectionKeeper is { IsSignedIn: true };
 
     private static IConnectionKeeper? ConnectionKeeper => Host.Current.Find<IConnectionKeeper>();
 
-    /// <summary>Has the profile fetched anew, because it may not be the server's any more.</summary>
+    /// <summary>Reloads the profile, because it may differ from the server's.</summary>
     public static void ResyncServer() => ConnectionKeeper?.Resync();
 
     protected override void OnCreated()

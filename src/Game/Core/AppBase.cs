@@ -5,8 +5,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core;
 
-/// <summary>The application object: it lives as long as the run, and changes the scenes. Its template gives it the overlay and the
-/// loading indicator.</summary>
+/// <summary>Base of the application object: changes scenes, with an overlay to fade and a loading indicator.</summary>
 public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 {
     private const float AwaitsActivation = 0.9f;
@@ -18,7 +17,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     public static ScreenOverlay ScreenOverlay => Running.Overlay;
 
-    /// <summary>While set, a change of scenes does not come to its end.</summary>
+    /// <summary>While true, a scene change in progress doesn't finish.</summary>
     public static bool ExtraLoading
     {
         get => Running._extraLoading;
@@ -29,7 +28,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     protected ScreenOverlay Overlay { get; init; } = new();
 
-    /// <summary>What is seen while scenes change.</summary>
+    /// <summary>Shown while a scene loads.</summary>
     public SceneObject LoadingIndicator
     {
         get;
@@ -42,7 +41,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         }
     } = new("LoadingIndicator") { Active = false };
 
-    /// <summary>Loaded in between when the current scene is to go first.</summary>
+    /// <summary>Scene that is loaded in between when the current one has to be unloaded first.</summary>
     protected string EmptySceneName { get; init; } = "EmptyScene";
 
     public bool ChangingScene { get; private set; }
@@ -55,7 +54,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     private static AppBase<T> Running => Instance ?? throw new InvalidOperationException("This run has no application object");
 
-    /// <summary>Adds a scene to those that are open, once its bundles are there.</summary>
+    /// <summary>Loads a scene's bundles and adds the scene to the open ones.</summary>
     [Unused]
     public static Routine LoadSceneAdditiveAsync(SceneAssetId scene)
     {
@@ -91,8 +90,8 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         base.OnDestroyed();
     }
 
-    /// <summary>Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
-    /// What has to be ready for it is made so once nothing is seen of the former one.</summary>
+    /// <summary>Replaces all open scenes by another one. Reports the progress from 0 to 1, and calls <paramref name="loaded"/> when the
+    /// scene has loaded. <paramref name="prepare"/> runs before the new scene is activated, after the former one has faded out.</summary>
     public Routine LoadSceneAsync(
         SceneAssetId scene,
         Action? loaded = null,
@@ -236,7 +235,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         Host.Quit();
     }
 
-    /// <summary>Others may be added while it is on its way.</summary>
+    /// <summary>Ignores other scenes, which may be added meanwhile.</summary>
     private void OnSceneLoaded(Scene scene)
     {
         if (_awaited is not { } awaited || awaited.Scene != scene.Name)

@@ -4,12 +4,11 @@ namespace Duskroll.Core;
 
 public static class BootTimePlugin
 {
-    // The clocks that go on while the device sleeps; the runtime's own timestamps stand still then.
+    // Ids of the clocks that keep running while the device sleeps, unlike the runtime's timestamps.
     private const int LinuxBootClock = 7;
     private const int MacBootClock = 6;
 
-    /// <summary>When the device was started, going by its calendar and by how long it has been running. It moves when somebody
-    /// changes the calendar.</summary>
+    /// <summary>When the device was started: the calendar's time minus the uptime. It changes when the calendar is set.</summary>
     public static DateTime GetUtcBootTime()
     {
         var time = Host.Current.Clock.Source;

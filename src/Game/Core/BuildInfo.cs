@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-/// <summary>Which build this is, and which one ran before it.</summary>
+/// <summary>The running build, and the build of the previous run.</summary>
 public sealed class BuildInfo : AutoCreateManager<BuildInfo>
 {
     private const string ResourceName = "BuildInfo";
@@ -17,7 +17,7 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
 
     public static string BuildNumber => Data?.BuildNumber ?? "";
 
-    /// <summary>Empty on the first run.</summary>
+    /// <summary>Build number of the previous run; empty on the first one.</summary>
     [Unused]
     public static string LastRunBuildNumber => Instance?._lastRunBuildNumber ?? "";
 
@@ -34,7 +34,7 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
         Log.Info(_data.ToString());
         var preferences = Host.Get<Preferences>();
         _lastRunBuildNumber = preferences.GetText(LastRunBuildNumberKey);
-        Log.Info($"Before this, build {_lastRunBuildNumber} ran");
+        Log.Info($"Build of the previous run: {_lastRunBuildNumber}");
         preferences.Set(LastRunBuildNumberKey, _data.BuildNumber);
         preferences.Save();
     }

@@ -1,6 +1,6 @@
 namespace Duskroll.Core;
 
-/// <summary>What is packaged with each build about itself: a line for each value, with its name, a colon and the value.</summary>
+/// <summary>Reads the build information that is embedded in the application: lines of "name: value".</summary>
 public sealed class BuildInfoData
 {
     private const string Header = "[BuildInfo]";

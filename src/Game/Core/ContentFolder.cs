@@ -1,9 +1,9 @@
 namespace Duskroll.Core;
 
-/// <summary>The folder "content", which designers and translators own: beside the program, or above it in a source tree.</summary>
+/// <summary>Finds the folder "content" with texts and assets: beside the program, or above it in a source tree.</summary>
 public static class ContentFolder
 {
-    /// <summary>The path of a folder of the content, or none when there is no such folder.</summary>
+    /// <summary>Returns the path of a folder in the content, or null when it doesn't exist.</summary>
     public static string? Find(string name)
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)

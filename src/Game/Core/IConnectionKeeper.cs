@@ -2,23 +2,22 @@ using System.Collections;
 
 namespace Duskroll.Core;
 
-/// <summary>Keeps a run signed in at the account server. One without it stays as it is: a battle or a window that is looked at
-/// alone.</summary>
+/// <summary>Keeps the run connected and signed in to the account server. Runs without one stay offline, like a single window in a
+/// test.</summary>
 public interface IConnectionKeeper
 {
     bool IsConnected { get; }
 
-    /// <summary>The server has also told who the player is: it can be asked in his name.</summary>
+    /// <summary>True when requests can be sent in the player's name.</summary>
     bool IsSignedIn => IsConnected;
 
-    /// <summary>The server put this player out, and he has not asked to come back.</summary>
+    /// <summary>True when the server has disconnected the player, until he reconnects.</summary>
     bool IsKicked { get; }
 
-    /// <summary>Has the connection made and the profile fetched anew: at once in the menus, after it in a battle.</summary>
+    /// <summary>Reconnects and reloads the profile: at once in the menus, after the battle otherwise.</summary>
     void Resync();
 
-    /// <summary>Fetches what became of a battle, before anything of the menus is seen. Who doesn't answer keeps nobody from
-    /// there.</summary>
+    /// <summary>Loads a battle's results before the menus appear. Ends also when the server doesn't answer.</summary>
     IEnumerator FetchResults()
     {
         yield break;

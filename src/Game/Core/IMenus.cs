@@ -1,8 +1,8 @@
 namespace Duskroll.Core;
 
-/// <summary>The menus' screens, in a scene that has just been loaded.</summary>
+/// <summary>The menus' root, in a newly loaded scene.</summary>
 public interface IMenus
 {
-    /// <summary>What they show first.</summary>
+    /// <summary>The screen to show first.</summary>
     App.MenusScreen AwakeScreen { get; set; }
 }

@@ -2,10 +2,10 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core;
 
-/// <summary>The files that are installed with the game.</summary>
+/// <summary>The assets that are installed with the game.</summary>
 public static class InstalledContent
 {
-    /// <summary>Lets a run load assets from them; whoever composes a run calls this once.</summary>
+    /// <summary>Adds the installed content to a run's assets. Call this once when composing a run.</summary>
     public static void Open(Host host)
     {
         var assets = host.Get<AssetStore>();

@@ -2,17 +2,17 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-/// <summary>The player's identifier, as this device keeps it.</summary>
+/// <summary>The player's id that is stored on this device.</summary>
 public static class PlayerProfile
 {
-    /// <summary>Raised when another identifier was stored.</summary>
+    /// <summary>Raised when the id has changed.</summary>
     public static event Action PlayerIdChanged
     {
         add => Current.Changed += value;
         remove => Current.Changed -= value;
     }
 
-    /// <summary>Empty when there is none. An empty one is never written.</summary>
+    /// <summary>Empty when there is no id. Setting an empty id does nothing.</summary>
     public static string PlayerId
     {
         get => Current.Info;

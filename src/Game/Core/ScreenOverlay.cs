@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core;
 
-/// <summary>Fades the whole view to black and back.</summary>
+/// <summary>Fades the screen to black and back.</summary>
 public sealed class ScreenOverlay : Component
 {
     private static readonly Color _transparent = Color.Black.Fade(0);
@@ -11,7 +11,7 @@ public sealed class ScreenOverlay : Component
     private Image _image = null!;
     private float _currentTime = float.PositiveInfinity;
 
-    /// <summary>Seconds that a fade takes, in real time.</summary>
+    /// <summary>Duration of a fade in real time, in seconds.</summary>
     public float FadeTime { get; set; } = 1;
 
     public Color Color
@@ -20,7 +20,7 @@ public sealed class ScreenOverlay : Component
         set => _image.Color = value;
     }
 
-    /// <summary>Hides the view at once.</summary>
+    /// <summary>Makes the screen black at once.</summary>
     public void Cover()
     {
         StopRoutines();
@@ -42,7 +42,7 @@ public sealed class ScreenOverlay : Component
         StopRoutines();
         _currentTime = 0;
         _image.Enabled = true;
-        // What comes into sight can be pressed at once.
+        // While fading in, the widgets below can already be clicked.
         _image.StopsPointer = staysOn;
         return StartRoutine(Run());
 

@@ -1,4 +1,4 @@
 namespace Duskroll.Core;
 
-/// <summary>What the player is told of a tank's attributes.</summary>
+/// <summary>The tank attributes that players see.</summary>
 public enum UIAttrType { Armor, Attack, FireSpeed, Movement }

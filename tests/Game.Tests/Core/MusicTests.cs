@@ -82,7 +82,7 @@ public sealed class MusicTests : RunTest
     public void MusicStepsBackForAWhile()
     {
         Music.Play(_march, 1, 0);
-        Music.StepBack(1);
+        Music.Duck(1);
         Pass(0.9);
         Assert.InRange(Level(_march), 0.05f, 0.15f);
         Pass(0.6);

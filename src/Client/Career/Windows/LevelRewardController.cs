@@ -87,7 +87,7 @@ public sealed class LevelRewardController : Component
             || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || !seen.IsDue
                 || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ => seen.Take());
+        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ => seen.MarkDone());
     }
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();

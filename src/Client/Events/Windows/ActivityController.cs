@@ -15,6 +15,6 @@ public sealed class ActivityController : HomeController
         if (App.UserProfile is not { Stats.Battles: >= Activity.BattlesBeforeWeekends } || !App.ActivityData.IsResourceActivity
             || !_seen.IsDue || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.Take());
+        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.MarkDone());
     }
 }

@@ -51,7 +51,7 @@ public sealed class OrdersCard : Poster, IHomePart
 
     internal static void Look()
     {
-        Seen.Take();
+        Seen.MarkDone();
         App.UserProfile?.Touch();
     }
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>Opens a bundle; with a checksum only that very bundle.</summary>
+/// <summary>Opens a bundle. With a checksum, any other content is refused.</summary>
 public class AssetBundleLoadTask : AsyncOperationTask<BundleOpening>
 {
     public AssetBundleLoadTask(BundleOpening request) : base(request)
@@ -17,6 +17,6 @@ public class AssetBundleLoadTask : AsyncOperationTask<BundleOpening>
     {
     }
 
-    /// <summary>None when it could not be opened.</summary>
+    /// <summary>Null when the bundle could not be opened.</summary>
     public Bundle? AssetBundle => Operation.Bundle;
 }

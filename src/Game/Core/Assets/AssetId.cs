@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>Names one asset that the game loads on demand: the file that holds it, and the object inside that file.</summary>
+/// <summary>Identifies an asset that is loaded on demand: the GUID of its file, and the object inside that file.</summary>
 public class AssetId : IEquatable<AssetId>
 {
     private readonly int _fileId;
@@ -20,7 +20,7 @@ public class AssetId : IEquatable<AssetId>
 
     public static bool operator !=(AssetId? a, AssetId? b) => !(a == b);
 
-    /// <summary>The kind of asset that an identifier is typed for plays no part.</summary>
+    /// <summary>The type parameter of derived ids is ignored.</summary>
     public bool Equals(AssetId? other) => other is not null && Guid == other.Guid && FileId == other.FileId;
 
     public override bool Equals(object? obj) => Equals(obj as AssetId);

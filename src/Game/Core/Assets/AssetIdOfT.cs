@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>An identifier that tells what kind of asset comes back from loading it.</summary>
+/// <summary>An asset id with the asset's type.</summary>
 public class AssetId<T> : AssetId
 {
     public AssetId()

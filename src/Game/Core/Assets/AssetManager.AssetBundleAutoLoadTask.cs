@@ -4,8 +4,8 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// <summary>Gets one bundle from wherever its path points: from the web by way of the cache, or from a file. Without a bundle it
-    /// has failed.</summary>
+    /// <summary>Loads a bundle from a file, from the cache or from the web, depending on its path. Faults when there is no
+    /// bundle.</summary>
     public sealed class AssetBundleAutoLoadTask : Task
     {
         private readonly WebRequestTask? _webRequestTask;
@@ -53,7 +53,7 @@ public sealed partial class AssetManager
 
         public ulong DownloadedBytes => _webRequestTask?.DownloadedBytes ?? 0;
 
-        /// <summary>It takes one of the connections.</summary>
+        /// <summary>True while it uses one of the limited connections.</summary>
         public bool IsDownloading => _webRequestTask is { IsCached: false };
 
         public TimeSpan Duration => (_endTime ?? Host.Current.Clock.SinceStart) - _startTime;
@@ -63,7 +63,7 @@ public sealed partial class AssetManager
 
         public LoadStats GetStats(bool isBackground) => new(StatusCode, IsDownloading, DownloadedBytes, Duration, isBackground);
 
-        /// <summary>The manager reports these errors by its events.</summary>
+        /// <summary>Errors are reported by the manager's events instead.</summary>
         protected override bool ShouldObserveException(Exception error) => false;
 
         protected override void Dispose(bool disposing)

@@ -4,7 +4,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// <summary>What the manager knows of one bundle.</summary>
+    /// <summary>State of one bundle: installed, cached, downloading or loaded.</summary>
     public sealed class AssetBundleState
     {
         private readonly AssetsData.AssetBundleInfo _info;
@@ -27,7 +27,7 @@ public sealed partial class AssetManager
 
         public string FileName { get; }
 
-        /// <summary>It came with the program, in exactly this version.</summary>
+        /// <summary>True when this version was installed with the game.</summary>
         public bool IsStreaming { get; }
 
         public Bundle? AssetBundle { get; private set; }
@@ -44,17 +44,17 @@ public sealed partial class AssetManager
 
         public long AvailableSize => IsAvailable ? Size : (long)((AssetBundleLoadTask?.Progress ?? 0) * (double)Size);
 
-        /// <summary>The bundles that this one needs, by their place among all that the manager knows.</summary>
+        /// <summary>Indexes of the bundles that this one depends on, in the manager's list.</summary>
         internal List<int> DependenciesIndexes { get; set; } = [];
 
-        /// <summary>When its last download in the background failed, in seconds of the run.</summary>
+        /// <summary>Time of the last failed background download, in seconds since the start of the run.</summary>
         internal double LastBackgroundErrorTime { get; set; }
 
         internal IReadOnlyList<int> OriginalDependenciesIndexes => _info.DependenciesIndexes;
 
         internal IReadOnlyList<AssetsData.AssetBundleInfo.AssetInfo> Assets => _info.Assets;
 
-        internal void Take(Bundle bundle)
+        internal void Attach(Bundle bundle)
         {
             AssetBundle = bundle;
             _store.Open(bundle);
@@ -62,14 +62,14 @@ public sealed partial class AssetManager
 
         internal void CancelDownload()
         {
-            // What came too late to be taken is closed.
+            // Close a bundle that finished loading after the last request for it.
             if (AssetBundleLoadTask is { IsFinished: true, AssetBundle: { } late } && late != AssetBundle)
                 late.Dispose();
             AssetBundleLoadTask?.Dispose();
             AssetBundleLoadTask = null;
         }
 
-        /// <summary>What was loaded from it stays usable.</summary>
+        /// <summary>Closes the bundle. Assets loaded from it stay usable.</summary>
         internal void Unload()
         {
             CancelDownload();

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// <summary>Where an asset lives: in a bundle, or in the application itself.</summary>
+    /// <summary>Location of an asset: in a bundle, or built into the application when the bundle is null.</summary>
     public sealed record AssetPath(AssetBundleState? AssetBundleState, string AssetName, int FileIdIndex)
     {
         public override string ToString() =>

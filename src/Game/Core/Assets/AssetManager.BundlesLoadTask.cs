@@ -4,13 +4,13 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// <summary>Has the bundles of some assets open while somebody holds it, and loads from them. Its holder disposes it.</summary>
+    /// <summary>Loads the bundles of some assets, and the assets from them. The bundles stay open until the task is disposed.</summary>
     public abstract class BundlesLoadTask : Task
     {
-        /// <summary>Bytes received since it was asked for.</summary>
+        /// <summary>Bytes downloaded since the request.</summary>
         public abstract long DownloadedBytes { get; }
 
-        /// <summary>Bytes that were not on this device when it was asked for.</summary>
+        /// <summary>Bytes that have to be downloaded in total.</summary>
         public abstract long DownloadSize { get; }
 
         /// <summary>0 to 1.</summary>

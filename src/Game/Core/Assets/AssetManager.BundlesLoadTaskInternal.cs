@@ -10,7 +10,7 @@ public sealed partial class AssetManager
         private long _initialAvailableSize;
         private long _totalSize;
 
-        /// <summary>Each once, those before it that a bundle needs.</summary>
+        /// <summary>The required bundles without duplicates, dependencies first.</summary>
         public List<AssetBundleState> Bundles { get; private set; } = [];
 
         public override long DownloadedBytes => _availableSize - _initialAvailableSize;
@@ -81,7 +81,7 @@ public sealed partial class AssetManager
             $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId?>(", ", assetIds)}], "
             + $"Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
 
-        /// <summary>Inside a template there are templates.</summary>
+        /// <summary>Objects inside a template are templates, too, whatever type was asked for.</summary>
         private static Type KindOf(AssetPath path, Type wanted) => path.FileIdIndex == 0 ? wanted : typeof(object);
 
         private AssetPath? PathOf(AssetId id) => manager?.PathOf(id);
@@ -104,7 +104,7 @@ public sealed partial class AssetManager
             return path;
         }
 
-        /// <summary>What the engine knows the scene by; none while its bundle is not open.</summary>
+        /// <summary>The name under which the scene is registered; null while its bundle isn't open.</summary>
         private string? SceneOf(SceneAssetId id) => PathOf(id) switch
         {
             null => null,

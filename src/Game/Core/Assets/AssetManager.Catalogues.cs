@@ -3,14 +3,14 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Assets;
 
-// The catalogues, and how a new one changes what the manager knows.
+// Catalogues of bundles, and updating the known bundles from a new catalogue.
 public sealed partial class AssetManager
 {
     private readonly Stack<AssetsDataId> _assetsDataIds = new();
     private Task? _assetsDataLoadTask;
     private long _totalCacheableSize;
 
-    /// <summary>The catalogues loaded so far, the newest first.</summary>
+    /// <summary>Catalogues loaded so far, the newest first.</summary>
     [Unused]
     public static IEnumerable<AssetsDataId> AssetsDataIds => Instance?._assetsDataIds ?? [];
 
@@ -18,7 +18,7 @@ public sealed partial class AssetManager
 
     private bool IsShippedCached => IsDownloadable(_store.ShippedAssets);
 
-    /// <summary>Loads a catalogue and adds its bundles to those that are known; newer versions take the place of older ones.</summary>
+    /// <summary>Loads a catalogue. Adds new bundles and replaces those whose version has changed.</summary>
     public static Task LoadAssetsDataTask(AssetsDataId id)
     {
         if (Instance is not { } manager)
@@ -60,7 +60,7 @@ public sealed partial class AssetManager
         ReportAssetsDataLoaded(id, stats);
     }
 
-    /// <summary>A catalogue comes from outside: its names become paths, and its numbers places in lists.</summary>
+    /// <summary>Returns null for an unsafe catalogue. It comes from outside, and its names become paths, its numbers indexes.</summary>
     private static AssetsData? Read(Engine.Assets.Bundle bundle)
     {
         if (bundle.Read($"{AssetsData.DefaultName}.json") is not { } file)

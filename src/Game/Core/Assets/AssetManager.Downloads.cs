@@ -2,7 +2,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Core.Assets;
 
-// Once a frame: gets on with what is being loaded, first what somebody waits for, then what may be needed later.
+// Advances loads and downloads each frame: requested bundles first, then background downloads.
 public sealed partial class AssetManager
 {
     private readonly HashSet<AssetBundleState> _loadTasksAssetBundlesStates = [];
@@ -41,7 +41,7 @@ public sealed partial class AssetManager
 
     private bool MayDownloadInBackground => _allowBackgroundDownloads && InternetReachability == Reachability.LocalNetwork;
 
-    /// <summary>Has the bundles of these assets downloaded while nothing else needs the connection.</summary>
+    /// <summary>Queues the bundles of some assets for download while no other download needs the connection.</summary>
     public static void QueueBackgroundDownload(IEnumerable<AssetId?> ids)
     {
         if (Instance is not { } manager)
@@ -75,21 +75,21 @@ public sealed partial class AssetManager
                 if (_loadTasks[i].TryGetTarget(out var task) && task is { IsDisposed: false, IsFaulted: false })
                     blocked += AdvanceForeground(task);
             }
-            // Without anything to download the network is not looked at: that takes its time.
+            // Checking the network's reachability is slow, so it is only done when there is something to download.
             if (_backgroundDownloadAssetBundlesStates.Count > 0)
             {
                 if (blocked == 0 && MayDownloadInBackground)
                     AdvanceBackground();
                 else
-                    GiveBackConnections(blocked);
+                    FreeConnections(blocked);
             }
         }
         _loadTasks.RemoveAll(static reference => !reference.TryGetTarget(out var task) || task.IsDisposed);
         if (_assetsDataIds.Count > 0)
-            DropUnneeded();
+            UnloadUnneeded();
     }
 
-    /// <summary>Answers how many of the task's bundles wait for a connection.</summary>
+    /// <summary>Returns how many of the task's bundles wait for a free connection.</summary>
     private int AdvanceForeground(BundlesLoadTaskInternal task)
     {
         var (available, pending, blocked) = (0L, false, 0);
@@ -121,7 +121,7 @@ public sealed partial class AssetManager
         return blocked;
     }
 
-    /// <summary>False when it has to wait for a connection.</summary>
+    /// <summary>Returns false when no connection is free.</summary>
     private bool TryStart(AssetBundleState state)
     {
         var path = GetAssetBundlePath(state.FileName, state.IsStreaming);
@@ -132,7 +132,7 @@ public sealed partial class AssetManager
         return true;
     }
 
-    /// <summary>Takes over what a finished load brought, and answers its error, if there was one.</summary>
+    /// <summary>Ends a finished load: attaches the bundle, or closes it again. Returns the load's error, if any.</summary>
     private Exception? Consume(AssetBundleState state, bool keep)
     {
         var load = state.AssetBundleLoadTask!;
@@ -144,7 +144,7 @@ public sealed partial class AssetManager
         else
         {
             if (keep)
-                state.Take(load.AssetBundle!);
+                state.Attach(load.AssetBundle!);
             else
                 load.AssetBundle!.Dispose();
             ReportAssetBundleLoaded(state);
@@ -164,14 +164,14 @@ public sealed partial class AssetManager
                 continue;
             if (state.AssetBundleLoadTask is { } load)
             {
-                // Only the cache wanted it: it is closed at once.
+                // A background download only fills the cache.
                 if (load.IsFinished && Consume(state, keep: false) is { } error)
                 {
                     state.LastBackgroundErrorTime = now;
                     Log.Warning($"Error downloading background bundle: {state.Name} {error}");
                 }
             }
-            else if (_numberOfConnections < MaxConnections && HasRested(state, now) && !state.IsAvailable)
+            else if (_numberOfConnections < MaxConnections && MayRetry(state, now) && !state.IsAvailable)
             {
                 TryStart(state);
             }
@@ -179,11 +179,11 @@ public sealed partial class AssetManager
         _backgroundDownloadAssetBundlesStates.RemoveAll(static s => s.IsAvailable);
     }
 
-    private static bool HasRested(AssetBundleState state, double now) =>
+    private static bool MayRetry(AssetBundleState state, double now) =>
         state.LastBackgroundErrorTime <= 0 || now - state.LastBackgroundErrorTime >= BackgroundDownloadErrorRetryWait;
 
-    /// <summary>Ends downloads in the background: one for each load that waits, or all when there should be none.</summary>
-    private void GiveBackConnections(int blocked)
+    /// <summary>Cancels background downloads: one for each waiting load, or all when they aren't allowed now.</summary>
+    private void FreeConnections(int blocked)
     {
         for (var i = _backgroundDownloadAssetBundlesStates.Count - 1; i >= 0 && (blocked > 0 || !MayDownloadInBackground); i--)
         {
@@ -196,7 +196,7 @@ public sealed partial class AssetManager
         }
     }
 
-    private void DropUnneeded()
+    private void UnloadUnneeded()
     {
         foreach (var state in _assetBundlesStates)
         {

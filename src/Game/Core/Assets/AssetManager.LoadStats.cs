@@ -2,6 +2,6 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// <summary>How the load of a bundle went.</summary>
+    /// <summary>Statistics of one load, for events and reports.</summary>
     public readonly record struct LoadStats(long StatusCode, bool IsDownload, ulong DownloadedBytes, TimeSpan Duration, bool IsBackground);
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-// What callers ask for: the bundles of some assets, and whether they are here.
+// Requests for the bundles of assets.
 public sealed partial class AssetManager
 {
     public static BundlesLoadTask LoadBundlesTask(params AssetId?[] assetIds)
@@ -18,18 +18,18 @@ public sealed partial class AssetManager
     [Unused]
     public static BundlesLoadTask LoadBundlesTask(IEnumerable<AssetId?> assetIds) => LoadBundlesTask(assetIds.ToArray());
 
-    /// <summary>Whether all their bundles are open.</summary>
+    /// <summary>True when all bundles of these assets are open.</summary>
     [Unused]
     public static bool AreAssetIdsLoaded(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsLoaded);
 
-    /// <summary>Whether nothing would have to be downloaded for them.</summary>
+    /// <summary>True when these assets can be loaded without a download.</summary>
     public static bool AreAssetIdsAvailable(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsAvailable);
 
     private static bool AreAll(IEnumerable<AssetId?> ids, Predicate<AssetBundleState> condition) =>
         Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null)
             && manager.BundlesOf(all).TrueForAll(condition);
 
-    /// <summary>The object, and after a template what stands directly below it.</summary>
+    /// <summary>The loaded objects; each template is followed by templates of its children.</summary>
     private static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
     {
         foreach (var item in loaded)
@@ -57,7 +57,7 @@ public sealed partial class AssetManager
         return child;
     }
 
-    /// <summary>The bundles of these assets, each once, with what it needs before it.</summary>
+    /// <summary>Bundles of these assets without duplicates, dependencies first.</summary>
     private List<AssetBundleState> BundlesOf(IEnumerable<AssetId?> ids)
     {
         var bundles = new OrderedSet<AssetBundleState>();
@@ -71,7 +71,7 @@ public sealed partial class AssetManager
         return [.. bundles];
     }
 
-    // They hold on to the task that they came from, and with it to its bundles.
+    // These hold a reference to the task that they were created by, which keeps its bundles open.
     private sealed class AssetLoadTaskInternal(BundlesLoadTask owner, AssetLoad request, int fileIdIndex)
         : AssetBundleLoadAssetTask(request)
     {

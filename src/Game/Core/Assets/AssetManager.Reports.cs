@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Core.Assets;
 
-// What the manager tells of its loads: to subscribers, and to whoever watches the game's health.
+// Events and monitoring of loads.
 public sealed partial class AssetManager
 {
     private Monitor? _monitor;

@@ -2,8 +2,8 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>Knows where every asset lives that the game loads on demand, and has the bundles there that are needed. Callers ask for
-/// bundles with <see cref="LoadBundlesTask(AssetId[])"/> and load from what they get.</summary>
+/// <summary>Loads and downloads asset bundles on demand. Callers request bundles with <see cref="LoadBundlesTask(AssetId[])"/> and load
+/// assets from the returned task.</summary>
 public sealed partial class AssetManager : Manager<AssetManager>
 {
     public const int MaxConnections = 2;
@@ -22,7 +22,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
     private BundleCache _cache = null!;
     private BuildAssetsData? _buildAssetsData;
 
-    /// <summary>Answers the base address of the bundles that did not come with the program; a folder will do.</summary>
+    /// <summary>Returns the base URL of bundles that aren't installed with the game. A folder works, too.</summary>
     public static Func<string>? RepositoryProvider
     {
         get => Host.Current.Get<Repository>().Provider;
@@ -31,7 +31,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private static string BaseUrl => RepositoryProvider?.Invoke() ?? "";
 
-    /// <summary>The name that an asset is loaded by; none when it is not known.</summary>
+    /// <summary>The name by which an asset is loaded; null when it is unknown.</summary>
     [Unused]
     public static string? GetAssetName(AssetId id) => Instance?.PathOf(id)?.AssetName;
 
@@ -93,7 +93,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
             _assetIdToPathMap[new AssetId(asset.Guid, asset.FileIds[i])] = new AssetPath(bundle, asset.Name, i);
     }
 
-    /// <summary>What no catalogue lists, but code has registered, is built into the application.</summary>
+    /// <summary>Templates and scenes that are registered in code don't need a catalogue entry.</summary>
     private AssetPath? PathOf(AssetId? id)
     {
         if (id is null)
@@ -118,7 +118,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private void UnloadUnused() => _unloadUnusedAssetBundlesPending = true;
 
-    /// <summary>Set before there is a manager.</summary>
+    /// <summary>Separate from the manager, since it is set before the manager exists.</summary>
     private sealed class Repository
     {
         public Func<string>? Provider { get; set; }

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetsData
 {
-    /// <summary>One bundle of a catalogue.</summary>
+    /// <summary>A bundle's entry in a catalogue.</summary>
     public sealed partial class AssetBundleInfo
     {
         private string _name = "";
@@ -26,7 +26,7 @@ public sealed partial class AssetsData
             (_dependenciesIndexes, _assets) = ([.. dependencies], [.. assets]);
         }
 
-        /// <summary>With a variant, it ends with a point and the variant's name.</summary>
+        /// <summary>Contains the variant's name after a dot, when there is one.</summary>
         public string Name => _name;
 
         public string Hash => _hash;
@@ -38,11 +38,11 @@ public sealed partial class AssetsData
         [Unused]
         public bool HasVariant => _hasVariant;
 
-        /// <summary>It holds scenes rather than assets.</summary>
+        /// <summary>True when the bundle contains scenes instead of assets.</summary>
         [Unused]
         public bool IsScene => _isScene;
 
-        /// <summary>All bundles that must be open beside this one, also those that only they need.</summary>
+        /// <summary>Indexes of all bundles that this one needs, also indirectly.</summary>
         public IReadOnlyList<int> DependenciesIndexes => _dependenciesIndexes;
 
         public IReadOnlyList<AssetInfo> Assets => _assets;
@@ -54,7 +54,7 @@ public sealed partial class AssetsData
         [Unused]
         public string BuiltName => BaseName + Variant;
 
-        /// <summary>The bundle's file, wherever it lies.</summary>
+        /// <summary>The bundle's file name, in the cache and on the server.</summary>
         public string FileName => $"{BaseName}_{_hash}_{_crc}{Variant}";
 
         private string Variant => _hasVariant ? "." + VariantName : "";

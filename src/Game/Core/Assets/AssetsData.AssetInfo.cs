@@ -4,7 +4,7 @@ public sealed partial class AssetsData
 {
     public sealed partial class AssetBundleInfo
     {
-        /// <summary>One asset of a bundle, and the identifiers that name it or an object in it.</summary>
+        /// <summary>An asset in a bundle, and the ids of the objects in it.</summary>
         public sealed class AssetInfo
         {
             private string _name = "";
@@ -17,12 +17,12 @@ public sealed partial class AssetsData
 
             public AssetInfo(string name, string guid, IEnumerable<int> fileIds) => (_name, _guid, _fileIds) = (name, guid, [.. fileIds]);
 
-            /// <summary>What it is loaded by.</summary>
+            /// <summary>The name by which it is loaded.</summary>
             public string Name => _name;
 
             public string Guid => _guid;
 
-            /// <summary>The first is the asset itself, the others are objects inside it.</summary>
+            /// <summary>The first id is the asset itself, the others are objects inside it.</summary>
             public IReadOnlyList<int> FileIds => _fileIds;
         }
     }

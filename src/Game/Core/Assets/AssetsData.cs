@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>A catalogue: every bundle that can be had, and what is in it.</summary>
+/// <summary>A catalogue of all available bundles and their contents.</summary>
 public sealed partial class AssetsData
 {
     private string _internalHash = "";
@@ -15,10 +15,10 @@ public sealed partial class AssetsData
 
     public static string DefaultName => nameof(AssetsData);
 
-    /// <summary>What the content build calls this state of the content.</summary>
+    /// <summary>Hash that the content build gives this version.</summary>
     [Unused]
     public string InternalHash => _internalHash;
 
-    /// <summary>The dependencies of a bundle are places in this list.</summary>
+    /// <summary>Bundles refer to their dependencies by index in this list.</summary>
     public IReadOnlyList<AssetBundleInfo> AssetBundlesInfos => _assetBundlesInfos;
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>Names one catalogue of bundles by the hash of its own bundle. The checksum plays no part in telling two apart.</summary>
+/// <summary>Identifies a catalogue by the hash of its bundle. The checksum is ignored in comparisons.</summary>
 public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 {
     [Unused]
@@ -22,7 +22,7 @@ public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 
     public readonly string AssetBundleFileName => $"{AssetBundleName}_{_hash}_{_crc}";
 
-    /// <summary>The catalogue that the application was built with; invalid when it has none.</summary>
+    /// <summary>Id of the catalogue that was installed with the application; <see cref="Invalid"/> when there is none.</summary>
     [Unused]
     public static AssetsDataId LoadFromResources() =>
         Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? LoadFromJson(json) : Invalid;

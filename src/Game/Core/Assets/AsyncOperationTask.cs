@@ -1,18 +1,18 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>A task over an operation of the engine. It never faults: an operation that failed shows only in its result.</summary>
+/// <summary>Wraps an engine operation as a task. It never faults: a failed operation has a result that says so.</summary>
 public abstract class AsyncOperationTask<TOperation> : Task, IUpdatableTask where TOperation : Operation
 {
     private TOperation _operation = null!;
 
-    /// <summary>The derived class supplies the operation.</summary>
+    /// <summary>Derived classes then set <see cref="Operation"/> themselves.</summary>
     protected AsyncOperationTask()
     {
     }
 
     protected AsyncOperationTask(TOperation operation) => Operation = operation;
 
-    /// <summary>Whether a loaded scene may take its place.</summary>
+    /// <summary>Whether a loaded scene may be activated.</summary>
     public virtual bool AllowSceneActivation
     {
         get => _operation is not SceneLoad scene || scene.AllowActivation;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>What the application itself brings along: bundles beside the program, and assets built into it.</summary>
+/// <summary>List of the assets and bundles that are installed with the application.</summary>
 public sealed class BuildAssetsData
 {
     private List<AssetBundleInfo> _streamingAssetBundles = [];
@@ -15,7 +15,7 @@ public sealed class BuildAssetsData
     public static BuildAssetsData? LoadFromResources() => 
         Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? Json.ReadStored<BuildAssetsData>(json) : null;
 
-    /// <summary>Whether exactly this version of a bundle was brought along.</summary>
+    /// <summary>True when this version of the bundle is installed.</summary>
     public bool IsStreamingAssetBundle(string name, string? hash) => _streamingAssetBundles.Exists(b => b.Name == name && b.Hash == hash);
 
     public sealed class AssetBundleInfo

@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>A download that tells of its progress and fails when there is none for too long.</summary>
+/// <summary>A download that reports its progress, and fails when there is no progress for too long.</summary>
 public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : DownloadTask<TSelf>
 {
     private const int TimedOut = 408;
@@ -21,7 +21,7 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
             TaskUpdater.Register(this);
     }
 
-    /// <summary>Whether this version of a bundle was in the cache when the task was made.</summary>
+    /// <summary>True when the requested bundle was in the cache already.</summary>
     public bool IsCached { get; }
 
     /// <summary>0 to 1.</summary>
@@ -29,10 +29,10 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
 
     public ulong DownloadedBytes => (ulong)Request.DownloadedBytes;
 
-    /// <summary>408 when the download stood still for too long.</summary>
+    /// <summary>The HTTP status code; 408 after a timeout.</summary>
     public abstract long StatusCode { get; }
 
-    /// <summary>The seconds without progress after which it fails: 1 to 300.</summary>
+    /// <summary>Maximum time without progress, in seconds: 1 to 300.</summary>
     [Unused]
     public float Timeout
     {
@@ -95,7 +95,7 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
 
     private protected abstract Exception ErrorOf(int statusCode, string message);
 
-    /// <summary>The error of a request that is done.</summary>
+    /// <summary>Creates the exception of a failed request.</summary>
     private protected abstract Exception ErrorOf(WebRequest request);
 
     private void TellProgress()

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>Names an object template.</summary>
+/// <summary>Identifies an object template.</summary>
 public sealed class ObjectTemplateId : AssetId<Template>
 {
     public ObjectTemplateId()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>A set that keeps the order in which its items came.</summary>
+/// <summary>A set that preserves insertion order.</summary>
 public sealed class OrderedSet<T>(IEqualityComparer<T> comparer) : ICollection<T> where T : notnull
 {
     private readonly HashSet<T> _members = new(comparer);
@@ -18,7 +18,7 @@ public sealed class OrderedSet<T>(IEqualityComparer<T> comparer) : ICollection<T
 
     public T this[int index] => _list[index];
 
-    /// <summary>Whether it was not there yet.</summary>
+    /// <summary>Returns false when the set contains the item already.</summary>
     public bool Add(T item)
     {
         if (!_members.Add(item))
@@ -29,7 +29,7 @@ public sealed class OrderedSet<T>(IEqualityComparer<T> comparer) : ICollection<T
 
     void ICollection<T>.Add(T item) => Add(item);
 
-    /// <summary>Answers how many were not there yet.</summary>
+    /// <summary>Returns the number of items that weren't in the set yet.</summary>
     public int AddRange(IEnumerable<T> items) => items.Count(Add);
 
     public bool Remove(T item)

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>The pictures of patterns and decals as tanks wear them. Each is painted once.</summary>
+/// <summary>Cache of the textures that are rendered from patterns and decals, for tanks.</summary>
 public sealed class PaintTextures
 {
     private const int Size = 256;
 
-    /// <summary>The width of a decal's rim, in pixels.</summary>
+    /// <summary>Width of a decal's outline, in pixels.</summary>
     private const int Rim = 8;
 
     private static readonly Color _rimColor = new(0x12171C);
@@ -18,7 +18,7 @@ public sealed class PaintTextures
 
     public Texture? Of(Picture? picture) => Of(picture, hasRim: false);
 
-    /// <summary>The picture with a dark rim: a white star would vanish on white paint.</summary>
+    /// <summary>Texture with a dark outline, so that a white decal is visible on white paint.</summary>
     public Texture? OfDecal(Picture? picture) => Of(picture, hasRim: true);
 
     private Texture? Of(Picture? picture, bool hasRim)
@@ -59,7 +59,7 @@ public sealed class PaintTextures
         return rimmed;
     }
 
-    /// <summary>The strongest alpha around a pixel.</summary>
+    /// <summary>Highest alpha within the outline's width around a pixel.</summary>
     private static uint FindAlpha(uint[] painted, int x, int y)
     {
         var most = 0u;

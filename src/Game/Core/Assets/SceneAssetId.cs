@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>Names a scene.</summary>
+/// <summary>Identifies a scene.</summary>
 public sealed class SceneAssetId : AssetId
 {
     private const string AssetsFolder = "Assets/";
@@ -14,7 +14,7 @@ public sealed class SceneAssetId : AssetId
     {
     }
 
-    /// <summary>The path without its leading "Assets/" and without its ending.</summary>
+    /// <summary>Returns the path without a leading "Assets/" and without its extension.</summary>
     [Unused]
     public static string GetSceneNameFromFullPath(string path)
     {

@@ -1,13 +1,12 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>The loading of a scene, begun at once. Without a mode it replaces all that are open.</summary>
+/// <summary>Loads a scene. By default it replaces all open scenes.</summary>
 public class SceneLoadTask : AsyncOperationTask<SceneLoad>
 {
     public SceneLoadTask(SceneLoad operation) : base(operation)
     {
     }
 
-    /// <summary>What the engine knows the scene by.</summary>
     public string Name => Operation.Name;
 
     public SceneLoadTask(Scene scene, SceneMode mode = SceneMode.Single) : this(scene.Name, mode)

@@ -1,4 +1,4 @@
 namespace Duskroll.Core.Assets;
 
-/// <summary>Whether a scene takes the place of those that are open, or joins them.</summary>
+/// <summary>Whether a loaded scene replaces the open ones or is added to them.</summary>
 public enum SceneMode { Single, Additive }

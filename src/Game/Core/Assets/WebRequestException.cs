@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>A request that brought no answer, or one that tells of an error.</summary>
+/// <summary>Error of a <see cref="WebRequestTask"/>: no response, or one with an error status.</summary>
 public sealed class WebRequestException : Exception
 {
     public WebRequestException(int statusCode, string message) : base(message) => StatusCode = statusCode;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// <summary>A web request as a task. It is made before it is sent, so that its maker can listen to it first.</summary>
+/// <summary>A web request as a task. It is sent by <see cref="Send"/>, so that callers can subscribe to it before.</summary>
 public class WebRequestTask : DownloadTask<WebRequestTask>
 {
     public WebRequestTask(WebRequest request) : base(request, request.Handler is BundleDownload { IsCached: true })
@@ -13,7 +13,7 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
 
     public override long StatusCode => HasTimedOut ? 408 : Request.StatusCode;
 
-    /// <summary>Holds what was received.</summary>
+    /// <summary>Receives the response's data.</summary>
     public DownloadHandler DownloadHandler
     {
         get => Request.Handler;
@@ -26,7 +26,7 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
     [Unused]
     public static WebRequestTask GetAssetBundle(string uri, uint crc = 0) => Get(uri, null, crc);
 
-    /// <summary>The bundle of this hash, from the cache if it is there.</summary>
+    /// <summary>Loads a bundle from the cache, or downloads it.</summary>
     public static WebRequestTask GetAssetBundle(string uri, string hash, uint crc) => Get(uri, hash, crc);
 
     [Unused]
@@ -45,6 +45,6 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
     private static WebRequestTask Get(string uri, string? version, uint crc) =>
         new(new WebRequest(uri, new BundleDownload(uri, version, crc)));
 
-    /// <summary>Ends when the request is over, however it ended.</summary>
+    /// <summary>Finishes when the request has succeeded or failed.</summary>
     public sealed class WaitSendTask(WebRequest request) : AsyncOperationTask<WebRequest>(request);
 }

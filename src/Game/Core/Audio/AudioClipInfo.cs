@@ -2,7 +2,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Core.Audio;
 
-/// <summary>A sound, how loud it is, and the group it should be played in.</summary>
+/// <summary>A clip with its volume and mixer group.</summary>
 public sealed class AudioClipInfo(AudioClip clip, float volume = 1, AudioMixerGroup? outputAudioMixerGroup = null)
 {
     public AudioClip Clip { get; set; } = clip;

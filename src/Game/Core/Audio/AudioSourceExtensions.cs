@@ -13,7 +13,7 @@ public static class AudioSourceExtensions
         source.PlayOneShot(clipInfo.Clip, clipInfo.Volume);
     }
 
-    /// <summary>Plays one of them.</summary>
+    /// <summary>Plays a random one of the clips.</summary>
     [Unused]
     public static void PlayOneShot(this AudioSource? source, IReadOnlyList<AudioClipInfo>? clipsInfos)
     {
@@ -21,7 +21,7 @@ public static class AudioSourceExtensions
             source.PlayOneShot(clipsInfos.RandomElement());
     }
 
-    /// <summary>Stops all that the source plays.</summary>
+    /// <summary>Stops everything that the source plays.</summary>
     [Unused]
     public static void Stop(this AudioSource? source, AudioClipInfo? clipInfo)
     {
@@ -32,7 +32,7 @@ public static class AudioSourceExtensions
     public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position, float delay = 0) =>
         PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, delay);
 
-    /// <summary>Plays a sound in the world, now or some seconds later; its object goes when it is over.</summary>
+    /// <summary>Plays a clip at a position, after a delay in seconds. Its scene object is destroyed afterwards.</summary>
     public static AudioSource PlayClipAtPoint(
         AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null, float delay = 0)
     {
@@ -48,7 +48,7 @@ public static class AudioSourceExtensions
     public static AudioSource CreateAudioSource(this SceneObject item, AudioClipInfo clipInfo, bool loop = false) =>
         item.CreateAudioSource(clipInfo.Clip, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, loop);
 
-    /// <summary>A source of sounds that have a place, not yet playing.</summary>
+    /// <summary>Adds a 3D audio source to an object, without playing it.</summary>
     public static AudioSource CreateAudioSource(
         this SceneObject item, AudioClip clip, float volume = 1, AudioMixerGroup? group = null, bool loop = false) =>
         item.Add(new AudioSource { Clip = clip, SpatialBlend = 1, Volume = volume, Group = group, Loop = loop });

@@ -3,10 +3,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Core.Audio;
 
-/// <summary>Plays one track at a time and fades from one to the next.</summary>
+/// <summary>Plays one track at a time, with cross-fades.</summary>
 public sealed class Music : AutoCreateManager<Music>
 {
-    /// <summary>The shortest time before a track begins, in seconds.</summary>
+    /// <summary>Minimum delay before a track starts, in seconds.</summary>
     public const double MinDelay = 0.25;
 
     private const int NumSources = 2;
@@ -14,12 +14,12 @@ public sealed class Music : AutoCreateManager<Music>
 
     private readonly AudioSource[] _sources = [new() { Loop = true }, new() { Loop = true }];
 
-    /// <summary>How loud each source is before the master volume.</summary>
+    /// <summary>Volume of each source, without the master volume.</summary>
     private readonly float[] _levels = new float[NumSources];
     private float _volume = 1;
-    /// <summary>What the music leaves of itself while something else is to be heard.</summary>
-    private float _presence = 1;
-    private double _backUntil;
+    /// <summary>Volume factor while the music is ducked.</summary>
+    private float _duckFactor = 1;
+    private double _duckUntil;
     private AudioClip? _current;
     private int _currentSource;
     private bool _mute;
@@ -38,11 +38,11 @@ public sealed class Music : AutoCreateManager<Music>
         set => Instance?.SetMute(value);
     }
 
-    /// <summary>What plays and isn't on its way out.</summary>
+    /// <summary>The playing track; null while it fades out.</summary>
     public static AudioClip? Current =>
         Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
 
-    /// <summary>Holds the current track; one that fades out goes on.</summary>
+    /// <summary>Pauses the current track; a track that is fading out continues.</summary>
     [Unused]
     public static bool Pause
     {
@@ -50,7 +50,7 @@ public sealed class Music : AutoCreateManager<Music>
         set => Instance?.SetPause(value);
     }
 
-    /// <summary>Times are in seconds of the audio clock.</summary>
+    /// <summary>Plays a track after fading out the current one. Times are in seconds of the audio clock.</summary>
     public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0) =>
         Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
 
@@ -58,8 +58,8 @@ public sealed class Music : AutoCreateManager<Music>
     public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
         Play(clipInfo.Clip, clipInfo.Volume, fadeDuration, delay);
 
-    /// <summary>Makes room for what the player won, for some seconds.</summary>
-    public static void StepBack(float seconds) => Instance?._backUntil = Instance.Now + seconds;
+    /// <summary>Lowers the music for some seconds, while a reward's sound plays.</summary>
+    public static void Duck(float seconds) => Instance?._duckUntil = Instance.Now + seconds;
 
     public static void Stop(float fadeDuration = 1, float delay = 0) => Instance?.StopInternal(fadeDuration, delay);
 
@@ -72,10 +72,10 @@ public sealed class Music : AutoCreateManager<Music>
 
     protected override void OnFrame()
     {
-        var presence = Maths.MoveTowards(_presence, Now < _backUntil ? 0.35f : 1, Clock.UnscaledDelta * 3);
-        if (presence == _presence)
+        var factor = Maths.MoveTowards(_duckFactor, Now < _duckUntil ? 0.35f : 1, Clock.UnscaledDelta * 3);
+        if (factor == _duckFactor)
             return;
-        _presence = presence;
+        _duckFactor = factor;
         SetVolume(_volume);
     }
 
@@ -142,7 +142,7 @@ public sealed class Music : AutoCreateManager<Music>
     private void SetLevel(int source, float level)
     {
         _levels[source] = level;
-        _sources[source].Volume = level * _volume * _presence;
+        _sources[source].Volume = level * _volume * _duckFactor;
     }
 
     private void SetVolume(float volume)

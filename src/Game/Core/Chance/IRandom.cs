@@ -2,7 +2,7 @@ namespace Duskroll.Core.Chance;
 
 public interface IRandom
 {
-    /// <summary>0 to 1.</summary>
+    /// <summary>A number from 0 to 1.</summary>
     float Value { get; }
 
     float Range(float min, float max);

@@ -1,14 +1,14 @@
 namespace Duskroll.Core.Chance;
 
-/// <summary>A generator whose sequence depends on nothing but its seed.</summary>
+/// <summary>A random generator with a reproducible sequence for each seed.</summary>
 public sealed class RandomGenerator : IRandom
 {
-    /// <summary>The run's own source of chance.</summary>
+    /// <summary>The host's random generator.</summary>
     public static readonly IRandom Shared = new SharedRandom();
 
     private readonly XorShift _rand = new();
 
-    /// <summary>Seed 0 takes one from the clock.</summary>
+    /// <summary>Seed 0 is replaced by one from the clock.</summary>
     public RandomGenerator(int seed) => Seed = seed != 0 ? seed : (int)Host.Current.Clock.LocalNow.Ticks;
 
     public int Seed
@@ -25,7 +25,7 @@ public sealed class RandomGenerator : IRandom
         return (a * min) + ((1 - a) * max);
     }
 
-    /// <summary>From min to short of max, also when max is the smaller one.</summary>
+    /// <summary>Returns an integer from min up to max, exclusive. Max may be less than min.</summary>
     public int Range(int min, int max)
     {
         if (min == max)

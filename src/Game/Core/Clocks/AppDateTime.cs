@@ -3,8 +3,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Clocks;
 
-/// <summary>The clock that the game trusts. It corrects the device's clock by what a network clock told; while it can't, it stands
-/// still at the last time that was known to be right.</summary>
+/// <summary>A clock that the player can't manipulate: the device's clock, corrected by the time of a server. While it isn't validated, it
+/// stands still at the last valid time.</summary>
 public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 {
     private const string ServerOffsetKey = "AppDateTimeServerOffset";
@@ -33,7 +33,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static DateTime UtcNow => Instance?.TrustedTime ?? Host.Current.Clock.UtcNow;
 
-    /// <summary>Whether the time runs and is right.</summary>
+    /// <summary>True while the clock is synchronized and the device's clock hasn't been changed.</summary>
     [Unused]
     public static bool Validated => Instance?._validated ?? false;
 
@@ -47,8 +47,8 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static void Initialize() => Create();
 
-    /// <summary>Has the network clocks asked anew, for instance because they became known only now.</summary>
-    public static void Ask() => Instance?.StartClocks();
+    /// <summary>Queries the time servers again.</summary>
+    public static void Synchronize() => Instance?.StartClocks();
 
     protected override void OnCreated()
     {
@@ -69,7 +69,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     protected override void OnFrame()
     {
-        if (_waitingClock && TakeServerTime() is { } time)
+        if (_waitingClock && GetServerTime() is { } time)
         {
             _waitingClock = false;
             _serverOffset = time - Clock.UtcNow;
@@ -87,7 +87,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     protected override void OnResumed()
     {
-        // An answer that came during the pause would be late by its length.
+        // An answer that arrived during the pause would be outdated by the length of the pause.
         if (!_validated || _waitingClock)
             StartClocks();
         CheckTime();
@@ -100,7 +100,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
         base.OnDestroyed();
     }
 
-    private DateTime? TakeServerTime() =>
+    private DateTime? GetServerTime() =>
         _ntpClock.Ready ? _ntpClock.ServerTime : _httpClock.Ready ? _httpClock.ServerTime : null;
 
     private void StartClocks()

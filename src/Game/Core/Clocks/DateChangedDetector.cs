@@ -3,7 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Clocks;
 
-/// <summary>Notices that the device was restarted or that its calendar was changed, also between two runs.</summary>
+/// <summary>Detects that the device was restarted or its clock was changed, also between runs.</summary>
 internal sealed class DateChangedDetector
 {
     private const string BootTimeKey = "AppDateTimeBoot";
@@ -14,13 +14,13 @@ internal sealed class DateChangedDetector
     private readonly Preferences _preferences = Host.Current.Get<Preferences>();
     private DateTime _lastTrustableBootTime;
 
-    /// <summary>Without a date to read the earliest one stands, which is never right.</summary>
+    /// <summary>Without a stored date the earliest possible one is used, which never counts as unchanged.</summary>
     public DateChangedDetector() =>
         DateTime.TryParse(_preferences.GetText(BootTimeKey), CultureInfo.InvariantCulture, Utc, out _lastTrustableBootTime);
 
     public bool IsUnchanged => (BootTimePlugin.GetUtcBootTime() - _lastTrustableBootTime).Duration() < _tolerance;
 
-    /// <summary>The calendar is right now.</summary>
+    /// <summary>Accepts the device's current date as valid.</summary>
     public void Validate()
     {
         _lastTrustableBootTime = BootTimePlugin.GetUtcBootTime();

@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Clocks;
 
-/// <summary>Dates as the time since 1970, and as players see them.</summary>
+/// <summary>Converts between dates, Unix time and the player's local time.</summary>
 public static class DateTimeExtensions
 {
-    /// <summary>Counted within the date's own kind: a local date from 1970 in local time.</summary>
+    /// <summary>Milliseconds since 1970. Ignores the time zone: a local date counts from 1970 in local time.</summary>
     [Unused]
     public static long ToMillis(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
 
@@ -12,11 +12,11 @@ public static class DateTimeExtensions
 
     public static DateTime FromEpoch(long seconds) => DateTime.UnixEpoch.AddSeconds(seconds);
 
-    /// <summary>What a server tells, as the clock on the player's wall shows it.</summary>
+    /// <summary>Converts UTC to the player's local time.</summary>
     public static DateTime ToWallClock(this DateTime time) =>
         TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Host.Current.Clock.Source.LocalTimeZone);
 
-    /// <summary>The last moment of what ends then. Its day is the last one: what ends at midnight isn't there on the day that
-    /// begins.</summary>
+    /// <summary>Returns the last moment before an end, in local time, so that something that ends at midnight has the day before as its
+    /// last day.</summary>
     public static DateTime ToLastMoment(this DateTime end) => new DateTime(Math.Max(0, end.Ticks - 1), DateTimeKind.Utc).ToWallClock();
 }

@@ -4,15 +4,15 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Clocks;
 
-/// <summary>Asks the game's time server what time it is.</summary>
+/// <summary>Queries the time from the game's own time server.</summary>
 public sealed class HTTPClock
 {
-    /// <summary>Whether a time has come since the last question.</summary>
+    /// <summary>True when the last query has been answered.</summary>
     public bool Ready { get; private set; }
 
     public DateTime ServerTime { get; private set; }
 
-    /// <summary>A routine that lasts until the answer is there.</summary>
+    /// <summary>Queries the time; the routine ends with the answer.</summary>
     public IEnumerator Sync()
     {
         Ready = false;
@@ -22,7 +22,7 @@ public sealed class HTTPClock
         using var request = new WebRequest(address).Send();
         yield return request;
         if (!request.IsSuccess)
-            Log.Warning($"The time server gave no time: {(request.IsNetworkError ? request.Error : request.StatusCode)}");
+            Log.Warning($"Querying the time server failed: {(request.IsNetworkError ? request.Error : request.StatusCode)}");
         else if (long.TryParse(request.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds))
             (ServerTime, Ready) = (DateTimeExtensions.FromEpoch(seconds), true);
     }

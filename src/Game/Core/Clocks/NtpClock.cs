@@ -5,13 +5,13 @@ using System.Threading;
 
 namespace Duskroll.Core.Clocks;
 
-/// <summary>Asks a time server of the internet what time it is, a different one each time.</summary>
+/// <summary>Queries the time from public NTP servers, a different one each time.</summary>
 public sealed class NtpClock : IDisposable
 {
     private const int PacketSize = 48;
     private const int TransmitTimeOffset = 40;
 
-    /// <summary>Version 4, client.</summary>
+    /// <summary>Header of an NTP request: version 4, client mode.</summary>
     private const byte Request = 0x23;
 
     private static readonly DateTime _epoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -21,12 +21,12 @@ public sealed class NtpClock : IDisposable
     private CancellationTokenSource _query = new();
     private int _lastServer;
 
-    /// <summary>Whether a time has come since the last question.</summary>
+    /// <summary>True when the last query has been answered.</summary>
     public bool Ready { get; private set; }
 
     public DateTime ServerTime { get; private set; }
 
-    /// <summary>Asks the next server and returns at once.</summary>
+    /// <summary>Starts a query to the next server.</summary>
     public void Sync()
     {
         Dispose();
@@ -35,13 +35,13 @@ public sealed class NtpClock : IDisposable
         if (_servers.NtpHosts.Count == 0)
             return;
         _lastServer = (_lastServer + 1) % _servers.NtpHosts.Count;
-        _ = Ask(_servers.NtpHosts[_lastServer], _servers.NtpPort, _query.Token);
+        _ = Query(_servers.NtpHosts[_lastServer], _servers.NtpPort, _query.Token);
     }
 
-    /// <summary>Gives up waiting for an answer.</summary>
+    /// <summary>Cancels the current query.</summary>
     public void Dispose() => _query.Cancel();
 
-    private async System.Threading.Tasks.Task Ask(string server, int port, CancellationToken end)
+    private async System.Threading.Tasks.Task Query(string server, int port, CancellationToken end)
     {
         try
         {
@@ -54,11 +54,11 @@ public sealed class NtpClock : IDisposable
             await socket.SendAsync(request, end);
             var reply = (await socket.ReceiveAsync(end)).Buffer;
             if (reply.Length >= PacketSize)
-                _host.Post(() => Take(reply.AsSpan(TransmitTimeOffset), end));
+                _host.Post(() => ReadReply(reply.AsSpan(TransmitTimeOffset), end));
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException)
         {
-            // The clock just does not get ready.
+            // Without an answer <see cref="Ready"/> stays false.
         }
     }
 
@@ -72,18 +72,18 @@ public sealed class NtpClock : IDisposable
         }
         catch (Exception e) when (e is SocketException or ArgumentException)
         {
-            Log.Warning($"The time server {server} can't be found: {e.Message}");
+            Log.Warning($"Resolving the time server {server} failed: {e.Message}");
         }
         return null;
     }
 
-    private void Take(ReadOnlySpan<byte> time, CancellationToken end)
+    private void ReadReply(ReadOnlySpan<byte> time, CancellationToken end)
     {
-        // An answer to an earlier question comes too late.
+        // Ignore the answer to a cancelled query.
         if (end.IsCancellationRequested)
             return;
         var seconds = BinaryPrimitives.ReadUInt32BigEndian(time);
-        // A server that doesn't know the time itself says nothing.
+        // An unsynchronized server sends 0.
         if (seconds == 0)
             return;
         var milliseconds = (BinaryPrimitives.ReadUInt32BigEndian(time[4..]) * 1000L) >> 32;

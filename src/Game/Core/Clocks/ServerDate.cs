@@ -2,8 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Core.Clocks;
 
-/// <summary>Reads the dates that the server sends as plain texts. They mean the same on every device: no culture counts, and a
-/// date without a zone is UTC.</summary>
+/// <summary>Parses dates that the server sends as text, independently of the device's culture. A date without a time zone is UTC.</summary>
 public static class ServerDate
 {
     public static DateTime? Parse(string? text) =>

@@ -4,7 +4,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class ExtensionMethods
 {
-    /// <summary>A parsed reply as a record. Where there is no value there is no record, and a plain value type fails.</summary>
+    /// <summary>Converts parsed JSON to a record. Null becomes null; for value types it throws.</summary>
     [Unused]
     public static T? DeserializeObject<T>(this JsonNode? json) => (T?)Json.Strategy.DeserializeObject(json, typeof(T));
 
@@ -17,7 +17,7 @@ public static partial class ExtensionMethods
     [Unused]
     public static JsonObject ToJson<K, V>(this IDictionary<K, V> items) => items.ToJson(k => k!.ToString()!, v => v);
 
-    /// <summary>Of two keys with the same name the later one counts.</summary>
+    /// <summary>When two keys have the same name, the later one wins.</summary>
     [Unused]
     public static JsonObject ToJson<K, V, R>(this IDictionary<K, V> items, Func<K, string> mapKey, Func<V, R> map)
     {

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class ExtensionMethods
 {
-    /// <summary>The items in a random order, a new one each time it is enumerated.</summary>
+    /// <summary>Returns the items in random order, shuffled anew for each enumeration.</summary>
     public static IEnumerable<T> RandomizeUsing<T>(this IEnumerable<T> items, IRandom random) =>
         items.OrderBy(_ => random.Range(0, int.MaxValue));
 

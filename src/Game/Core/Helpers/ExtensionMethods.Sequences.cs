@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class ExtensionMethods
 {
-    /// <summary>One object as a sequence. It is converted when the sequence is enumerated.</summary>
+    /// <summary>Returns one object as a sequence. A failing cast throws during the enumeration.</summary>
     [Unused]
     public static IEnumerable<T?> AsEnumerable<T>(this object? item)
     {

@@ -1,14 +1,15 @@
 namespace Duskroll.Core.Helpers;
 
-/// <summary>Points along smooth curves.</summary>
+/// <summary>Spline interpolation.</summary>
 public static class Interpolate
 {
-    /// <summary>A curve through all nodes' places; see the other one.</summary>
+    /// <summary>Returns points on a spline through the positions of all nodes.</summary>
     [Unused]
     public static IEnumerable<Vector3> NewCatmullRom(IReadOnlyList<SceneObject> nodes, int slices, bool loop) =>
         NewCatmullRom([.. nodes.Select(node => node.Position)], slices, loop);
 
-    /// <summary>A curve through all points, with so many more between each two. A loop goes round for ever.</summary>
+    /// <summary>Returns points on a Catmull-Rom spline through all points, with <paramref name="slices"/> additional ones between each two.
+    /// A loop never ends.</summary>
     public static IEnumerable<Vector3> NewCatmullRom(IReadOnlyList<Vector3> points, int slices, bool loop)
     {
         if (points.Count < 2)

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Helpers;
 
-/// <summary>A value that tells whenever it has become another one.</summary>
+/// <summary>A value that raises an event when it changes.</summary>
 public sealed class ObservableValue<T>(T first)
 {
     public event Action<T>? Changed;

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>A date as a record stores it.</summary>
+    /// <summary>Serializable form of a date.</summary>
     [Unused]
     public sealed class DateTimeWrapper
     {
@@ -30,8 +30,8 @@ public static partial class Utils
         };
     }
 
-    /// <summary>A span of time in which something is offered; always, when one of the dates is missing or unreadable. A date
-    /// without a zone is in UTC.</summary>
+    /// <summary>The period of a limited-time offer. Without two valid dates the offer is unlimited. Dates without a time zone are
+    /// UTC.</summary>
     public struct LimitedTimeOffer(string? startDate, string? endDate)
     {
         private string? _startDate = startDate;
@@ -55,10 +55,10 @@ public static partial class Utils
 
         public readonly bool IsLimitedTimeOffer => StartDate != null && EndDate != null;
 
-        /// <summary>By the server's clock.</summary>
+        /// <summary>Time until the end, by the server's clock.</summary>
         public readonly TimeSpan RemainingTime => IsLimitedTimeOffer ? EndDate!.Value - App.ServerTime : TimeSpan.Zero;
 
-        /// <summary>By the device's clock.</summary>
+        /// <summary>True when the offer is available now, by the device's clock.</summary>
         public readonly bool IsValid
         {
             get

@@ -15,7 +15,7 @@ public static partial class Utils
     public static string CalculateHMACSHA1Hash(string text, string key) =>
         Convert.ToHexStringLower(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
 
-    /// <summary>Whether a signature (RSASSA-PKCS1-v1_5 with SHA-1) of the data fits the public key; both come in Base64.</summary>
+    /// <summary>Verifies an RSA signature (PKCS #1 v1.5, SHA-1). Signature and public key are Base64.</summary>
     [Unused]
     public static bool VerifyPKCSSignature(string data, string signature, string publicKey)
     {
@@ -24,12 +24,12 @@ public static partial class Utils
             Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
     }
 
-    /// <summary>The key in the encoding that a 2048-bit key always has, 294 bytes.</summary>
+    /// <summary>Parses a 2048-bit public key from its DER encoding of 294 bytes.</summary>
     [Unused]
     public static RSAParameters GetRsaParameters_2048_Bit_PKCS1_v1_5(byte[] publicKey) =>
         new() { Modulus = publicKey[33..289], Exponent = publicKey[291..294] };
 
-    /// <summary>Scrambles an ASCII text, or brings it back.</summary>
+    /// <summary>Applies an XOR with the key to an ASCII text, which both encrypts and decrypts.</summary>
     [Unused]
     public static string EncryptDecrypt(string text, byte key) =>
         Encoding.ASCII.GetString([.. Encoding.ASCII.GetBytes(text).Select(b => (byte)(b ^ key))]);

@@ -2,10 +2,10 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>The price times the factor, rounded up. The factor counts with seven digits, so that 0.3 is exactly 0.3.</summary>
+    /// <summary>Returns price × factor, rounded up. Calculated in decimals, since 0.3f is slightly more than 0.3.</summary>
     public static int CalcDiscountPrice(int price, float factor) => (int)decimal.Ceiling(price * new decimal(factor));
 
-    /// <summary>What of a download is there, in the unit that suits the whole of it.</summary>
+    /// <summary>Formats a download's progress, in a unit that fits the total size.</summary>
     public static string FormatBytes(long downloaded, long total)
     {
         const long Kilo = 1024;
@@ -21,7 +21,7 @@ public static partial class Utils
             : $"{downloaded / Mega / 1024.0:0.00} / {total / Mega / 1024.0:0.00} GB";
     }
 
-    /// <summary>Whole thousands from 1000 on.</summary>
+    /// <summary>From 1000 on, rounds down to thousands: "12K".</summary>
     [Unused]
     public static string FormValueToThousandString(int value) => value > 999 ? $"{value / 1000:N0}K" : $"{value:N0}";
 
@@ -35,11 +35,11 @@ public static partial class Utils
     [Unused]
     public static float? NullableMax(float? a, float? b) => a is { } x && b is { } y ? MathF.Max(x, y) : a ?? b;
 
-    /// <summary>Whether the two differ by less than a share of their sizes; two zeros have none to compare with and are not.</summary>
+    /// <summary>Compares the difference of two numbers, relative to their size, with epsilon. False for two zeros.</summary>
     [Unused]
     public static bool NearlyEqual(double a, double b, double epsilon) => Math.Abs(a - b) / (Math.Abs(a) + Math.Abs(b)) < epsilon;
 
-    /// <summary>Maps inA to outA and inB to outB, and what lies between or beyond them accordingly.</summary>
+    /// <summary>Linear interpolation: maps inA to outA and inB to outB. Isn't clamped.</summary>
     [Unused]
     public static float LinearTranfer(float value, float inA, float inB, float outA, float outB) =>
         (((value - inB) * outA) + ((inA - value) * outB)) / (inA - inB);

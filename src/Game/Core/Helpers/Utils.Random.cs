@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>Shuffles in place.</summary>
+    /// <summary>Shuffles a list in place.</summary>
     public static void RandomizeItems<T>(IList<T> items)
     {
         for (var n = items.Count; n > 1;)
@@ -12,7 +12,7 @@ public static partial class Utils
         }
     }
 
-    /// <summary>Mostly near the middle of the range.</summary>
+    /// <summary>Returns a random number that is more likely to be near the middle of the range.</summary>
     [Unused]
     public static float NormalRandomRange(float min, float max)
     {
@@ -28,7 +28,7 @@ public static partial class Utils
         [Unused]
         public float RandomValue => RandomGenerator.Shared.Range(Min, Max);
 
-        /// <summary>Whole numbers, the upper end excluded.</summary>
+        /// <summary>A random integer, the maximum excluded.</summary>
         public int RandomInt => RandomGenerator.Shared.Range((int)Min, (int)Max);
 
         [Unused]

@@ -5,14 +5,14 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>The component of the scene object that is tagged with its class name.</summary>
+    /// <summary>Finds a component by its object's tag, which is the name of its class.</summary>
     public static T? FindTypeTag<T>() where T : class => Host.Current.Scenes.FindTag(typeof(T).Name)?.Get<T>();
 
-    /// <summary>The nearest component on the object itself or above it, switched off or not.</summary>
+    /// <summary>Finds the nearest component on the object or its ancestors, also inactive ones.</summary>
     [Unused]
     public static T? GetComponentUpwards<T>(SceneObject item) where T : class => item.GetAbove<T>(inactive: true);
 
-    /// <summary>Makes an object in the middle of its parent.</summary>
+    /// <summary>Creates an object at the origin of its parent.</summary>
     [Unused]
     public static SceneObject Instantiate(Template original, SceneObject parent)
     {
@@ -29,7 +29,7 @@ public static partial class Utils
         return made;
     }
 
-    /// <summary>Makes an item of a list, switched on.</summary>
+    /// <summary>Creates an active list item.</summary>
     [Unused]
     public static SceneObject InstantiateListItem(Template template, SceneObject parent)
     {
@@ -43,7 +43,7 @@ public static partial class Utils
     public static void ResetLocal(SceneObject item) =>
         (item.LocalPosition, item.LocalRotation, item.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
-    /// <summary>Shrinks a size evenly until it fits into the target; an axis that is 0 in either does not count.</summary>
+    /// <summary>Scales a size down uniformly until it fits into the target. Axes that are 0 are ignored.</summary>
     [Unused]
     public static Vector3 ResizeToFit(Vector3 size, Vector3 target)
     {
@@ -55,11 +55,11 @@ public static partial class Utils
         return size;
     }
 
-    /// <summary>Whether a mask of layers to leave out leaves this one in.</summary>
+    /// <summary>Returns true when an exclusion mask doesn't contain the layer.</summary>
     [Unused]
     public static bool ContainsLayer(int layerMask, int layer) => (layerMask & (1 << layer)) == 0;
 
-    /// <summary>Marks a place in the world while something is being developed.</summary>
+    /// <summary>Draws a cross in the world, for debugging.</summary>
     [Unused]
     public static void DrawCross(Vector3 position, float size, Color color, float duration)
     {
@@ -74,7 +74,7 @@ public static partial class Utils
         cross.Destroy(duration);
     }
 
-    /// <summary>An effect that is shown at a place in the world, but not too often.</summary>
+    /// <summary>Shows an effect, at most once in <see cref="RepeatMinTime"/>.</summary>
     [Unused]
     public sealed class ParticleFX(Template prefab)
     {
@@ -85,15 +85,15 @@ public static partial class Utils
 
         public Vector3 ParticleOffset { get; init; }
 
-        /// <summary>Degrees.</summary>
+        /// <summary>Rotation in degrees.</summary>
         public Vector3 ParticleRotation { get; init; }
 
-        /// <summary>The shortest time between two shows, and before the first one of a scene.</summary>
+        /// <summary>Minimum time between two effects, and before the first one in a scene, in seconds.</summary>
         public float RepeatMinTime { get; init; }
 
         public float TimeToDestroy { get; init; }
 
-        /// <summary>Answers nothing when it is too early to show the effect again.</summary>
+        /// <summary>Returns null when it is too early for another effect.</summary>
         public SceneObject? ShowEffect(IObjectManager manager, Vector3 target)
         {
             var scene = Host.Current.Scenes.Current;

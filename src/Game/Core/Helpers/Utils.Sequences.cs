@@ -2,11 +2,11 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>None when there is no list at all.</summary>
+    /// <summary>Returns null when no lists are passed.</summary>
     [Unused]
     public static List<T>? ConcatLists<T>(params IList<T>[] lists) => lists.Length == 0 ? null : [.. lists.SelectMany(l => l)];
 
-    /// <summary>The first list, then those of the second whose hash code none of the first has.</summary>
+    /// <summary>Returns the first list, followed by the items of the second that it lacks, compared by hash code.</summary>
     [Unused]
     public static List<T> Union<T>(IList<T> first, IList<T> second)
     {

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>A duration as a record stores it. The members may exceed their usual ranges.</summary>
+    /// <summary>Serializable form of a duration. Components may exceed their usual range, like 90 minutes.</summary>
     [Unused]
     public struct TimeSpanWrapper
     {

@@ -7,12 +7,12 @@ public static partial class Utils
 {
     private static TimeUnits Units => Host.Current.Get<TimeUnits>();
 
-    /// <summary>Takes the unit suffixes of all durations from the texts of the current language.</summary>
+    /// <summary>Sets the units of formatted durations, like "h", in the current language.</summary>
     public static void SetupTimeLocalization(LocalizationKey day, LocalizationKey hour, LocalizationKey minute, LocalizationKey second) =>
         (Units.Suffixes, Units.Gap) =
             ([day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()], Texts.TimeGap);
 
-    /// <summary>Every unit that is not zero.</summary>
+    /// <summary>Formats a duration with all units that aren't zero: "1d 2h 5s".</summary>
     public static string FormatTimeSpan(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
@@ -25,10 +25,10 @@ public static partial class Utils
         return text;
     }
 
-    /// <summary>Up to two units.</summary>
+    /// <summary>Formats a duration with its two largest units.</summary>
     public static string FormatTimeSpanShorter(TimeSpan duration) => TwoUnits(duration, Plain, always: false);
 
-    /// <summary>Up to two units, never seconds.</summary>
+    /// <summary>Formats a duration with its two largest units, without seconds.</summary>
     [Unused]
     public static string FormatTimeSpanMinutes(TimeSpan duration)
     {
@@ -36,14 +36,14 @@ public static partial class Utils
         return first < 2 ? FormatTimeSpanShorter(duration) : Plain(numbers[2]) + Units.Suffixes[2];
     }
 
-    /// <summary>Up to two units with two digits each.</summary>
+    /// <summary>Formats a duration with its two largest units, with two digits each.</summary>
     [Unused]
     public static string FormatTimeSpanShorterFixedSize(TimeSpan duration) => TwoUnits(duration, FixSize, always: false);
 
-    /// <summary>Two units with two digits each, only seconds below a minute.</summary>
+    /// <summary>Formats a countdown with two units of two digits each; below a minute with seconds only.</summary>
     public static string FormatTimeSpanShorterTimeLeft(TimeSpan duration) => TwoUnits(duration, FixSize, always: true);
 
-    /// <summary>The largest unit alone.</summary>
+    /// <summary>Formats a duration with its largest unit only.</summary>
     public static string FormatTimeSpanShortestTimeLeft(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
@@ -52,7 +52,7 @@ public static partial class Utils
 
     public static string FixSize(int number) => number <= 9 ? "0" + Plain(number) : Plain(number);
 
-    /// <summary>Minutes and seconds as a clock shows them.</summary>
+    /// <summary>Formats seconds as "m:ss".</summary>
     [Unused]
     public static string ConvertToTimer(float seconds)
     {
@@ -61,7 +61,7 @@ public static partial class Utils
         return minutes < 1 ? Plain(rest) : string.Create(CultureInfo.InvariantCulture, $"{minutes}:{rest:D2}");
     }
 
-    /// <summary>Waits real time, also while game time stands still.</summary>
+    /// <summary>Waits in real time, also while the game's time is paused.</summary>
     [Unused]
     public static IEnumerator WaitForSecondsNoTimeScale(float seconds)
     {
@@ -71,7 +71,7 @@ public static partial class Utils
             yield return null;
     }
 
-    /// <summary>Waits physics steps, until their time adds up or the test says so.</summary>
+    /// <summary>Waits a number of seconds in physics steps, or until <paramref name="stop"/> returns true.</summary>
     [Unused]
     public static IEnumerator WaitForSecondsFixed(float seconds, Func<bool>? stop = null)
     {
@@ -92,7 +92,8 @@ public static partial class Utils
         return text + Units.Gap + second;
     }
 
-    /// <summary>Days, hours, minutes and seconds of the next whole second up, and the first of them to show.</summary>
+    /// <summary>Splits a duration, rounded up to seconds, into days, hours, minutes and seconds, with the index of the first one to
+    /// show.</summary>
     private static (int[] Numbers, int First) Split(TimeSpan duration)
     {
         var up = duration + TimeSpan.FromMilliseconds(999);
@@ -106,7 +107,7 @@ public static partial class Utils
     {
         public string[] Suffixes = ["d", "h", "m", "s"];
 
-        /// <summary>Between "2d" and "5h"; Chinese writes "2天5小时".</summary>
+        /// <summary>Separates the units of a duration: a space as in "2d 5h", nothing in Chinese.</summary>
         public string Gap = " ";
     }
 }

@@ -2,7 +2,8 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>1 for a version newer than this game's, 0 for exactly this one, -1 for any other and for what is no version.</summary>
+    /// <summary>Compares a version with this game's: 1 when it is newer, 0 when it is equal, otherwise -1, also for invalid
+    /// versions.</summary>
     public static int CheckAddVersion(string? version)
     {
         var own = BuildInfo.AppVersion;

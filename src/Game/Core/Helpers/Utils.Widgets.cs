@@ -4,7 +4,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// <summary>Shows a picture and stretches its image in height to the picture's shape.</summary>
+    /// <summary>Sets an image's picture and adapts the height to its aspect ratio.</summary>
     [Unused]
     public static void MainTextureKeepWidth(Image image, Picture picture)
     {
@@ -13,7 +13,7 @@ public static partial class Utils
         image.Object.LocalScale = scale with { Y = scale.X * picture.Height / picture.Width };
     }
 
-    /// <summary>Shows a picture and stretches its image in width to the picture's shape.</summary>
+    /// <summary>Sets an image's picture and adapts the width to its aspect ratio.</summary>
     [Unused]
     public static void MainTextureKeekHeight(Image image, Picture picture)
     {
@@ -22,7 +22,7 @@ public static partial class Utils
         image.Object.LocalScale = scale with { X = scale.Y * picture.Width / picture.Height };
     }
 
-    /// <summary>How far a list's content must lie from its anchor for the target to lie where the content does now.</summary>
+    /// <summary>Returns the content's position at which the target is where the content is now.</summary>
     [Unused]
     public static Vector2 SnapPosition(Widget scroll, Widget content, Widget target)
     {
@@ -34,7 +34,7 @@ public static partial class Utils
     [Unused]
     public static void SnapTo(Widget content, Vector2 position) => content.Position = position;
 
-    /// <summary>Scrolls a list to one of its items.</summary>
+    /// <summary>Scrolls a list to an item.</summary>
     [Unused]
     public static void SnapToRect(Widget scroll, Widget content, Widget target) => SnapTo(content, SnapPosition(scroll, content, target));
 

@@ -13,7 +13,7 @@ public partial struct UniqueId
 
     private static readonly TimeGenerator _sequential = new();
 
-    /// <summary>A random id (version 4).</summary>
+    /// <summary>Creates a random id (version 4).</summary>
     public static UniqueId Generate()
     {
         Span<byte> bytes = stackalloc byte[Size];
@@ -21,16 +21,15 @@ public partial struct UniqueId
         return new UniqueId(bytes, 4);
     }
 
-    /// <summary>An id made from the time (version 1); <see cref="SequentialComparer"/> puts such ids in the order of their
-    /// making.</summary>
+    /// <summary>Creates a time-based id (version 1). <see cref="SequentialComparer"/> sorts them by creation time.</summary>
     [Unused]
     public static UniqueId GenerateSequential() => _sequential.Next();
 
-    /// <summary>The id that a name has within a name space (version 5): always the same.</summary>
+    /// <summary>Creates the id of a name in a namespace (version 5): the same name always has the same id.</summary>
     public static UniqueId GenerateName(UniqueId space, string name) =>
         new(SHA1.HashData([.. space.ToByteArray(), .. Encoding.UTF8.GetBytes(name)]), 5);
 
-    /// <summary>Orders ids of version 1 by their time.</summary>
+    /// <summary>Sorts ids of version 1 by time.</summary>
     [Unused]
     public sealed class SequentialComparer : IComparer<UniqueId>
     {

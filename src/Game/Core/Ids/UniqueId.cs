@@ -3,8 +3,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Core.Ids;
 
-/// <summary>The 128-bit key of nearly all game data, laid out like an RFC 4122 UUID. Text and byte form are in network order; in
-/// battle messages the first three fields go least significant byte first.</summary>
+/// <summary>A UUID (RFC 4122), the key of nearly all game data. Text and bytes are in network order; in battle messages the first three
+/// fields are little-endian.</summary>
 public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IComparable
 {
     public static readonly UniqueId Empty;
@@ -34,7 +34,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
     {
     }
 
-    /// <summary>Reads the byte form.</summary>
+    /// <summary>Reads an id in network order.</summary>
     public UniqueId(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length < Size)
@@ -48,7 +48,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
 
     public UniqueId(ReadOnlySpan<byte> bytes, uint version) : this(bytes) => Version = version;
 
-    /// <summary>Reads the network form.</summary>
+    /// <summary>Reads an id from a battle message.</summary>
     public UniqueId(NetworkReader reader)
         : this(reader.ReadInt32(), reader.ReadInt16(), reader.ReadInt16(), reader.ReadByte(), reader.ReadByte(),
             reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte())
@@ -96,7 +96,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         }
     }
 
-    /// <summary>Reads the text form, with or without dashes and whatever stands around it.</summary>
+    /// <summary>Parses an id with or without dashes. Ignores characters around it, like braces.</summary>
     public static UniqueId Parse(string text) =>
         Read(text, out var id) is { } fault ? throw new FormatException(fault) : id;
 
@@ -109,7 +109,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         return bytes;
     }
 
-    /// <summary>Writes the byte form into an array and answers its length.</summary>
+    /// <summary>Writes the bytes to an array and returns their number.</summary>
     [Unused]
     public readonly int GetBytes(byte[] array, int offset)
     {
@@ -119,7 +119,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         return Size;
     }
 
-    /// <summary>Writes the network form.</summary>
+    /// <summary>Writes the id to a battle message.</summary>
     public readonly void Serialize(NetworkWriter writer)
     {
         writer.Write(_a);
@@ -182,7 +182,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         (bytes[12], bytes[13], bytes[14], bytes[15]) = (_h, _i, _j, _k);
     }
 
-    /// <summary>Answers what is wrong with the text, or nothing.</summary>
+    /// <summary>Parses an id. Returns an error message, or null on success.</summary>
     private static string? Read(string text, out UniqueId id)
     {
         id = Empty;

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Ids;
 
-/// <summary>Look-ups by id in any sequence.</summary>
+/// <summary>Finds items by id in any sequence.</summary>
 public static class UniquelyIdentifiedExtensions
 {
     [Unused]
@@ -14,7 +14,7 @@ public static class UniquelyIdentifiedExtensions
     public static T Single<T>(this IEnumerable<T> items, UniqueId id) where T : IUniquelyIdentified =>
         items.Single(i => i.UniqueId == id);
 
-    /// <summary>The default also when several items have the id.</summary>
+    /// <summary>Returns the default value also when several items have the id.</summary>
     [Unused]
     public static T? SingleOrDefault<T>(this IEnumerable<T> items, UniqueId id, T? defaultItem = default) where T : IUniquelyIdentified =>
         items.Where(i => i.UniqueId == id).Take(2).ToArray() is [var found] ? found : defaultItem;

@@ -2,8 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core.Ids;
 
-/// <summary>An ordered list whose items are found by their ids, and which refuses a second item with the same one. A long list
-/// keeps an index; a short one is searched.</summary>
+/// <summary>An ordered list with lookup by id, which rejects duplicate ids. Long lists have an index, short ones are searched.</summary>
 public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IUniquelyIdentified
 {
     private const int DictionaryCreationThreshold = 10;
@@ -11,12 +10,12 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
     private readonly IList<T> _list;
     private Dictionary<UniqueId, int>? _dict;
 
-    /// <summary>The keys that were entered while there is no index.</summary>
+    /// <summary>Number of ids added while there is no index.</summary>
     private int _keyCount;
 
     public UniquelyIdentifiedList() => _list = [];
 
-    /// <summary>Wraps a list or an array without copying it; copies any other sequence.</summary>
+    /// <summary>Wraps a list or an array without copying it; copies other sequences.</summary>
     public UniquelyIdentifiedList(IEnumerable<T> items)
     {
         if (items is IList<T> list)
@@ -43,11 +42,11 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
         set
         {
             var old = _list[index];
-            Admit(value, index);
+            RequireUnique(value, index);
             _list[index] = value;
             if (old != null)
-                Release(old);
-            Enter(value, index);
+                RemoveFromIndex(old);
+            AddToIndex(value, index);
         }
     }
 
@@ -92,9 +91,9 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
 
     public void Insert(int index, T item)
     {
-        Admit(item);
+        RequireUnique(item);
         _list.Insert(index, item);
-        Enter(item, index);
+        AddToIndex(item, index);
         Renumber(index + 1);
     }
 
@@ -114,7 +113,7 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
         var item = _list[index];
         _list.RemoveAt(index);
         if (item != null)
-            Release(item);
+            RemoveFromIndex(item);
         Renumber(index);
     }
 
@@ -131,8 +130,8 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Refuses an item whose id another one has; the one at the replaced position does not count.</summary>
-    private void Admit(T item, int replaced = -1)
+    /// <summary>Throws when another item has the same id. The item at index <paramref name="replaced"/> is ignored.</summary>
+    private void RequireUnique(T item, int replaced = -1)
     {
         if (_dict == null && _keyCount == DictionaryCreationThreshold)
             _dict = Index();
@@ -144,7 +143,7 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
             : $"An item with the same key has already been added. Key: {item.UniqueId}");
     }
 
-    private void Enter(T item, int index)
+    private void AddToIndex(T item, int index)
     {
         if (_dict == null)
             _keyCount++;
@@ -152,7 +151,7 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
             _dict[item.UniqueId] = index;
     }
 
-    private void Release(T item)
+    private void RemoveFromIndex(T item)
     {
         if (_dict == null)
             _keyCount--;

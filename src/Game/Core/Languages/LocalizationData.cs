@@ -3,17 +3,17 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Core.Languages;
 
-/// <summary>The settings of the game's languages.</summary>
+/// <summary>Settings of localization.</summary>
 public sealed class LocalizationData
 {
     public const string DefaultBaseLanguage = "en";
 
-    /// <summary>Those that the game offers: each that has a folder of texts, and letters on this machine.</summary>
+    /// <summary>Languages that players can choose: each one with texts and with a font for its letters.</summary>
     public IReadOnlyList<string> Languages { get => field
         ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(
             static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
 
-    // Settings of the service by which translations are managed. The game does not read them and ships them empty.
+    // Credentials of a translation service. They belong to the saved settings, but are empty and not used.
     [Unused]
     public string AppId { get; init; } = "";
     [Unused]

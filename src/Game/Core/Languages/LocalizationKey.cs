@@ -1,7 +1,7 @@
 namespace Duskroll.Core.Languages;
 
-/// <summary>A text that players read. It is either one of content/texts, known by its id, or made at run time from its
-/// translations. The first translation is the base one.</summary>
+/// <summary>A localized text: either from content/texts, by its id, or created at run time from translations. The first translation is the
+/// fallback.</summary>
 public sealed class LocalizationKey
 {
     private const string MissingTranslationText = "<MISSING LOCALIZATION>";
@@ -12,20 +12,21 @@ public sealed class LocalizationKey
 
     public LocalizationKey(string id, IEnumerable<LanguageValuePair> translations) : this(id) => _translations = [.. translations];
 
-    /// <summary>The file's name, a dot and the text's name in that file: "garage.upgrade".</summary>
+    /// <summary>File name and name of the text, separated by a dot: "garage.upgrade".</summary>
     public string Id { get; }
 
     public IReadOnlyList<LanguageValuePair> Translations => _translations ?? Host.Current.Get<TextCatalogue>()[Id];
 
-    /// <summary>A layout takes a text as it is when it is made; the menus are made anew when the player changes the language.</summary>
+    /// <summary>Converts to the current language. The menus are rebuilt when the player changes it, so layouts can use plain
+    /// strings.</summary>
     public static implicit operator string(LocalizationKey key) => key.GetLocalized();
 
     public string GetLocalized(params string[] parameters) => GetLocalizedWithLanguage(LocalizationManager.CurrentLanguage, parameters);
 
-    /// <summary>The Chinese text, by which the game's records name themselves to the outside whatever the player reads.</summary>
+    /// <summary>Returns the Chinese text. Game data use it as their name in reports, whatever the player's language.</summary>
     public string GetLocalizedZhs(params string[] parameters) => GetLocalizedWithLanguage("zh-CN", parameters);
 
-    /// <summary>The text in reading order; a text that does not fit the parameters comes unformatted.</summary>
+    /// <summary>Returns the text with its parameters filled in. When they don't fit, the text is returned unformatted.</summary>
     public string GetLocalizedWithLanguage(string language, params string[] parameters)
     {
         var (spoken, words) = Pick(language);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Languages;
 
-/// <summary>The language that the player reads. On the first run it is the device's, until the application decides.</summary>
+/// <summary>The game's current language. On the first run it is the device's.</summary>
 public static class LocalizationManager
 {
     private const string AutoDetectedKey = "Localization.AutoDetected";
@@ -14,7 +14,7 @@ public static class LocalizationManager
         remove => Current.Changed -= value;
     }
 
-    /// <summary>Empty when none was ever chosen; every text is then the base one.</summary>
+    /// <summary>Empty when no language was ever set; texts then use their first translation.</summary>
     public static string CurrentLanguage => Current.Language;
 
     private static Selection Current => Host.Current.Get<Selection>();

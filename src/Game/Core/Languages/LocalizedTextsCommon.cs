@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Languages;
 
-/// <summary>Texts that windows of several parts of the game share.</summary>
+/// <summary>Texts that several subsystems share.</summary>
 public sealed partial class LocalizedTextsCommon
 {
     public AttrLocalizationKeys AttrKeys { get; } =
@@ -19,7 +19,7 @@ public sealed partial class LocalizedTextsCommon
 
     public LocalizationKey PurchaseConfirmationContent { get; } = Texts.PurchaseContent;
 
-    /// <summary>The title of a level in a clan, from 1; an unknown level has the lowest one's.</summary>
+    /// <summary>Returns the name of a clan rank, from 1. Unknown levels get the lowest rank's.</summary>
     public string GetClanMembership(int level) => (level switch
     {
         2 => Texts.Corporal,
@@ -29,7 +29,7 @@ public sealed partial class LocalizedTextsCommon
         _ => Texts.Member,
     }).GetLocalized();
 
-    /// <summary>The name of a server region; the region's own where we have none.</summary>
+    /// <summary>Returns the localized name of a server region, or its id when there is none.</summary>
     public string GetRegion(string region) => region.ToLowerInvariant() switch
     {
         "europe" => Texts.RegionEurope,
@@ -39,7 +39,7 @@ public sealed partial class LocalizedTextsCommon
         _ => region,
     };
 
-    /// <summary>What stands over the screen while the player waits, and how that ended.</summary>
+    /// <summary>Texts of the indicator for a running request and its result.</summary>
     public sealed class ProccessingLocalizationKeys
     {
         public LocalizationKey Processing { get; } = Texts.Processing;
@@ -53,14 +53,14 @@ public sealed partial class LocalizedTextsCommon
         public LocalizationKey IapFailed { get; } = Texts.IapFailed;
     }
 
-    /// <summary>Who may join a clan.</summary>
+    /// <summary>Texts that say who may join a clan.</summary>
     public sealed class ClanTypesLocalizationKeys
     {
         public string Get(bool allowApplication, bool autoJoin) =>
             (!allowApplication ? Texts.Closed : autoJoin ? Texts.OpenToAnyone : Texts.NeedsPermission).GetLocalized();
     }
 
-    /// <summary>The names of the attributes in one of two letter cases.</summary>
+    /// <summary>Names of a tank's attributes, in title or lower case.</summary>
     public sealed class AttrLocalizationKeys(
         LocalizationKey attack, LocalizationKey fireSpeed, LocalizationKey armor, LocalizationKey movement)
     {

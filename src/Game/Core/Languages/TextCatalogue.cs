@@ -11,7 +11,7 @@ public sealed class TextCatalogue
 
     private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
 
-    /// <summary>The texts of the content.</summary>
+    /// <summary>Loads the texts of the game's content.</summary>
     public TextCatalogue() : this(ContentFolder.Find("texts"))
     {
     }
@@ -22,10 +22,10 @@ public sealed class TextCatalogue
             AddFolder(folder);
     }
 
-    /// <summary>The base language first.</summary>
+    /// <summary>Available languages, the base language first.</summary>
     public List<string> Languages { get; } = [];
 
-    /// <summary>The translations of a text, the base one first; none for an unknown text.</summary>
+    /// <summary>Translations of a text, the base language first; empty for an unknown id.</summary>
     public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
 
     public void Add(string language, string part, string json)
@@ -42,7 +42,7 @@ public sealed class TextCatalogue
         }
     }
 
-    /// <summary>The base language comes first, so that every text has it as its first translation.</summary>
+    /// <summary>Reads the base language first, so that it is the first translation of every text.</summary>
     private void AddFolder(string folder)
     {
         var languages = Directory.GetDirectories(folder).Select(f => Path.GetFileName(f)).Order(StringComparer.Ordinal);
@@ -53,7 +53,7 @@ public sealed class TextCatalogue
         }
     }
 
-    /// <summary>A slip in one file leaves all others as they are.</summary>
+    /// <summary>Reads a file. One that is invalid is skipped and logged.</summary>
     private void AddFile(string language, string file)
     {
         try
@@ -62,7 +62,7 @@ public sealed class TextCatalogue
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
-            Log.Error($"The texts {language}/{Path.GetFileName(file)} can't be read: {e.Message}");
+            Log.Error($"Reading the texts {language}/{Path.GetFileName(file)} failed: {e.Message}");
         }
     }
 }

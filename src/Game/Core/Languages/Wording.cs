@@ -9,10 +9,10 @@ namespace Duskroll.Core.Languages;
 /// sentence, in languages that write it with a small letter there: "Нужен ранг 6".</summary>
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
-    /// <summary>Stands around what is put into a Chinese text until the text is whole.</summary>
+    /// <summary>Marks the bounds of inserted values in a Chinese text, until spaces are added.</summary>
     private const string Edge = "\0";
 
-    /// <summary>Direction marks: what stands beside one is written from that side.</summary>
+    /// <summary>Unicode direction marks: they set the direction of the neutral characters beside them.</summary>
     private const string FromRight = "\u200F";
     private const string FromLeft = "\u200E";
 
@@ -30,29 +30,30 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             : words;
     }
 
-    /// <summary>A share as the language writes it: "40%", in German "40 %".</summary>
+    /// <summary>Formats a fraction as a percentage: "40%", in German "40 %".</summary>
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture)
             + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
-    /// <summary>A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".</summary>
+    /// <summary>Formats a date without its year: "24 December". French has an ordinal for the first day only: "1er janvier", "2
+    /// janvier".</summary>
     public static string Day(DateTime time, CultureInfo? culture = null)
     {
         culture ??= CultureInfo.CurrentCulture;
         return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
     }
 
-    /// <summary>How a day is written in numbers: "12/24" in America and in Chinese, elsewhere "24/12".</summary>
+    /// <summary>Format string of a numeric date without a year: "12/24" in America and in Chinese, otherwise "24/12".</summary>
     public static string DayForm(char between = '/')
     {
         var order = CultureInfo.CurrentCulture.DateTimeFormat.ShortDatePattern;
         return order.IndexOf('d') < order.IndexOf('M') ? $"dd{between}MM" : $"MM{between}dd";
     }
 
-    /// <summary>Things one after the other: "A, B", in Chinese "A、B".</summary>
+    /// <summary>Joins items to a list: "A, B", in Chinese "A、B".</summary>
     public static string List(IEnumerable<string> things) => string.Join(Texts.Comma, things);
 
-    /// <summary>What somebody has said, between the marks of the player's language.</summary>
+    /// <summary>Puts a text into the quotation marks of the current language.</summary>
     public static string Quote(string words) => Texts.Quote.GetLocalized(words);
 
     object? IFormatProvider.GetFormat(Type? formatType) =>
@@ -77,15 +78,15 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             : _language == "ar" ? KeepTogether($"{arg}")
             : $"{arg}";
 
-    /// <summary>Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the
-    /// left, and keeps a sign that it begins with.</summary>
+    /// <summary>Adds direction marks around a name in another script within an Arabic text, so that adjacent numbers and punctuation keep
+    /// their place.</summary>
     private static string KeepTogether(string name) =>
         Tag().Replace(name, "") is var shown
             && shown.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
                 ? $"{FromRight}{(char.IsPunctuation(shown[0]) ? FromLeft : "")}{name}{FromRight}"
                 : name;
 
-    /// <summary>What isn't a whole number takes the last form, as many things do.</summary>
+    /// <summary>Returns the index of the plural form for a number. Fractions use the last form.</summary>
     private int ChooseForm(string number)
     {
         if (!int.TryParse(number, NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var count))
@@ -100,12 +101,12 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         };
     }
 
-    /// <summary>Chinese leaves a gap between its own signs and other letters or digits, and none between its own. Whether "升至{0}" needs one
-    /// only the name tells that is put in: "升至铂金", but "升至 VIP 5".</summary>
+    /// <summary>Finds the bounds of inserted values where Chinese characters and other letters or digits meet: only there a space is
+    /// needed, as in "升至 VIP 5" but not in "升至铂金".</summary>
     [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
     private static partial Regex TightEdge();
 
-    /// <summary>Markup for colours and sizes; anything else between angle brackets is text.</summary>
+    /// <summary>Markup for colour and size. Other text in angle brackets isn't markup.</summary>
     [GeneratedRegex("</?(color|size)[^>]*>")]
     private static partial Regex Tag();
 }

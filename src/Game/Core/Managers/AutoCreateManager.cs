@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A manager that is made on first access.</summary>
+/// <summary>A manager that is created on first access.</summary>
 public abstract class AutoCreateManager<T> : AutoCreateSingleton<T> where T : Component, new()
 {
-    /// <summary>Derived classes call this first.</summary>
-    protected override void OnCreated() => Settle();
+    /// <summary>Overrides call the base method first.</summary>
+    protected override void OnCreated() => InitializeManager();
 }

@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A singleton that is made on first access.</summary>
+/// <summary>A singleton that is created on first access.</summary>
 public abstract class AutoCreateSingleton<T> : Singleton<T> where T : Component, new()
 {
-    /// <summary>None only while the run ends.</summary>
+    /// <summary>Null only while the run ends.</summary>
     public static new T? Instance
     {
         get

@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A manager that is made on first access from its template.</summary>
+/// <summary>A manager that is created from its template on first access.</summary>
 public abstract class AutoLoadManager<T> : AutoLoadSingleton<T> where T : Component
 {
-    /// <summary>Derived classes call this first.</summary>
-    protected override void OnCreated() => Settle();
+    /// <summary>Overrides call the base method first.</summary>
+    protected override void OnCreated() => InitializeManager();
 }

@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A singleton that is made on first access from the template registered under the full name of its class.</summary>
+/// <summary>A singleton that is created on first access, from the template with its class's full name.</summary>
 public abstract class AutoLoadSingleton<T> : Singleton<T> where T : Component
 {
-    /// <summary>None while there is no such template, and while the run ends.</summary>
+    /// <summary>Null when there is no such template, and while the run ends.</summary>
     public static new T? Instance
     {
         get

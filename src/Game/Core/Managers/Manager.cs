@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A long-lived service found in the scenes: a second instance is refused, and a root object survives scene loads.</summary>
+/// <summary>A singleton that survives scene changes. Creating a second one throws.</summary>
 public abstract class Manager<T> : Singleton<T> where T : Component
 {
-    /// <summary>Derived classes call this first.</summary>
-    protected override void OnCreated() => Settle();
+    /// <summary>Overrides call the base method first.</summary>
+    protected override void OnCreated() => InitializeManager();
 }

@@ -1,24 +1,24 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>A component of which a run has one instance, found among the objects of its scenes.</summary>
+/// <summary>A component with a single instance in a run.</summary>
 public abstract class Singleton<T> : Component where T : Component
 {
-    /// <summary>The recorded instance, else the first active one in the scenes.</summary>
+    /// <summary>The cached instance; otherwise searches the scenes for the first active one.</summary>
     public static T? Instance
     {
         get => Slot.Instance.Exists() ? Slot.Instance : Slot.Instance = Host.Current.Scenes.Find<T>();
         protected set => Slot.Instance = value;
     }
 
-    /// <summary>Whether an instance is recorded and alive. Does not search.</summary>
+    /// <summary>True when there is a cached instance. Doesn't search the scenes.</summary>
     public static bool IsValid => Slot.Instance.Exists();
 
     private static Recorded Slot => Host.Current.Get<Recorded>();
 
-    /// <summary>Forgets the recorded instance.</summary>
+    /// <summary>Clears the cached instance without destroying it.</summary>
     public static void Clear() => Slot.Instance = null;
 
-    /// <summary>Destroys the recorded instance's object at once.</summary>
+    /// <summary>Destroys the cached instance's object.</summary>
     public static void Reset()
     {
         if (IsValid)
@@ -31,8 +31,8 @@ public abstract class Singleton<T> : Component where T : Component
             Clear();
     }
 
-    /// <summary>Refuses a second instance, and lets a root object survive scene loads.</summary>
-    private protected void Settle()
+    /// <summary>Throws when there is another instance already. Lets a root object survive scene changes.</summary>
+    private protected void InitializeManager()
     {
         if (IsValid && Slot.Instance != this)
             throw new InvalidOperationException("Duplicated manager");

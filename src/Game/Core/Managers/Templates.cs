@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Managers;
 
-/// <summary>The templates that code registers at start-up and others ask for by name.</summary>
+/// <summary>Registry of object templates by name.</summary>
 public sealed class Templates
 {
     private readonly Dictionary<string, Template> _byName = [];

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Core.Saves;
 
-/// <summary>One text in one file, enciphered under a pass phrase. The file is nothing but the cipher text.</summary>
+/// <summary>A text file, encrypted (AES) with a key that is derived from a password.</summary>
 public sealed class SaveFile(string? name, string? path)
 {
     private const int KeySize = 32;
     private const int BlockSize = 16;
     private const int Iterations = 1000;
 
-    /// <summary>The same for all files, so it is part of their format.</summary>
+    /// <summary>Constant, since files have no header to store a salt in.</summary>
     private static readonly byte[] _salt = [0x44, 0x75, 0x73, 0x6B, 0x72, 0x6F, 0x6C, 0x6C];
 
     public string FullPath => $"{path}/{name}";
@@ -25,7 +25,7 @@ public sealed class SaveFile(string? name, string? path)
         File.WriteAllBytes(FullPath, aes.EncryptCbc(Encoding.UTF8.GetBytes(content), iv));
     }
 
-    /// <summary>Fails with a cryptographic error for the wrong pass phrase.</summary>
+    /// <summary>Throws a <see cref="CryptographicException"/> for a wrong password.</summary>
     public string Read(string secret)
     {
         using var aes = Cipher(secret, out var iv);

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// <summary>A task that other code ends by hand, typically from a callback.</summary>
+/// <summary>A task that is completed by code, usually in a callback.</summary>
 public class ActionTask : Task
 {
     [Unused]

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// <summary>A task that other code ends by hand with a result.</summary>
+/// <summary>A task that is completed by code with a result.</summary>
 public class ActionTask<T> : Task<T>
 {
     public void Complete(T result)

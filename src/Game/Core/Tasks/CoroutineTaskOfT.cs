@@ -2,12 +2,13 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// <summary>A task whose result is the first T that its routine yields, which ends the routine; else T's empty value.</summary>
+/// <summary>A task that runs a routine until it yields a T, which is the result. If it never does, the result is T's default
+/// value.</summary>
 public class CoroutineTask<T> : Task<T>
 {
     private readonly Routine? _routine;
 
-    /// <summary>The routine's first step runs now.</summary>
+    /// <summary>Runs the routine's first step immediately.</summary>
     public CoroutineTask(Component owner, IEnumerator routine) =>
         _routine = owner.StartRoutine(routine.Until<T>(result => Result = result), FinishAs);
 

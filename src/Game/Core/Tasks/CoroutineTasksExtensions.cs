@@ -12,7 +12,7 @@ public static class CoroutineTasksExtensions
     [Unused]
     public static Coroutine<T> StartCoroutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
-    /// <summary>Runs a routine up to the first T that it yields; what would follow never runs.</summary>
+    /// <summary>Runs a routine until it yields the first T.</summary>
     internal static IEnumerator Until<T>(this IEnumerator routine, Action<T> found)
     {
         using var end = routine as IDisposable;

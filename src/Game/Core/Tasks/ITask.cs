@@ -1,16 +1,16 @@
 namespace Duskroll.Core.Tasks;
 
-/// <summary>Something that ends once: it runs to completion, faults or is cancelled.</summary>
+/// <summary>An operation that ends once: it completes, faults or is cancelled.</summary>
 public interface ITask : IAwaited, IDisposable
 {
     bool IsFinished { get; }
 
     bool IsCancelled { get; }
 
-    /// <summary>True for a cancelled task, too.</summary>
+    /// <summary>True also when the task was cancelled.</summary>
     bool IsFaulted { get; }
 
-    /// <summary>Reading it counts as having looked at the fault.</summary>
+    /// <summary>Reading it marks the exception as observed.</summary>
     Exception? Exception { get; }
 
     void Rethrow();

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// <summary>A task that has to look each frame whether what it stands for is done.</summary>
+/// <summary>A task that polls its operation each frame.</summary>
 public interface IUpdatableTask
 {
     bool IsDisposed { get; }

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// <summary>Lets routines work one after another, in the order in which they asked. A routine yields a ticket, holds the lock when
-/// it goes on, and disposes the ticket in a finally block.</summary>
+/// <summary>A mutex for routines, first come, first served. A routine yields a ticket to wait for the lock, and disposes it in a finally
+/// block to release it.</summary>
 public sealed class Lock : IDisposable
 {
     private readonly List<Ticket> _waiting = [];
@@ -13,7 +13,7 @@ public sealed class Lock : IDisposable
 
     public Ticket GetWaitTask() => new(this);
 
-    /// <summary>Forgets the holder; those who wait keep their order.</summary>
+    /// <summary>Releases the lock, whoever holds it. Waiting routines keep their order.</summary>
     public void Dispose() => _holder = null;
 
     public sealed class Ticket : IAwaited, IDisposable
@@ -28,7 +28,7 @@ public sealed class Lock : IDisposable
 
         object? IEnumerator.Current => null;
 
-        /// <summary>False when the ticket has just taken the lock.</summary>
+        /// <summary>Returns false once the ticket holds the lock.</summary>
         public bool MoveNext()
         {
             if (_owner._holder == this)
@@ -44,7 +44,7 @@ public sealed class Lock : IDisposable
 
         void IEnumerator.Reset() => throw new NotSupportedException();
 
-        /// <summary>Releases the lock, or withdraws from the queue. A ticket that does neither hold nor wait changes nothing.</summary>
+        /// <summary>Releases the lock, or leaves the queue.</summary>
         public void Dispose()
         {
             if (_owner._holder == this)

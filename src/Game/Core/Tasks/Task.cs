@@ -3,8 +3,8 @@ using System.Runtime.ExceptionServices;
 
 namespace Duskroll.Core.Tasks;
 
-/// <summary>An operation that others wait for: a routine by yielding it, other code by a continuation. It may end on any thread;
-/// its continuations run there.</summary>
+/// <summary>An asynchronous operation: routines wait for it by yielding it, other code with a continuation. It may end on any thread, and
+/// its continuations run on that thread.</summary>
 public abstract class Task : ITask
 {
     private protected readonly System.Threading.Lock Gate = new();
@@ -32,17 +32,18 @@ public abstract class Task : ITask
         }
     }
 
-    /// <summary>Whether it has brought what it was for: it is over, and neither a fault nor a refusal ended it.</summary>
+    /// <summary>True when the task has succeeded: neither faulted nor refused.</summary>
     public virtual bool Valid => _finished && !IsFaulted;
 
-    /// <summary>Why it brought nothing: its fault, or that it was refused. None while it runs.</summary>
+    /// <summary>The task's exception, or a <see cref="RefusedException"/> when it ended without success. Null while it runs and after a
+    /// success.</summary>
     public Exception? Failure => Exception ?? (_finished && !Valid ? new RefusedException() : null);
 
     public bool IsDisposed { get; private set; }
 
     object? IEnumerator.Current => null;
 
-    /// <summary>Raises the fault again, with the trace of where it first happened. Cancelled tasks raise nothing.</summary>
+    /// <summary>Throws the task's exception with its original stack trace. Does nothing for a cancelled task.</summary>
     public void Rethrow() => _exceptionDispatchInfo?.Throw();
 
     public void Cancel()
@@ -51,7 +52,7 @@ public abstract class Task : ITask
             Finish(false);
     }
 
-    /// <summary>Runs the continuation when the task ends; at once, when it has ended.</summary>
+    /// <summary>Runs the continuation when the task ends, immediately if it has ended already.</summary>
     public Task OnFinished(Action<Task> continuation)
     {
         lock (Gate)
@@ -66,22 +67,21 @@ public abstract class Task : ITask
         return this;
     }
 
-    /// <summary>The same for a continuation that takes the task as its own class.</summary>
+    /// <summary>Like above, with the task as its own type.</summary>
     public D OnFinished<D>(Action<D> continuation) where D : Task
     {
         OnFinished((Task task) => continuation((D)task));
         return (D)this;
     }
 
-    /// <summary>Runs the continuation only when the task brings what it was for. Who pressed a button is told by that of all
-    /// else.</summary>
+    /// <summary>Runs the continuation only if the task succeeds. Failures are reported by the button that started it.</summary>
     public Task Then(Action continuation) => OnFinished((Task task) =>
     {
         if (task.Valid)
             continuation();
     });
 
-    /// <summary>Cancels a task that still runs, and raises a fault that nobody has looked at.</summary>
+    /// <summary>Cancels the task if it still runs. Throws when it has faulted and nobody has read its exception.</summary>
     public void Dispose()
     {
         if (!_finished)
@@ -100,7 +100,7 @@ public abstract class Task : ITask
 
     void IEnumerator.Reset() => throw new NotSupportedException();
 
-    /// <summary>Ends the task, unless it has ended. The first to end it wins, whatever thread it comes from.</summary>
+    /// <summary>Ends the task. Only the first call counts, from whatever thread.</summary>
     protected virtual void Finish(bool ranToCompletion)
     {
         List<Action<Task>>? continuations;
@@ -132,7 +132,7 @@ public abstract class Task : ITask
         Finish(false);
     }
 
-    /// <summary>Ends the task the way the routine ended that it stands for.</summary>
+    /// <summary>Ends the task with the result of its routine.</summary>
     private protected void FinishAs(Routine routine)
     {
         if (routine.Error != null)
@@ -141,7 +141,7 @@ public abstract class Task : ITask
             Finish(routine.RanToEnd);
     }
 
-    /// <summary>Whether a fault that nobody has looked at is worth a report.</summary>
+    /// <summary>Returns whether an exception that nobody has read is reported.</summary>
     protected virtual bool ShouldObserveException(Exception error) => error is not (OperationCanceledException or RefusedException);
 
     protected virtual void Dispose(bool disposing)

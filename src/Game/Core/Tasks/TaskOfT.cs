@@ -22,16 +22,16 @@ public abstract class Task<T> : Task, ITask<T>
 
     private protected bool HasResult { get; private set; }
 
-    /// <summary>Whether the task has not faulted and has a result other than none, zero, false or an empty record.</summary>
+    /// <summary>True when the task hasn't faulted and its result isn't the default value, such as null, 0 or false.</summary>
     public override bool Valid => !IsFaulted && !EqualityComparer<T?>.Default.Equals(_result, default);
 
-    /// <summary>What it brought; none, zero or false when it failed, was refused or still runs.</summary>
+    /// <summary>The result; the default value when the task has failed, was refused or still runs.</summary>
     public T? Outcome => Valid ? _result : default;
 
-    /// <summary>What it brought, or else its failure is raised: for the steps of what a button began.</summary>
+    /// <summary>Returns the result, or throws the task's <see cref="Task.Failure"/>.</summary>
     public T Demand() => Valid ? _result! : throw Failure ?? new InvalidOperationException("It isn't over yet");
 
-    /// <summary>Runs the continuation only when the task brings what it was for.</summary>
+    /// <summary>Runs the continuation with the result, only if the task succeeds.</summary>
     public Task<T> Then(Action<T> continuation)
     {
         OnFinished((Task _) =>

@@ -1,13 +1,13 @@
 namespace Duskroll.Core.Tasks;
 
-/// <summary>Advances the tasks that poll something, once a frame. It keeps none of them alive.</summary>
+/// <summary>Updates polling tasks each frame. Holds weak references to them.</summary>
 public sealed class TaskUpdater : AutoCreateManager<TaskUpdater>
 {
     private readonly List<WeakReference<IUpdatableTask>> _invokeList = [];
 
     public static void Register(IUpdatableTask task) => Instance?._invokeList.Add(new(task));
 
-    /// <summary>In the order of registration; a task that is registered meanwhile has its turn in the same pass.</summary>
+    /// <summary>Updates in order of registration, including tasks that are registered during the update.</summary>
     protected override void OnFrame()
     {
         var kept = 0;
@@ -22,7 +22,7 @@ public sealed class TaskUpdater : AutoCreateManager<TaskUpdater>
             }
             catch (Exception e)
             {
-                Log.Error($"Error in {task.GetType().Name}", e);
+                Log.Error($"Updating a {task.GetType().Name} failed", e);
             }
         }
         _invokeList.RemoveRange(kept, _invokeList.Count - kept);

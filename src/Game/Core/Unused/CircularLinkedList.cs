@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core.Unused;
 
-/// <summary>A doubly linked list whose last node links back to the first.</summary>
+/// <summary>A circular doubly linked list.</summary>
 public sealed class CircularLinkedList<T> : ICollection<T>
 {
     private readonly IEqualityComparer<T> _comparer;
@@ -85,10 +85,10 @@ public sealed class CircularLinkedList<T> : ICollection<T>
         }
     }
 
-    /// <summary>False when the list is empty.</summary>
+    /// <summary>Returns false when the list is empty.</summary>
     public bool RemoveHead() => Unlink(Head);
 
-    /// <summary>False when the list is empty.</summary>
+    /// <summary>Returns false when the list is empty.</summary>
     public bool RemoveTail() => Unlink(Tail);
 
     public void Clear()

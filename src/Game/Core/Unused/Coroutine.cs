@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core.Unused;
 
-/// <summary>A routine that yields its result. Unlike a task it is read once it has ended, and reports nothing by itself.</summary>
+/// <summary>A routine with a result. Unlike a task, it doesn't report unobserved exceptions.</summary>
 public sealed class Coroutine<T>
 {
     private Exception? _exception;
@@ -11,7 +11,7 @@ public sealed class Coroutine<T>
     internal Coroutine(Component owner, IEnumerator routine) =>
         InternalCoroutine = owner.StartRoutine(routine.Until<T>(Take), Ended);
 
-    /// <summary>Raised once.</summary>
+    /// <summary>Raised once, when the routine has ended.</summary>
     public event Action? Finished;
 
     public Routine InternalCoroutine { get; }
@@ -20,7 +20,7 @@ public sealed class Coroutine<T>
 
     public bool IsCancelled => _exception is OperationCanceledException;
 
-    /// <summary>The value, or else the error that there is instead.</summary>
+    /// <summary>Throws when the routine has failed or hasn't yielded a result yet.</summary>
     public T Value
     {
         get

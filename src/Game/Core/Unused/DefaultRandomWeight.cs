@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused;
 
-/// <summary>The weight of an object that carries none.</summary>
+/// <summary>The weight of an object without an <see cref="IRandomWeight"/>.</summary>
 public readonly struct DefaultRandomWeight(SceneObject transform) : IRandomWeight
 {
     public float Weight => 1;

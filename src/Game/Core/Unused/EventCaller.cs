@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused;
 
-/// <summary>Lets an animation or a control raise an event.</summary>
+/// <summary>Raises an event from an animation or a control.</summary>
 public sealed class EventCaller : Component
 {
     public Action? Event { get; set; }

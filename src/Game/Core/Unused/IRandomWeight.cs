@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused;
 
-/// <summary>How likely an object is to be chosen among its siblings.</summary>
+/// <summary>Weight of an object in a random choice among its siblings.</summary>
 public interface IRandomWeight
 {
     float Weight { get; }

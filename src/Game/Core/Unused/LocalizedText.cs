@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core.Unused;
 
-/// <summary>Keeps the label on the same object in step with its text and with the player's language.</summary>
+/// <summary>Updates the label on the same object when its text or the language changes.</summary>
 public sealed class LocalizedText(LocalizationKey? localizationKey = null) : Component
 {
     private const string MissingKeyText = "<MISSING KEY>";

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused;
 
-/// <summary>Tells when the game was paused for too long.</summary>
+/// <summary>Calls back when the game resumes after a long pause.</summary>
 public sealed class TimeoutHandler : Component
 {
     private DateTime _pausedTime = DateTime.MaxValue;

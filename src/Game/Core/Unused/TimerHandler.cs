@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused;
 
-/// <summary>Counts down on the physics clock, once each time it is switched on or restarted.</summary>
+/// <summary>A countdown in physics time. It starts when the component is enabled or restarted.</summary>
 public sealed class TimerHandler : Component
 {
     private float _currentTime;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core.Unused;
 
-/// <summary>Keeps the button on the same object from being pressed twice in quick succession.</summary>
+/// <summary>Disables the button on the same object for a moment after each click.</summary>
 public sealed class UniqueSimultaneousTouch : Component, IPointerClick
 {
     private TimeSpan? _lastClick;
@@ -26,6 +26,6 @@ public sealed class UniqueSimultaneousTouch : Component, IPointerClick
         Pause(false);
     }
 
-    /// <summary>A button that somebody else made unusable, such as a purchase that is on its way, stays so.</summary>
+    /// <summary>Only pauses the button, so that one disabled for another reason, such as a pending purchase, stays disabled.</summary>
     private void Pause(bool paused) => Get<Button>()?.Placement.IsPaused = paused;
 }

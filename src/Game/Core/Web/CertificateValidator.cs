@@ -3,13 +3,12 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Duskroll.Core.Web;
 
-/// <summary>Accepts the servers whose keys the game knows, and no others: who signed a certificate, for which name and until when,
-/// does not count. Connections ask it on their own threads.</summary>
+/// <summary>Validates server certificates by their public keys (pinning). Issuer, name and expiry are ignored. Thread-safe.</summary>
 public sealed class CertificateValidator
 {
     private volatile byte[][] _serverKeys = [];
 
-    /// <summary>Replaces the certificates (in DER) whose keys are accepted. When one can't be read all stays as it was.</summary>
+    /// <summary>Replaces the accepted certificates (DER). When one is invalid, this throws and the former ones stay.</summary>
     public void Allow(IEnumerable<byte[]> certificates) =>
         _serverKeys = [.. certificates.Select(X509CertificateLoader.LoadCertificate).Select(c => c.GetPublicKey())];
 

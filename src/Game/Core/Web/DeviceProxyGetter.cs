@@ -3,7 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Web;
 
-/// <summary>The proxy that this device's settings name for the game. Without one the system's own settings count.</summary>
+/// <summary>The proxy from the device's settings for the game.</summary>
 public sealed class DeviceProxyGetter : IProxyGetter
 {
     private readonly Preferences _system = Host.Current.Get<Preferences>();

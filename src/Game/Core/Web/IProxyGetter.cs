@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Web;
 
-/// <summary>Where the device's requests to the web are to go through.</summary>
+/// <summary>The proxy for web requests.</summary>
 public interface IProxyGetter
 {
-    /// <summary>The proxy's host; empty when there is none.</summary>
+    /// <summary>Host name of the proxy; empty when there is none.</summary>
     string Name { get; }
 
-    /// <summary>-1 when none is told.</summary>
+    /// <summary>-1 when there is no port.</summary>
     int Port { get; }
 }

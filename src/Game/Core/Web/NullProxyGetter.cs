@@ -1,6 +1,5 @@
 namespace Duskroll.Core.Web;
 
-/// <summary>No proxy.</summary>
 public sealed class NullProxyGetter : IProxyGetter
 {
     public string Name => "";

@@ -2,12 +2,12 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Web;
 
-/// <summary>Lets the game's requests go through the device's proxy, and looks again whenever the game comes back from a pause.</summary>
+/// <summary>Sets the device's proxy for web requests, and updates it when the game resumes.</summary>
 public sealed class ProxyObserver : AutoCreateManager<ProxyObserver>
 {
     public IProxyGetter ProxyGetter { get; set; } = new NullProxyGetter();
 
-    /// <summary>Called once at the start of a run.</summary>
+    /// <summary>Call this once at the start of a run.</summary>
     public static void Initialize()
     {
         if (Instance is not { } observer)
@@ -16,7 +16,7 @@ public sealed class ProxyObserver : AutoCreateManager<ProxyObserver>
         observer.SetupProxy();
     }
 
-    /// <summary>Without a proxy's name all stays as it is.</summary>
+    /// <summary>Without a proxy in the settings nothing is changed.</summary>
     public void SetupProxy()
     {
         var (name, port) = (ProxyGetter.Name, ProxyGetter.Port);

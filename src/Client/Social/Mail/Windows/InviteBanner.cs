@@ -24,7 +24,7 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     public override void GoOn()
     {
-        _seen.Take();
+        _seen.MarkDone();
         Badge.IsOn = false;
         InviteNewPopUp.Open();
     }

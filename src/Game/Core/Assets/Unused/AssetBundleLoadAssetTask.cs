@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Loads an asset, or all assets, of an open bundle.</summary>
+/// <summary>Loads one or all assets of an open bundle.</summary>
 public class AssetBundleLoadAssetTask : AssetLoadTask
 {
     public AssetBundleLoadAssetTask(AssetLoad request) : base(request)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>The same for assets of a known class.</summary>
+/// <summary>Loads one or all assets of an open bundle, by type.</summary>
 public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAsset : class
 {
     public AssetBundleLoadAssetTask(AssetLoad request) : base(request)
@@ -22,7 +22,7 @@ public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAss
 
     public IReadOnlyList<object> AllAssets => Operation.AllAssets;
 
-    /// <summary>Throws when one of them is of another class.</summary>
+    /// <summary>Throws when an asset has another type.</summary>
     public TAsset[] AllAssetsCast => [.. Operation.AllAssets.Cast<TAsset>()];
 
     public static explicit operator TAsset[](AssetBundleLoadAssetTask<TAsset> task) => task.AllAssetsCast;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>The loading tasks as operations of a bundle.</summary>
+/// <summary>Creates load tasks for a bundle's assets.</summary>
 public static class AssetBundleTasksExtensions
 {
     public static AssetBundleLoadAssetTask LoadAssetTask(this Bundle bundle, string name, Type? type = null) => new(bundle, name, type);
@@ -10,7 +10,7 @@ public static class AssetBundleTasksExtensions
     public static AssetBundleLoadAssetTask<TAsset> LoadAssetTask<TAsset>(this Bundle bundle, string name)
         where TAsset : class => new(bundle, name);
 
-    /// <summary>The objects inside a template come with it.</summary>
+    /// <summary>Loads an asset together with the objects inside it.</summary>
     public static AssetBundleLoadAssetTask LoadAssetWithSubAssetsTask(this Bundle bundle, string name, Type? type = null) =>
         new(bundle, name, type);
 
@@ -19,6 +19,6 @@ public static class AssetBundleTasksExtensions
 
     public static AssetBundleLoadAssetTask LoadAllAssetsTask(this Bundle bundle, Type? type = null) => new(bundle, type);
 
-    /// <summary>The class selects nothing.</summary>
+    /// <summary>Loads all assets, whatever their type.</summary>
     public static AssetBundleLoadAssetTask LoadAllAssetsTask<TAsset>(this Bundle bundle) => new(bundle);
 }

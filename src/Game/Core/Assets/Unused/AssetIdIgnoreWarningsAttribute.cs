@@ -1,5 +1,5 @@
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Marks an identifier that may name an asset which no bundle holds.</summary>
+/// <summary>Marks an asset id whose asset may be missing from all bundles.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class AssetIdIgnoreWarningsAttribute : Attribute;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>A task whose result is one asset; none when there was no such asset.</summary>
+/// <summary>Loads one asset. The result is null when there is none.</summary>
 public abstract class AssetLoadTask : AsyncOperationTask<AssetLoad>
 {
     protected AssetLoadTask()
@@ -13,7 +13,7 @@ public abstract class AssetLoadTask : AsyncOperationTask<AssetLoad>
     {
     }
 
-    /// <summary>To be read once the task has ended.</summary>
+    /// <summary>Null until the task has finished.</summary>
     public object? Asset => GetAsset();
 
     protected abstract object? GetAsset();

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>The same for an asset of a known class.</summary>
+/// <summary>Loads one asset of a known type.</summary>
 public abstract class AssetLoadTask<TAsset> : AssetLoadTask where TAsset : class
 {
     protected AssetLoadTask()

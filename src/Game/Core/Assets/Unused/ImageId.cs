@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Names a picture of the interface.</summary>
+/// <summary>Identifies an interface image.</summary>
 public sealed class ImageId : AssetId<Image>
 {
     public ImageId()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>The same for an asset of a known class.</summary>
+/// <summary>Loads a built-in asset of a known type.</summary>
 public class ResourceLoadTask<TAsset> : AssetLoadTask<TAsset> where TAsset : class
 {
     public ResourceLoadTask(AssetLoad request) : base(request)

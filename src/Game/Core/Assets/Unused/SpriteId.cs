@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Names a drawing.</summary>
+/// <summary>Identifies a vector picture.</summary>
 public sealed class SpriteId : AssetId<Picture>
 {
     public SpriteId()

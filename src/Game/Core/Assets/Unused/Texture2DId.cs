@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Names a flat texture.</summary>
+/// <summary>Identifies a 2D texture.</summary>
 public sealed class Texture2DId : AssetId<Texture>
 {
     public Texture2DId()

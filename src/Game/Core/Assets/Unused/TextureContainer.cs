@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Keeps a texture at hand for what stands beside it.</summary>
+/// <summary>Stores a texture for other components of the same object.</summary>
 public sealed class TextureContainer : Component
 {
     public Texture? Texture { get; set; }

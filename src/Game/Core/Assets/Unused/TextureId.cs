@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>Names any texture.</summary>
+/// <summary>Identifies a texture of any kind.</summary>
 public sealed class TextureId : AssetId<Texture>
 {
     public TextureId()

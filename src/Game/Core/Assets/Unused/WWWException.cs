@@ -3,7 +3,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>A request of the older kind that failed; its error begins with the status code, if there was one.</summary>
+/// <summary>Error of a <see cref="WWWTask"/>. Its message starts with the HTTP status code, if there was one.</summary>
 public sealed class WWWException : Exception
 {
     public WWWException(int statusCode, string message) : base(message) => StatusCode = statusCode;

@@ -6,7 +6,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets.Unused;
 
-/// <summary>A web request of the older kind: sent as soon as it is made, and read as what it is wanted for.</summary>
+/// <summary>A web request that is sent on creation, with its response converted on access.</summary>
 public class WWWTask : DownloadTask<WWWTask>
 {
     private bool _progressHack;
@@ -73,7 +73,7 @@ public class WWWTask : DownloadTask<WWWTask>
 
     protected override bool ShouldObserveException(Exception error) => error is not WWWException && base.ShouldObserveException(error);
 
-    /// <summary>The first readings tell nothing: 0 and 0.5 stand for a request that has not begun to receive.</summary>
+    /// <summary>Reports 0 until data arrive: a request that is still waiting has a progress of 0 or 0.5.</summary>
     private protected override float ReadProgress()
     {
         var progress = base.ReadProgress();

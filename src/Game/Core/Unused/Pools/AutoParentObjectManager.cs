@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>Puts what it makes below a parent.</summary>
+/// <summary>Creates objects as children of a parent.</summary>
 public readonly struct AutoParentObjectManager(SceneObject parent) : IObjectManager
 {
     public SceneObject Instantiate(Template original) => ObjectManager.Make(original, null, parent);

@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>A component that minds being used again.</summary>
+/// <summary>A component that resets itself when its object returns to the pool.</summary>
 public interface IPoolable
 {
-    /// <summary>Set once, by the pool that made the object.</summary>
+    /// <summary>Set once, by the pool that created the object.</summary>
     ObjectPool Pool { set; }
 
-    /// <summary>The object goes back to the pool. The original is as the object was when it was made.</summary>
+    /// <summary>Called when the object returns to the pool, with an unchanged instance of its template.</summary>
     void PoolReset(SceneObject original);
 }

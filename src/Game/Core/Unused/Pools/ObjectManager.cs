@@ -2,10 +2,10 @@ namespace Duskroll.Core.Unused.Pools;
 
 public static class ObjectManager
 {
-    /// <summary>Leaves everything to the engine; new objects go to the current scene.</summary>
+    /// <summary>Creates and destroys objects without a pool, in the current scene.</summary>
     public static readonly IObjectManager Default = new DefaultObjectManager();
 
-    /// <summary>Makes an object and answers the component that it is made for.</summary>
+    /// <summary>Creates an object and returns its component of a type.</summary>
     public static T? Instantiate<T>(this IObjectManager manager, Template original)
         where T : class => manager.Instantiate(original).Get<T>();
 
@@ -13,7 +13,7 @@ public static class ObjectManager
         where T : class =>
         manager.Instantiate(original, position, rotation).Get<T>();
 
-    /// <summary>Makes an object with a pose, in the scene that new objects go to or below a parent.</summary>
+    /// <summary>Creates an object with an optional pose, below a parent or in the current scene.</summary>
     internal static SceneObject Make(Template original, Pose? pose, SceneObject? parent)
     {
         var made = original.Make();

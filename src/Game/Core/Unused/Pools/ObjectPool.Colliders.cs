@@ -9,7 +9,7 @@ public sealed partial class ObjectPool
     private readonly Queue<ColliderQueueEntry> _activationQueue = [];
     private readonly Queue<ColliderQueueEntry> _deactivationQueue = [];
 
-    /// <summary>Switches the next colliders. A copy whose colliders are all off goes back to the pool.</summary>
+    /// <summary>Enables or disables the next colliders. An object returns to the pool once all its colliders are disabled.</summary>
     private void StepColliders(Queue<ColliderQueueEntry> queue, bool on)
     {
         var left = CollidersPerFrame;

@@ -2,19 +2,19 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>Keeps the objects that are given back, switched off, and hands them out again. Its owner calls <see cref="Process"/>
-/// once a frame. Where physics must not notice a large object at once, its colliders are switched a few at a time.</summary>
+/// <summary>An object pool. Its owner calls <see cref="Process"/> each frame. With <paramref name="useCollidersQueues"/> only a few
+/// colliders are switched per frame, to spread the cost for physics.</summary>
 public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool useCollidersQueues = false) : IObjectManager, IDisposable
 {
     private readonly Dictionary<Template, Shelf> _pool = [];
 
-    /// <summary>The copies that are out.</summary>
+    /// <summary>Objects in use.</summary>
     private readonly HashSet<SceneObject> _instances = [];
 
-    /// <summary>Copies that have never been given back: their start step is still to come.</summary>
+    /// <summary>Objects that have never been in the pool, and whose components still get their regular start.</summary>
     private readonly HashSet<SceneObject> _newObjects = [];
 
-    /// <summary>The copies that are to come back, and when.</summary>
+    /// <summary>Objects that will return to the pool, with the time when.</summary>
     private readonly Dictionary<SceneObject, double> _objectsToDestroy = [];
     private readonly List<SceneObject> _due = [];
     private readonly Queue<SceneObject> _objectsToRestart = [];
@@ -39,7 +39,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         }
     }
 
-    /// <summary>Whether a copy of the template lies ready.</summary>
+    /// <summary>True when the pool has an object of the template.</summary>
     public bool Contains(Template original) => _pool.TryGetValue(original, out var shelf) && shelf.Copies.Count > 0;
 
     public SceneObject Instantiate(Template original) => Instantiate(original, null);
@@ -47,7 +47,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
     public SceneObject Instantiate(Template original, Vector3 position, Quaternion rotation) =>
         Instantiate(original, new Pose(position, rotation));
 
-    /// <summary>The object comes back when its time has run out, at the earliest in the next <see cref="Process"/>.</summary>
+    /// <summary>Returns the object to the pool after a delay, in the next <see cref="Process"/> at the earliest.</summary>
     public void Destroy(SceneObject? obj, float t = 0)
     {
         if (!obj.Exists())
@@ -58,14 +58,14 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
             _objectsToDestroy[obj] = _time + t;
     }
 
-    /// <summary>Takes an object back now.</summary>
+    /// <summary>Returns the object to the pool immediately.</summary>
     public void DestroyImmediate(SceneObject? obj)
     {
         if (obj == null)
             return;
         var wasOut = _instances.Remove(obj);
         _newObjects.Remove(obj);
-        // What was still to happen to it must not happen to its next holder.
+        // Cancel everything that is scheduled for the object, before it is used again.
         _objectsToDestroy.Remove(obj);
         Forget(_deactivationQueue, obj);
         Forget(_activationQueue, obj);
@@ -88,7 +88,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         StepColliders(_activationQueue, on: true);
     }
 
-    /// <summary>Destroys the copies that lie in the pool.</summary>
+    /// <summary>Destroys the objects in the pool.</summary>
     public void Clear()
     {
         RefuseDisposed();
@@ -100,7 +100,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         _pool.Clear();
     }
 
-    /// <summary>Destroys what lies in the pool or is on its way there; what is out stays.</summary>
+    /// <summary>Destroys the objects in the pool and those about to return. Objects in use stay.</summary>
     public void Dispose()
     {
         if (_isDisposed)
@@ -109,7 +109,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         Clear();
         foreach (var entry in _deactivationQueue)
             entry.Go.DestroyNow();
-        // What one of them held may be given back meanwhile.
+        // Destroying an object may return others to the pool.
         while (_objectsToDestroy.Keys.FirstOrDefault() is { } copy)
         {
             _objectsToDestroy.Remove(copy);
@@ -132,7 +132,8 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         Log.Info($"Out: {string.Join(", ", _instances)} ({_instances.Count})");
     }
 
-    /// <summary>Calls an action for each object of a copy that has poolable components, with its match in the original.</summary>
+    /// <summary>Calls an action for each object in a hierarchy that has poolable components, with its counterpart in the
+    /// original.</summary>
     private static void Walk(SceneObject item, SceneObject original, Action<SceneObject, SceneObject> action)
     {
         if (item.Get<IPoolable>() != null)
@@ -233,7 +234,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
 
     private void RefuseDisposed() => ObjectDisposedException.ThrowIf(_isDisposed, this);
 
-    /// <summary>The copies of one template that lie ready, and an object as the template makes it, which is never shown.</summary>
+    /// <summary>The pooled objects of a template, and an unchanged instance of it for resets.</summary>
     private sealed record Shelf(SceneObject Original)
     {
         public Stack<SceneObject> Copies { get; } = [];

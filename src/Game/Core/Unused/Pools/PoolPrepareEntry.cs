@@ -1,4 +1,4 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>How many copies of a template a pool makes ahead of need.</summary>
+/// <summary>Number of objects of a template that a pool creates in advance.</summary>
 public readonly record struct PoolPrepareEntry(Template Template, int Count);

@@ -1,4 +1,3 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>A place in the world.</summary>
 internal readonly record struct Pose(Vector3 Position, Quaternion Rotation);

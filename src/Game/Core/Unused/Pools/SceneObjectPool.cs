@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>The pool of a scene; it ends with the scene.</summary>
+/// <summary>The object pool of a scene, disposed with it.</summary>
 public sealed class SceneObjectPool : Singleton<SceneObjectPool>
 {
     private ObjectPool? _pool;

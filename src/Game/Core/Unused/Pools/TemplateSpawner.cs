@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Pools;
 
-/// <summary>Keeps one copy of a template below itself.</summary>
+/// <summary>Spawns one instance of a template as its child.</summary>
 public sealed class TemplateSpawner : Component, IPoolable
 {
     private SceneObject? _instance;

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>What writes itself in the compact binary form of saves. The key store is that of the whole run of writing or reading.</summary>
+/// <summary>Serializes itself in the binary save format. One <see cref="KeyStore"/> is shared by a whole document.</summary>
 public interface IBinarizable
 {
     void WriteBinary(BinaryWriter writer, KeyStore keyStore);

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>What stores itself in a save document.</summary>
+/// <summary>Saves its state to a document and loads it from there.</summary>
 public interface ISaveable
 {
     SaveValue Save(SaveDocument document);

@@ -10,7 +10,7 @@ public sealed class SaveArray : SaveValue, IReadOnlyList<SaveValue>
 
     public SaveValue this[int index] => _items[index];
 
-    /// <summary>The comment is for who reads the code; it is not stored.</summary>
+    /// <summary>The comment isn't saved; it documents the calling code.</summary>
     public void Add(SaveValue value, string comment = "")
     {
         ArgumentNullException.ThrowIfNull(value);

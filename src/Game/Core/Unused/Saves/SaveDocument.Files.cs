@@ -13,7 +13,7 @@ public sealed partial class SaveDocument
 
     public static ReadOnlySpan<byte> BinaryTag => "FSD1"u8;
 
-    /// <summary>The document of a save path, or else its backup, or none.</summary>
+    /// <summary>Loads a document or its backup. Returns null when both are missing or damaged.</summary>
     public static SaveDocument? Load(string savePath, byte[]? encryptionKey = null) => LoadFromBinary(savePath + Extension, encryptionKey);
 
     public static SaveDocument? LoadFromBinary(string path, byte[]? encryptionKey)
@@ -30,12 +30,13 @@ public sealed partial class SaveDocument
         }
         catch (Exception e)
         {
-            Log.Error($"The saved game can't be read: {e.Message}");
+            Log.Error($"Loading a save document failed: {e.Message}");
             return null;
         }
     }
 
-    /// <summary>None when this is no document, when its checksum is wrong, or when it is enciphered and there is no key.</summary>
+    /// <summary>Returns null when the data aren't a document, the checksum is wrong, or the key for an encrypted document is
+    /// missing.</summary>
     public static SaveDocument? LoadFromBinary(Stream stream, byte[]? encryptionKey)
     {
         using var header = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
@@ -54,7 +55,7 @@ public sealed partial class SaveDocument
     public static DateTime GetCreationDateUtc(string savePath, DateTime defaultDate) =>
         File.Exists(savePath + Extension) ? File.GetCreationTimeUtc(savePath + Extension) : defaultDate;
 
-    /// <summary>Answers whether it worked; a failure leaves the former document as it was.</summary>
+    /// <summary>Returns whether saving has succeeded. After a failure the previous document is still there.</summary>
     public bool Save(string savePath, byte[]? encryptionKey = null) => SaveToBinary(savePath + Extension, encryptionKey);
 
     public bool SaveToBinary(string path, byte[]? encryptionKey)
@@ -63,7 +64,7 @@ public sealed partial class SaveDocument
         {
             using (var stream = File.Create(path + TemporaryExtension))
                 SaveToBinary(stream, encryptionKey);
-            // A damaged document must not take the place of a good backup.
+            // A damaged document must not replace a good backup.
             if (File.Exists(path) && (!File.Exists(path + BackupExtension) || IsWhole(path, encryptionKey)))
                 File.Move(path, path + BackupExtension, overwrite: true);
             File.Move(path + TemporaryExtension, path, overwrite: true);
@@ -71,7 +72,7 @@ public sealed partial class SaveDocument
         }
         catch (Exception e)
         {
-            Log.Error($"The game can't be saved: {e.Message}");
+            Log.Error($"Saving a document failed: {e.Message}");
             return false;
         }
     }

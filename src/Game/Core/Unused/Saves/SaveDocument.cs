@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>A versioned tree of values. As a file it has a checksum, may be enciphered, and keeps its predecessor as a backup.</summary>
+/// <summary>A versioned tree of values. Files have a checksum, can be encrypted, and keep the previous version as a backup.</summary>
 public sealed partial class SaveDocument(int version, SaveObject root)
 {
     public const int UndefinedVersion = 0;
@@ -21,10 +21,10 @@ public sealed partial class SaveDocument(int version, SaveObject root)
 
     public SaveObject Root { get; } = root;
 
-    /// <summary>The caller's to choose and to heed.</summary>
+    /// <summary>Version of the content, defined and checked by the caller.</summary>
     public int Version { get; private set; } = version;
 
-    /// <summary>An empty document for no data.</summary>
+    /// <summary>Returns an empty document when there are no data.</summary>
     public static SaveDocument FromRawBytes(byte[]? data)
     {
         var document = new SaveDocument();
@@ -35,7 +35,7 @@ public sealed partial class SaveDocument(int version, SaveObject root)
         return document;
     }
 
-    /// <summary>The version and the tree alone.</summary>
+    /// <summary>Serializes the version and the values, without checksum and encryption.</summary>
     public byte[] ToRawBytes()
     {
         using var stream = new MemoryStream();
@@ -50,7 +50,7 @@ public sealed partial class SaveDocument(int version, SaveObject root)
         Root.WriteBinary(writer, new KeyStore());
     }
 
-    /// <summary>Adds what is read to the tree that is there.</summary>
+    /// <summary>Reads values into the existing tree.</summary>
     public void ReadBinary(BinaryReader reader)
     {
         Version = reader.ReadInt32();

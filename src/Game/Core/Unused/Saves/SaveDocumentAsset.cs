@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>A document among the game's built-in data.</summary>
+/// <summary>A save document that is stored as an asset.</summary>
 public sealed class SaveDocumentAsset
 {
     private byte[] _data = [];
 
-    /// <summary>A new one each time it is read.</summary>
+    /// <summary>The getter returns a new copy each time.</summary>
     public SaveDocument Document
     {
         get => SaveDocument.FromRawBytes(_data);

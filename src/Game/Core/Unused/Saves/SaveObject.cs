@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>Values by key, in the order in which the keys were first set.</summary>
+/// <summary>Values by key, in insertion order.</summary>
 public sealed class SaveObject : SaveValue, IEnumerable<KeyValuePair<string, SaveValue>>
 {
     private readonly OrderedDictionary<string, SaveValue> _items = [];
@@ -24,7 +24,7 @@ public sealed class SaveObject : SaveValue, IEnumerable<KeyValuePair<string, Sav
         set => this[key.ToString()] = value;
     }
 
-    /// <summary>The comment is for who reads the code; it is not stored.</summary>
+    /// <summary>The comment isn't saved; it documents the calling code.</summary>
     public SaveValue this[string key, string comment]
     {
         set => this[key] = value;
@@ -42,7 +42,7 @@ public sealed class SaveObject : SaveValue, IEnumerable<KeyValuePair<string, Sav
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>The object alone, as a text.</summary>
+    /// <summary>Serializes this object alone.</summary>
     public string ToBase64String()
     {
         using var stream = new MemoryStream();
@@ -51,7 +51,7 @@ public sealed class SaveObject : SaveValue, IEnumerable<KeyValuePair<string, Sav
         return Convert.ToBase64String(stream.ToArray());
     }
 
-    /// <summary>None for an empty text.</summary>
+    /// <summary>Returns null for an empty text.</summary>
     public static SaveObject? FromBase64String(string? text)
     {
         if (string.IsNullOrEmpty(text))

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Unused.Saves;
 
 public sealed partial class SaveStream
 {
-    /// <summary>The RC4 cipher; it deciphers as it enciphers.</summary>
+    /// <summary>The RC4 stream cipher. The same operation encrypts and decrypts.</summary>
     public sealed class Rc4
     {
         private readonly byte[] _s = new byte[256];

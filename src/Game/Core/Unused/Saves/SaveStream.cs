@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>Sums up the bytes that pass to or from another stream, and enciphers them when there is a key. The other stream stays
-/// open.</summary>
+/// <summary>Calculates the checksum of another stream's data, and encrypts them when there is a key. Doesn't close the other
+/// stream.</summary>
 public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = null) : Stream
 {
     private readonly Crc32 _crc32 = new();
     private readonly Rc4? _rc4 = key == null ? null : new Rc4(key);
 
-    /// <summary>The sum of all bytes so far, as they are stored.</summary>
+    /// <summary>Checksum (CRC-32) of all bytes so far, in encrypted form.</summary>
     public uint Crc => _crc32.GetCurrentHashAsUInt32();
 
     public override bool CanRead => decoratedStream.CanRead;
@@ -27,7 +27,7 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
         set => decoratedStream.Position = value;
     }
 
-    /// <summary>The sum from the stream's position to its end; the position is put back.</summary>
+    /// <summary>Calculates the checksum from the stream's position to its end, and restores the position.</summary>
     public static uint GetCrc(Stream stream)
     {
         var start = stream.Position;
@@ -41,7 +41,7 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
 
     public static uint GetCrc(string? text) => Crc32.HashToUInt32(Encoding.ASCII.GetBytes(text ?? ""));
 
-    /// <summary>Enciphers within the given buffer.</summary>
+    /// <summary>Encrypts the given buffer in place.</summary>
     public override void Write(byte[] buffer, int offset, int count)
     {
         _rc4?.ProcessInPlace(buffer, offset, count);

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>Vectors, enumeration values and times as values of a save.</summary>
+/// <summary>Converts vectors, enums and times to and from save values.</summary>
 public static class SaveUtils
 {
     public static SaveValue SaveVector3(Vector3 vector) => new SaveArray { vector.X, vector.Y, vector.Z };
@@ -13,7 +13,7 @@ public static class SaveUtils
     public static T LoadEnum<T>(SaveValue? value) where T : struct, Enum =>
         value is SaveString { Value: { } name } ? Enum.Parse<T>(name) : default;
 
-    /// <summary>To the millisecond.</summary>
+    /// <summary>Precision: milliseconds.</summary>
     public static SaveValue SaveDateTime(DateTime dateTime) => dateTime.Kind != DateTimeKind.Utc
         ? throw new InvalidTimeZoneException("DateTime should be UTC")
         : new SaveArray
@@ -21,7 +21,7 @@ public static class SaveUtils
             dateTime.Year, dateTime.Month, dateTime.Day, dateTime.Hour, dateTime.Minute, dateTime.Second, dateTime.Millisecond,
         };
 
-    /// <summary>From the parts of a date, or from its ticks.</summary>
+    /// <summary>Reads a date from its components or from ticks.</summary>
     public static DateTime LoadDateTime(SaveValue? value, DateTime defaultDate) => value switch
     {
         SaveNumber ticks => new DateTime((long)ticks, DateTimeKind.Utc),
@@ -29,7 +29,7 @@ public static class SaveUtils
         _ => defaultDate,
     };
 
-    /// <summary>To the millisecond.</summary>
+    /// <summary>Precision: milliseconds.</summary>
     public static SaveValue SaveTimeSpan(TimeSpan timeSpan) =>
         new SaveArray { timeSpan.Days, timeSpan.Hours, timeSpan.Minutes, timeSpan.Seconds, timeSpan.Milliseconds };
 

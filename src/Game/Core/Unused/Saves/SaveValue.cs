@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Unused.Saves;
 
-/// <summary>A value of a save: a tree of objects, arrays, texts, numbers and booleans.</summary>
+/// <summary>A value in a save document: object, array, string, number or boolean.</summary>
 public abstract class SaveValue : IBinarizable
 {
     public abstract SaveValueType GetSaveValueType();
@@ -9,7 +9,7 @@ public abstract class SaveValue : IBinarizable
 
     public abstract void ReadBinary(BinaryReader reader, KeyStore keyStore);
 
-    /// <summary>An empty value of a kind; none for a number that stands for no kind.</summary>
+    /// <summary>Creates an empty value of a type; null for an unknown type.</summary>
     public static SaveValue? Instantiate(SaveValueType type) => type switch
     {
         SaveValueType.Object => new SaveObject(),
@@ -30,7 +30,7 @@ public abstract class SaveValue : IBinarizable
 
     public static implicit operator SaveValue(bool value) => new SaveBool(value);
 
-    // A value of another kind, or none, converts to the empty value.
+    // Converting null or a value of another type returns the default value.
     public static explicit operator string(SaveValue? value) => (value as SaveString)?.Value ?? "";
 
     public static explicit operator float(SaveValue? value) => (float)Number(value);
@@ -41,14 +41,15 @@ public abstract class SaveValue : IBinarizable
 
     public static explicit operator bool(SaveValue? value) => value is SaveBool { Value: true };
 
-    /// <summary>Writes the kind and the value, as containers do.</summary>
+    /// <summary>Writes the type and the value.</summary>
     private protected static void WriteTagged(SaveValue value, BinaryWriter writer, KeyStore keyStore)
     {
         writer.Write((byte)value.GetSaveValueType());
         value.WriteBinary(writer, keyStore);
     }
 
-    /// <summary>None for an unknown kind: the reader can't know how long it is, and goes on right behind its tag.</summary>
+    /// <summary>Reads a type and a value. Returns null for an unknown type, whose length isn't known: reading continues right after the
+    /// type.</summary>
     private protected static SaveValue? ReadTagged(BinaryReader reader, KeyStore keyStore)
     {
         var value = Instantiate((SaveValueType)reader.ReadByte());
