@@ -119,7 +119,7 @@ public sealed class GameEventsController : Component, IGameEventsController
     /// <summary>What a window shows while it comes needs no message.</summary>
     private void ShowUnseen(string icon, LocalizationKey text, int amount)
     {
-        if (App.UserProfile is not { IsGainSeen: true })
+        if (App.UserProfile is not { IsGainSilent: true })
             Show(icon, text, amount);
     }
 

@@ -96,7 +96,7 @@ public sealed partial class MissionsManager
             {
                 if (App.UserProfile is { } player && _clanMissionHelper.CurrentItem is { RewardCollected: false })
                 {
-                    player.GainSeen(() => player.HardCurrency += item.GetReward());
+                    player.GainSilently(() => player.HardCurrency += item.GetReward());
                     Analytics.ClainClanMission(item);
                     AdoptClanMission(told);
                     player.Touch();

@@ -282,7 +282,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             return;
         // The row has shown what it brings.
         if (paidAt is { } time)
-            player.GainSeen(() => player.GainLate(time, () => Pay(player, item.Data.Rewards)));
+            player.GainSilently(() => player.GainLate(time, () => Pay(player, item.Data.Rewards)));
         Analytics.ClaimMission(item);
         var isSeen = !_hasNewDailyMissionData;
         Adopt(set, player);

@@ -85,7 +85,7 @@ public static class EventRequests
             Server.ClaimResourcesActivity(player.ResourcesActivityWeek, battle).OnFinished(claim =>
             {
                 if (claim.Failure is null or RefusedException)
-                    player.ForgetWeekendReward();
+                    player.ClearWeekendReward();
             });
         }
 

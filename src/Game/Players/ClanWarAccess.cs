@@ -7,7 +7,7 @@ public static class ClanWarAccess
 {
     extension(App)
     {
-        /// <summary>The war that the player's clan fights, and its calendar.</summary>
+        /// <summary>Current war of the player's clan; null without one.</summary>
         public static UserProfile.ClanWar? ClanWar
         {
             get => War.Current;
@@ -24,7 +24,7 @@ public static class ClanWarAccess
             set => War.Date = value;
         }
 
-        /// <summary>Who gave how much, by clan.</summary>
+        /// <summary>Members' contributions to the war, by clan id.</summary>
         public static Dictionary<UniqueId, ClanWarContributions> ClanWarContributionsDict
         {
             get => War.Contributions;
@@ -35,7 +35,7 @@ public static class ClanWarAccess
             }
         }
 
-        /// <summary>Whether the player's clan takes part in the next war.</summary>
+        /// <summary>True when the player's clan takes part in the next war.</summary>
         public static bool ClanWarParticipation
         {
             get => App.UserProfile?.PlayerClan?.Clan is { participatingInClanWar: true };

@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-/// <summary>The modes, some with a map, that the server offers the player now.</summary>
+/// <summary>The game modes that the server currently offers to the player, some of them with a fixed map.</summary>
 public sealed class CurrentPlayingModes
 {
     public List<PlayingMode> PlayingModes { get; } = [];
@@ -31,10 +31,10 @@ public sealed class CurrentPlayingModes
 
         public ModeData? ModeData { get; }
 
-        /// <summary>The one map that is played, or null for any of the mode's.</summary>
+        /// <summary>The mode's fixed map; null when any of its maps can be played.</summary>
         public PlayData? PlayData { get; }
 
-        /// <summary>Whether the mode comes and goes.</summary>
+        /// <summary>True for a mode that is only available at times.</summary>
         public bool IsRotative { get; }
 
         public DateTime? StartDate { get; }
@@ -43,14 +43,14 @@ public sealed class CurrentPlayingModes
 
         public bool Enable { get; }
 
-        /// <summary>The lowest is listed first.</summary>
+        /// <summary>Sort order: the lowest comes first.</summary>
         public int Priority { get; }
 
         public bool AllowSquad => ModeData is { IsTeam: true };
 
         public bool Unlocked => App.UserProfile?.IsPlayerLevelUnlocked(ModeData) == true;
 
-        /// <summary>A mode that comes and goes can be played until a day before its start date.</summary>
+        /// <summary>A rotating mode can be played until a day before its start date.</summary>
         public bool Playable => IsRotative
             ? App.ServerTime < EndDate && StartDate - _announcement > App.ServerTime
             : Enable;

@@ -7,11 +7,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>What a gain brings. The account server books by these rules, and the game shows by them before the next profile comes: so the
-/// player sees what he has. Crates are opened by the server alone, which tells what was in them.</summary>
+/// <summary>Rules for what rewards and purchases add to an account. The server applies them, and the game applies them at once, too, so
+/// that the player sees the result before the next profile arrives. Crates are the exception: the server opens them and sends their
+/// contents.</summary>
 public static class Gains
 {
-    /// <summary>A reward bundle, wherever it comes from.</summary>
+    /// <summary>Adds a reward bundle.</summary>
     public static void Gain(this IOwner owner, Email.Annex bundle)
     {
         owner.HardCurrency += bundle.hardCurrency;
@@ -36,10 +37,11 @@ public static class Gains
             tank.PartsUpgrades.SetFromInfo(bundle.tankParts.GetValueOrDefault(tank.UniqueId)?.ToInfo() ?? default);
             owner.AddTank(tank);
         }
-        owner.Keep([.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies]);
+        owner.AddConsumables([.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies]);
     }
 
-    /// <summary>What a crate held. A free second one holds the same, without what there can't be two of.</summary>
+    /// <summary>Adds a crate's contents. A second, free crate (<paramref name="isSecond"/>) has the same contents without unique items and
+    /// tokens.</summary>
     public static void Gain(this IOwner owner, ChestRewards rewards, bool isSecond = false)
     {
         owner.SoftCurrency += rewards.softCurrency;
@@ -57,10 +59,10 @@ public static class Gains
                 owner.AddTokens(token.id, token.amount);
         }
         if (rewards.specialPrizes is { patternDecal.Count: > 0 } or { unlimitedEnergy.Count: > 0 })
-            owner.Keep([.. rewards.specialPrizes.patternDecal ?? [], .. rewards.specialPrizes.unlimitedEnergy ?? []]);
+            owner.AddConsumables([.. rewards.specialPrizes.patternDecal ?? [], .. rewards.specialPrizes.unlimitedEnergy ?? []]);
     }
 
-    /// <summary>What a mission pays.</summary>
+    /// <summary>Adds a mission's reward.</summary>
     public static void Gain(this IOwner owner, MissionReward reward)
     {
         owner.HardCurrency += reward.HardCurrency;
@@ -74,7 +76,7 @@ public static class Gains
             owner.AddTokens(token.id, token.amount);
     }
 
-    /// <summary>What a pack holds. Who adds a kind of content says here what it brings: until then nobody can buy it.</summary>
+    /// <summary>Adds a pack's contents. A new kind of content needs a case here; until then it throws.</summary>
     public static void Gain(this IOwner owner, IEnumerable<Store.IClaimable> contents)
     {
         var kept = new List<UniqueId>();
@@ -111,11 +113,11 @@ public static class Gains
             }
         }
         if (kept.Count > 0)
-            owner.Keep(kept);
+            owner.AddConsumables(kept);
     }
 
-    /// <summary>Each rank on the way up brings its gifts.</summary>
-    public static void PassRanks(this IOwner owner, RankData former, RankData reached)
+    /// <summary>Adds the rewards of all ranks passed.</summary>
+    public static void GrantRankRewards(this IOwner owner, RankData former, RankData reached)
     {
         foreach (var rank in owner.Data.Ranks.Between(former, reached))
         {
@@ -125,13 +127,13 @@ public static class Gains
         }
     }
 
-    public static void PassLevels(this IOwner owner, PlayerLevelData former, PlayerLevelData reached)
+    public static void GrantLevelRewards(this IOwner owner, PlayerLevelData former, PlayerLevelData reached)
     {
         foreach (var level in owner.Data.PlayerLevels.Between(former, reached))
             owner.ApplyChanges(level.Rewards);
     }
 
-    public static void PassVipLevels(this IOwner owner, VipLevelData former, VipLevelData reached)
+    public static void GrantVipLevelRewards(this IOwner owner, VipLevelData former, VipLevelData reached)
     {
         foreach (var level in owner.Data.VipLevels.Between(former, reached))
         {
@@ -146,7 +148,7 @@ public static class Gains
             owner.ApplyChange(change);
     }
 
-    /// <summary>Applies every kind of change that the value is, each once and in this order.</summary>
+    /// <summary>Applies each kind of change that the value implements.</summary>
     public static void ApplyChange(this IOwner owner, LocalProfile.IProfileChange change)
     {
         if (change is LocalProfile.IEnergyChange energy)
@@ -172,11 +174,11 @@ public static class Gains
     public static void ApplyEnergyChange(this IOwner owner, LocalProfile.IEnergyChange change) =>
         owner.AddEnergy(change.Energy + (change.MaxOut ? owner.MaxEnergy : 0));
 
-    /// <summary>Fills up to the brim; only crates, bundles and missions lift it higher.</summary>
+    /// <summary>Refills energy up to the maximum. Only crates, bundles and missions may exceed it.</summary>
     public static void AddEnergy(this IOwner owner, int amount) =>
         owner.ExtraEnergy = Math.Max(owner.ExtraEnergy, Math.Min(owner.ExtraEnergy + amount, owner.MaxEnergy));
 
-    /// <summary>What an activity pack brings may count more than once.</summary>
+    /// <summary>Activities may multiply the currency of a pack.</summary>
     public static void ApplyCurrencyChange(this IOwner owner, LocalProfile.ICurrencyChange change)
     {
         owner.SoftCurrency += owner.Rates.CountSilver(change.SoftCurrency);
@@ -186,7 +188,7 @@ public static class Gains
     public static void ApplyTechPointsChange(this IOwner owner, LocalProfile.ITechPointsChange change) =>
         owner.TechPoints += change.TechPoints;
 
-    /// <summary>Running VIP time is extended; lapsed time starts anew.</summary>
+    /// <summary>Extends running VIP time; expired time starts now.</summary>
     public static void ApplyVipChange(this IOwner owner, LocalProfile.IVipChange change) =>
         owner.VipEndingDate = (owner.Now < owner.VipEndingDate ? owner.VipEndingDate : owner.Now) + change.Duration;
 
@@ -195,11 +197,11 @@ public static class Gains
 
     public static void ApplyScoreChange(this IOwner owner, LocalProfile.IScoreChange change) => owner.AddScore(change.Score);
 
-    /// <summary>The new time takes the place of what was left.</summary>
+    /// <summary>Replaces the remaining time instead of extending it.</summary>
     public static void ApplyFreeEnergyChange(this IOwner owner, LocalProfile.IFreeEnergyChange change) =>
         owner.FreeEnergyEndingDate = owner.Now + change.Duration;
 
-    /// <summary>One change of the nickname, whatever amount the value names.</summary>
+    /// <summary>Adds a single nickname change, whatever the amount.</summary>
     public static void ApplyNicknameChange(this IOwner owner, LocalProfile.INicknameChange change) => owner.NicknameChanges++;
 
     public static void ApplyMilitaryTokenChange(this IOwner owner, LocalProfile.IMilitaryChange change) =>

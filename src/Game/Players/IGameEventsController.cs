@@ -1,44 +1,44 @@
 namespace Duskroll.Players;
 
-/// <summary>Shows the player what a moment of the game brought, in the scene that is open.</summary>
+/// <summary>Notifies the player of rewards and events in the current scene.</summary>
 public interface IGameEventsController
 {
     void NotificaSoftCurrencyReward(int amount);
 
     void NotificaDiamondGetReward(int amount);
 
-    /// <summary>For a video that was watched.</summary>
+    /// <summary>Gold for watching a video.</summary>
     void NotificaDiamondReward(int amount);
 
-    /// <summary>For a video that was watched.</summary>
+    /// <summary>Fuel for watching a video.</summary>
     void NotificaFuelReward(int amount);
 
     void NotificaIntegralTokenCurrencyReward(int amount);
 
-    /// <summary>For missions of a former day, which were paid while he was away.</summary>
+    /// <summary>Rewards of yesterday's missions, which were paid while the player was offline.</summary>
     void MissionsPaid(int silver, int gold)
     {
     }
 
-    /// <summary>A gift stands where the chosen tank stood.</summary>
+    /// <summary>A new tank was equipped in place of the former one.</summary>
     void TankTookPlace(string tank, string former)
     {
     }
 
-    /// <summary>What he had reached there, but not collected in time, lies in his mail.</summary>
+    /// <summary>Rewards of an ended event that the player hadn't collected have arrived by mail.</summary>
     void LeftoversCame(string title)
     {
     }
 
-    /// <summary>A clan mate gathers a squad.</summary>
+    /// <summary>A clan mate has created a squad.</summary>
     void PartyCreated(string leaderName);
 
-    /// <summary>A mate of the last squad waits for the next one. Told again and again as long as he does.</summary>
+    /// <summary>A member of the last squad waits for the next one. Repeated as long as he waits.</summary>
     void SquadAwaited(UniqueId by, string name)
     {
     }
 
-    /// <summary>Somebody has called him in the chat.</summary>
+    /// <summary>Another player has mentioned this one in the chat.</summary>
     void ChatMention(string author, string message)
     {
     }

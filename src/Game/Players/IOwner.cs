@@ -4,13 +4,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>Who gains things: the player of a game, or the owner of an account on the server. <see cref="Gains"/> says for both what a gain
-/// brings; here is how it gets to the things that each of them keeps.</summary>
+/// <summary>An account that <see cref="Gains"/> can be applied to: the profile in the game, or the account on the server.</summary>
 public interface IOwner : IParticipant
 {
     GameData Data { get; }
 
-    /// <summary>How often the contents count of the pack that he is getting now.</summary>
+    /// <summary>Multipliers for the contents of the pack that is being added.</summary>
     PackRates Rates { get; }
 
     bool HasTokenShop { get; }
@@ -21,7 +20,7 @@ public interface IOwner : IParticipant
 
     int TechPoints { get; set; }
 
-    /// <summary>Those of the tank that he has chosen.</summary>
+    /// <summary>Points of the equipped tank.</summary>
     int TankTechPoints { get; set; }
 
     int MilitaryToken { get; set; }
@@ -30,7 +29,7 @@ public interface IOwner : IParticipant
 
     int NicknameChanges { get; set; }
 
-    /// <summary>It may be more than the tank holds.</summary>
+    /// <summary>Energy that may exceed the maximum.</summary>
     int ExtraEnergy { get; set; }
 
     int MaxEnergy { get; }
@@ -39,13 +38,13 @@ public interface IOwner : IParticipant
 
     DateTime VipEndingDate { get; set; }
 
-    /// <summary>The account's level follows them at once, the game's with the next profile.</summary>
+    /// <summary>On the server, setting it updates the VIP level at once; in the game, the level follows with the next profile.</summary>
     int VipPoints { get; set; }
 
-    /// <summary>The VIP level follows.</summary>
+    /// <summary>Adds points and updates the VIP level.</summary>
     void AddVipPoints(int points);
 
-    /// <summary>The rank follows.</summary>
+    /// <summary>Adds score and updates the rank.</summary>
     void AddScore(int score);
 
     void AddMedal(MedalData medal);
@@ -56,17 +55,17 @@ public interface IOwner : IParticipant
 
     void AddTokens(UniqueId id, int amount);
 
-    /// <summary>A tank that he has already is no gain.</summary>
+    /// <summary>Does nothing when the player has the tank already.</summary>
     void AddTank(TankData.Item tank);
 
-    /// <summary>Of a tank that he has.</summary>
+    /// <summary>Upgrades the parts of an owned tank.</summary>
     void RaiseParts(TankData.FactoryInfo info);
 
     void AddCoupon(Store.IExpirableCoupon coupon);
 
-    /// <summary>Patterns, decals and free fuel wait on the server until he uses them.</summary>
-    void Keep(IReadOnlyList<UniqueId> things);
+    /// <summary>Adds patterns, decals and free fuel to the inventory on the server, for later use.</summary>
+    void AddConsumables(IReadOnlyList<UniqueId> things);
 
-    /// <summary>All that is in a pack which he hasn't bought.</summary>
+    /// <summary>Adds a pack's contents as a gift.</summary>
     void Grant(PackItemData pack);
 }

@@ -1,17 +1,17 @@
 namespace Duskroll.Players;
 
-/// <summary>What the profile asks of the server by itself. The answers change the signed-in profile.</summary>
+/// <summary>Requests that the profile sends by itself. Answers are written to the signed-in player's profile.</summary>
 public interface IProfileServer
 {
-    /// <summary>Fetches the consumable items again.</summary>
+    /// <summary>Reloads the consumable items.</summary>
     void GetInventory();
 
     void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos);
 
-    /// <summary>Fetches the player's clan again.</summary>
+    /// <summary>Reloads the player's clan.</summary>
     void UpdatePlayerClan();
 
-    /// <summary>Sends the activity logs; the call-back runs when the answer came, whatever it says.</summary>
+    /// <summary>Sends the activity logs. The callback runs after any answer, also a refusal.</summary>
     void SyncActivityLogs(Action answered);
 
     void SyncPacksStates();

@@ -5,22 +5,23 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-// The player's part in the timed activities.
+// The player's participation in timed activities.
 public sealed partial class LocalProfile : IParticipant
 {
     private Dictionary<int, MilitaryMerit>? _allMilitaryMerit;
     private List<string>? _pellixSaveUrl;
 
-    /// <summary>For every activity that started, whether the player's kind of payer takes part. Null until the server told them.</summary>
+    /// <summary>Records for each started activity whether the player's payer type takes part. Null until the server has sent
+    /// them.</summary>
     public ActivityLogs? ActivityLogs { get; set => Change(ref field, value); }
 
-    /// <summary>The logs hold what the server does not know yet.</summary>
+    /// <summary>True when the logs contain changes that haven't been sent to the server.</summary>
     public bool ActivityLogsChanged { get; set => Change(ref field, value); }
 
-    /// <summary>The logs are on their way to the server.</summary>
+    /// <summary>True while the logs are being sent.</summary>
     public bool isPendingSyncActivityLogs { get; private set => Change(ref field, value); }
 
-    /// <summary>The week by which the weekly activities turn.</summary>
+    /// <summary>Current week of the weekly activities.</summary>
     public int ResourcesActivityWeek { get; set => Change(ref field, value); }
 
     float IParticipant.SilverRate => (float)League.RewardWin / App.Leagues[0].RewardWin;
@@ -31,8 +32,8 @@ public sealed partial class LocalProfile : IParticipant
 
     DateTime IParticipant.Now => App.ServerTime;
 
-    /// <summary>What the player has not been shown yet doesn't get lost with the profile that was fetched anew.</summary>
-    internal void TakeOverNotices(LocalProfile? former)
+    /// <summary>Copies pending notifications and data that a reloaded profile lacks from the former profile.</summary>
+    internal void CopyPendingNotices(LocalProfile? former)
     {
         if (former?.Id != Id)
         {
@@ -44,24 +45,24 @@ public sealed partial class LocalProfile : IParticipant
         (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);
         ChestSlots?.Prize = former.ChestSlots?.Prize;
         (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
-        // The record doesn't hold them. Without them a new connection would close the windows of a running order.
+        // Merits aren't part of the server's record. Without them, windows of a running order would close after a reconnect.
         _allMilitaryMerit = former._allMilitaryMerit;
         (CheckIn, Christmas) = (former.CheckIn, former.Christmas);
     }
 
-    /// <summary>The week's calendar, as the server told it last.</summary>
+    /// <summary>The check-in calendar that was loaded last.</summary>
     public NewCheckInEvent? CheckIn { get; set => Change(ref field, value); }
 
-    /// <summary>The calendar of Christmas, with a gift in it that the player has not seen yet.</summary>
+    /// <summary>The Christmas calendar, while it holds a reward that the player hasn't seen.</summary>
     public XmasEvent? Christmas { get; set => Change(ref field, value); }
 
-    /// <summary>What the player paid during each recharge activity, by its start.</summary>
+    /// <summary>The player's payments in each recharge activity, by the activity's start date.</summary>
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];
 
-    /// <summary>The recharge targets that are reached.</summary>
+    /// <summary>Recharge targets that the player has reached.</summary>
     public List<string> avaiableAccRewards { get; private set => Change(ref field, value); } = [];
 
-    /// <summary>The packs whose offer was shown already.</summary>
+    /// <summary>Packs whose offer has already been shown.</summary>
     public Dictionary<UniqueId, bool> alreadyShowedByPack { get; } = [];
 
     public FortuneTower? FortuneTowerData { get; set => Change(ref field, value); }
@@ -70,17 +71,17 @@ public sealed partial class LocalProfile : IParticipant
 
     public DateTime? ClaimInviteRewardsTime { get; set => Change(ref field, value); }
 
-    /// <summary>The links of the cross-promotion that were rewarded already.</summary>
+    /// <summary>URLs of other games whose visit has been rewarded.</summary>
     public List<string> PellixSaveUrl
     {
         get => _pellixSaveUrl ??= [];
         set => Change(ref _pellixSaveUrl, value);
     }
 
-    /// <summary>The merit pass by track.</summary>
+    /// <summary>Progress of the orders, by category.</summary>
     public Dictionary<int, MilitaryMerit> AllMilitaryMeritData => _allMilitaryMerit ??= [];
 
-    /// <summary>The player's recharge record of the running activity; one marked as fake when there is none.</summary>
+    /// <summary>Payments in the current recharge activity; a record with isFake set when there are none.</summary>
     public UserProfile.AccRechargeData CurrentAccRecharge =>
         AccRecharge.GetValueOrDefault(App.ActivityData.totalRechargeActivity?.startDate ?? "")
             ?? new UserProfile.AccRechargeData { isFake = true };
@@ -88,10 +89,10 @@ public sealed partial class LocalProfile : IParticipant
     public Metagame.TotalRechargeActivityData? AvailableAccRechargePoolData =>
         App.ActivityData.totalRechargeActivity?.pools?.GetValueOrDefault(CurrentAccRecharge.poolId);
 
-    /// <summary>By the trusted clock: invitations are the one thing here that does not follow the server's time.</summary>
+    /// <summary>Compared with the trusted clock instead of the server's time, unlike everything else here.</summary>
     public bool CanClaimInviteRewards => ClaimInviteRewardsTime is not { } time || time < App.TrustedTime;
 
-    /// <summary>The state of a merit track; of the dated one only within its dates.</summary>
+    /// <summary>Progress of an order category. The seasonal category only exists between its dates.</summary>
     public MilitaryMerit? GetMilitaryMeritData(int category) => AllMilitaryMeritData.GetValueOrDefault(category) switch
     {
         { } merit when category == Activity.MilitaryMeritCategory_0 => merit,
@@ -99,7 +100,7 @@ public sealed partial class LocalProfile : IParticipant
         _ => null,
     };
 
-    /// <summary>The steps of a merit track in the version that the player began.</summary>
+    /// <summary>Steps of an order category, in the version that the player has started with.</summary>
     public List<Metagame.MilitaryMeritContent>? GetMilitaryMeritContentsByVersion(int category)
     {
         if (GetMilitaryMeritData(category) is not { } merit || App.ActivityData.GetMilitaryMerit(category) is not { } track)

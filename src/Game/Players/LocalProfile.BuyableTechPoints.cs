@@ -7,7 +7,7 @@ public sealed partial class LocalProfile
 {
     public Store.ITechPoints GetTechPoints(Store.IBuyable buyable) => new BuyableTechPoints(this, buyable);
 
-    /// <summary>The tech points that pay for one buyable. A node of a tank's tech tree takes that tank's own points first.</summary>
+    /// <summary>Tech points available for one purchase. Nodes of a tank's tech tree use the tank's own points first.</summary>
     public readonly struct BuyableTechPoints(LocalProfile profile, Store.IBuyable buyable) : Store.ITechPoints
     {
         private readonly LocalProfile _profile = profile;

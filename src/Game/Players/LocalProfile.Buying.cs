@@ -6,14 +6,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-// What the store asks its buyer.
+// Implements the store's buyer.
 public sealed partial class LocalProfile
 {
     private readonly PurchaseObstacles _obstacles;
     private DiscountCouponData.Item? _activeDiscountCoupon;
     private HcRewardCouponData.Item? _activeHcRewardCoupon;
 
-    /// <summary>Why a purchase is refused.</summary>
+    /// <summary>Why the player can't buy something.</summary>
     public enum CantBuyReason
     {
         BuyableRankLocked,
@@ -34,10 +34,10 @@ public sealed partial class LocalProfile
 
     public Store.DiscountCollection Discounts { get; } = new();
 
-    /// <summary>How often each limited buyable was bought.</summary>
+    /// <summary>Number of purchases, for items with a purchase limit.</summary>
     public Dictionary<UniqueId, int> PurchaseCounts { get; } = [];
 
-    /// <summary>The discount coupon that holds now.</summary>
+    /// <summary>The active discount coupon.</summary>
     public DiscountCouponData.Item? DiscountCoupon
     {
         get => _activeDiscountCoupon;
@@ -46,7 +46,7 @@ public sealed partial class LocalProfile
 
     public ExpirableCouponQueue PendingDiscountCoupons { get; set => Change(ref field, value); } = new();
 
-    /// <summary>The coupon whose hard currency can be collected now.</summary>
+    /// <summary>The active reward coupon, whose gold can be collected.</summary>
     public HcRewardCouponData.Item? HcRewardCoupon
     {
         get => _activeHcRewardCoupon;
@@ -55,7 +55,7 @@ public sealed partial class LocalProfile
 
     public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
-    /// <summary>Whether the store is claiming a pack for which the activities may multiply what it brings.</summary>
+    /// <summary>True while a pack is being claimed whose contents activities may multiply.</summary>
     [Unused]
     public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Contents.IsPartOfActivities: true };
 
@@ -67,7 +67,8 @@ public sealed partial class LocalProfile
 
     public bool IsRankUnlocked(RankData.IUnlockable? rankLock) => rankLock?.UnlockedRank is not { } rank || Rank >= rank;
 
-    /// <summary>Whether the player's own state allows the purchase. The first thing in the way is the reason.</summary>
+    /// <summary>Checks whether the player's rank, inventory and orders allow a purchase. <paramref name="reason"/> is the first
+    /// obstacle.</summary>
     public bool CanBuy(Store.IBuyable buyable, out object? reason)
     {
         reason = _obstacles.Find(buyable);
@@ -77,12 +78,12 @@ public sealed partial class LocalProfile
     public int GetTokenDataAmount(UniqueId id) =>
         Inventory.OfType<TokenData.Item>().Where(token => token.UniqueId == id).Sum(Inventory.GetAmount);
 
-    /// <summary>Adds tokens, or takes a negative number of them away; false without any token of the kind.</summary>
+    /// <summary>Adds tokens, or removes them when the number is negative. Returns false when the player has none of this kind.</summary>
     public bool SetTokenDataAmount(UniqueId id, int ChangeNumber) =>
         Inventory.OfType<TokenData.Item>().FirstOrDefault(token => token.UniqueId == id) is { } held
         && (ChangeNumber < 0 ? Inventory.Remove(held, -ChangeNumber) : Inventory.Add(held, ChangeNumber, false));
 
-    /// <summary>Closes the open orders for upgrades that a pack has given already.</summary>
+    /// <summary>Completes pending orders for upgrades that a pack has made redundant.</summary>
     public void FinishPendingUpgradeIfNeed(
         TankData.Item tankItem, IReadOnlyDictionary<TankData.PartName, TankData.Item.BuyablePartUpgrade> upgrades)
     {

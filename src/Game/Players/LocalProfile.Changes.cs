@@ -5,7 +5,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>Marks what <see cref="ApplyChange"/> understands.</summary>
+    /// <summary>Base of all changes that <see cref="Gains.ApplyChange"/> supports.</summary>
     public interface IProfileChange;
 
     public interface ICurrencyChange : IProfileChange
@@ -17,7 +17,7 @@ public sealed partial class LocalProfile
 
     public interface IEnergyChange : IProfileChange
     {
-        /// <summary>Fill the energy up before adding to it.</summary>
+        /// <summary>Refills the energy before <see cref="Energy"/> is added.</summary>
         bool MaxOut { get; }
 
         int Energy { get; }
@@ -53,16 +53,16 @@ public sealed partial class LocalProfile
         int MilitaryToken { get; }
     }
 
-    /// <summary>Grants one more change of the nickname.</summary>
+    /// <summary>Adds one nickname change.</summary>
     public interface INicknameChange : IProfileChange;
 
-    /// <summary>Raises the parts of a tank that the player owns. <see cref="Claim"/> grants it.</summary>
+    /// <summary>Upgrades the parts of an owned tank.</summary>
     public interface ITankUpgradeChange
     {
         TankUpgradeFactoryData Data { get; }
     }
 
-    /// <summary>A source of several changes.</summary>
+    /// <summary>A source of profile changes.</summary>
     public interface IRewards
     {
         IEnumerable<IProfileChange> Rewards { get; }

@@ -9,7 +9,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>The place in the slots and the contents; the tutorial's chest counts as the first.</summary>
+    /// <summary>Raised with the slot's index and the contents. The tutorial's chest has index 0.</summary>
     public event Action<int, ChestRewards>? ChestOpened;
 
     public event Action<ChestData?, ChestRewards>? StoreChestOpened;
@@ -26,30 +26,30 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>How many chests the player's battles gave so far. It tells which chest is next.</summary>
+    /// <summary>Number of chests received for battles. Determines the next chest.</summary>
     public int ChestsReceived { get; set => Change(ref field, value); }
 
-    /// <summary>What a store chest held that was opened while nobody could show it, kept for a later window.</summary>
+    /// <summary>Contents of a store chest that was opened while no window could show it.</summary>
     public ChestRewards? DailyChestRewardsData { get; set => Change(ref field, value); }
 
     public ChestData? DailyChestData { get; set => Change(ref field, value); }
 
-    /// <summary>Grants what a chest held. A chest that is doubled gives its tokens only once.</summary>
+    /// <summary>Adds a chest's contents. When the chest is doubled, its tokens are only added once.</summary>
     public void Reward(ChestRewards rewards, bool isDoubleChestReward)
     {
         foreach (var prize in rewards.specialPrizes?.ammo ?? [])
             prize.IsTooMuch = HasNoRoomFor(Data.Ammo.Get(prize.id)?.CreateItem(), prize.amount);
         foreach (var prize in rewards.specialPrizes?.tokens ?? [])
             prize.IsTooMuch = HasNoRoomFor(Data.TankTokenDatas.Get(prize.id)?.CreateItem(), prize.amount);
-        GainSeen(() => this.Gain(rewards, isDoubleChestReward));
+        GainSilently(() => this.Gain(rewards, isDoubleChestReward));
         if (!isDoubleChestReward && rewards.specialPrizes is { tokens.Count: > 0 })
             App.MissionsManager?.UpdateMission();
     }
 
-    /// <summary>Some of it would be lost.</summary>
+    /// <summary>True when the inventory's limit doesn't allow the whole amount.</summary>
     public bool HasNoRoomFor(Inventory.IItem? item, int amount) => item != null && !Inventory.CanAdd(item, amount);
 
-    /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>
+    /// <summary>Opens the tutorial's chest, whose contents are fixed.</summary>
     public void TutorialChestOpenHandler(float timeElapsed)
     {
         var rewards = new ChestRewards
@@ -61,7 +61,7 @@ public sealed partial class LocalProfile
             rewards.cards[card.UniqueId] = new CardAmount { amount = 1 };
             AddItem(card.CreateItem(), 1);
         }
-        GainSeen(() => SoftCurrency += rewards.softCurrency);
+        GainSilently(() => SoftCurrency += rewards.softCurrency);
         ChestOpened?.Invoke(0, rewards);
         ChestsTutorialDone = true;
         Analytics.FinishOpenChestTuroial();
@@ -79,7 +79,8 @@ public sealed partial class LocalProfile
             StoreChestOpened(chest, rewards);
     }
 
-    /// <summary>Who shows several crates grants them one by one; without anybody they are granted now.</summary>
+    /// <summary>Raises <see cref="StoreChestsOpened"/>, whose subscriber adds the contents while showing them. Without one they are added
+    /// at once.</summary>
     public void ChestsOpenedHandler(List<ChestRewards> rewards)
     {
         if (StoreChestsOpened != null)
@@ -88,7 +89,7 @@ public sealed partial class LocalProfile
             rewards.ForEach(opened => Reward(opened, false));
     }
 
-    /// <summary>Shows the contents that were kept for later.</summary>
+    /// <summary>Shows the contents of a chest that was opened earlier.</summary>
     public void ShowOrderChestReward(IChestRewardsPopup popup)
     {
         if (DailyChestRewardsData is not { } rewards)
@@ -101,8 +102,7 @@ public sealed partial class LocalProfile
 
     public UserChestSlots.ChestPrize? RewardTutorialChest() => AddPrize(Data.TutorialChest);
 
-    /// <summary>Puts the next battle chest into the first free slot. Without a free one the player gets none, and it stays the
-    /// next.</summary>
+    /// <summary>Puts the next battle chest into a free slot. Without a free slot the chest isn't given, and remains the next one.</summary>
     public UserChestSlots.ChestPrize? RewardBattleChest()
     {
         var prize = AddPrize(GetChest(ChestsReceived + 1));
@@ -111,8 +111,8 @@ public sealed partial class LocalProfile
         return prize;
     }
 
-    /// <summary>The chest of a battle by its number, from 1: a rigged one, else that of the longest cycle which ends with this
-    /// number, else the next in the order.</summary>
+    /// <summary>Returns the chest for a battle by its number, from 1: a rigged one, otherwise that of the longest cycle that ends with this
+    /// number, otherwise the next in the order.</summary>
     public static ChestData? GetChest(int count, IData data)
     {
         if (data.ChestsRigged.FindIndex(r => r.Number == count) is var rigged and >= 0)

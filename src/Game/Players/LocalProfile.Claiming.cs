@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-// Takes over what the player bought. The server knows of it already; this only brings the profile up to date.
+// Applies purchases to the profile. The server has already recorded them.
 public sealed partial class LocalProfile
 {
     private static readonly TankData.PartName[] _packUpgradeOrder =
@@ -18,31 +18,31 @@ public sealed partial class LocalProfile
         TankData.PartName.Track,
     ];
 
-    /// <summary>Raised when a tank came by a purchase or a reward.</summary>
+    /// <summary>Raised when a purchase or a reward has added a tank.</summary>
     public event Action? TankPurchased;
 
-    /// <summary>The tank, right after <see cref="TankPurchased"/>, when it came by a purchase.</summary>
+    /// <summary>Raised after <see cref="TankPurchased"/> for a purchased tank.</summary>
     public event Action<TankData.Item>? TankPurchasedWithItem;
 
-    /// <summary>Whether the player is getting what a window shows him: no message tells it once more.</summary>
-    public bool IsGainSeen { get; private set; }
+    /// <summary>True while a window already shows the current gains, so that no notification repeats them.</summary>
+    public bool IsGainSilent { get; private set; }
 
-    public void GainSeen(Action grant)
+    public void GainSilently(Action grant)
     {
-        var before = IsGainSeen;
-        IsGainSeen = true;
+        var before = IsGainSilent;
+        IsGainSilent = true;
         try
         {
             grant();
         }
         finally
         {
-            IsGainSeen = before;
+            IsGainSilent = before;
         }
     }
 
-    /// <summary>Grants everything that the buyable holds.</summary>
-    public void Claim(Store.IBuyable buyable) => GainSeen(() => Grant(buyable));
+    /// <summary>Adds everything that a purchase contains.</summary>
+    public void Claim(Store.IBuyable buyable) => GainSilently(() => Grant(buyable));
 
     private void Grant(Store.IBuyable buyable)
     {
@@ -55,13 +55,13 @@ public sealed partial class LocalProfile
         else
         {
             foreach (var claimable in buyable.Claimables)
-                Take(claimable);
+                ClaimSingle(claimable);
         }
         Touch();
     }
 
-    /// <summary>What was bought by itself is put on at once.</summary>
-    private void Take(Store.IClaimable claimable)
+    /// <summary>Adds a single purchase. Items are equipped at once.</summary>
+    private void ClaimSingle(Store.IClaimable claimable)
     {
         switch (claimable)
         {
@@ -111,7 +111,7 @@ public sealed partial class LocalProfile
             upgrade.Tank.EquippedTechNode = upgrade.Node;
     }
 
-    /// <summary>One coupon of a kind holds at a time; the others wait for their turn.</summary>
+    /// <summary>Activates the coupon, or queues it while another one of its kind is active.</summary>
     void IOwner.AddCoupon(Store.IExpirableCoupon coupon)
     {
         var isDiscount = coupon is DiscountCouponData.Item;

@@ -6,7 +6,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>Counts tanks, customs, cards, ammo and tokens by what they are made from: two items of one definition are one
+    /// <summary>Compares tanks, decals, patterns, cards, ammo and tokens by their definition, so that equal items share an inventory
     /// entry.</summary>
     public sealed class InventoryItemComparer : Inventory.IItemComparer
     {
@@ -26,7 +26,7 @@ public sealed partial class LocalProfile
         };
     }
 
-    /// <summary>Tells when two claimables are the same reward.</summary>
+    /// <summary>Compares claimables by the reward they stand for.</summary>
     public sealed class ClaimableComparer(Inventory.IItemComparer inventoryComparer) : IEqualityComparer<Store.IClaimable>
     {
         public Inventory.IItemComparer InventoryComparer { get; } = inventoryComparer;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Players;
 
-// What the device itself remembers, for whoever plays on it.
+// Counters and dates that are stored on the device, not in the account.
 public sealed partial class LocalProfile
 {
     public const string LastLevelKey = "LastLevelID";
@@ -13,10 +13,10 @@ public sealed partial class LocalProfile
     public const string LAST_RANKUP_DATE = "lastRankUpDate";
     public const string LAST_RANK_INDEX = "lastRankIndex";
 
-    /// <summary>The medals that the player has touched, by their ids.</summary>
+    /// <summary>Ids of the medals that the player has looked at.</summary>
     public const string SeenMedalsKey = "SeenMedals";
 
-    /// <summary>A new league waits to be told.</summary>
+    /// <summary>Set while the player hasn't been told about his new league.</summary>
     public const string LeagueReportKey = "LeagueReportDue";
 
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
@@ -27,36 +27,36 @@ public sealed partial class LocalProfile
     private int? _lastRankIndex;
     private DateTime? _lastRankUpDate;
 
-    /// <summary>The last battle gave too little; the next screen tells it.</summary>
+    /// <summary>True when the last battle earned nothing because of too many last places, until the next screen has said so.</summary>
     public bool IsNegativeBattle { get; set => Change(ref field, value); }
 
-    /// <summary>How many last places this day were rewarded.</summary>
+    /// <summary>Number of last places rewarded today.</summary>
     public int NegativeBattleTimes { get; set => Change(ref field, value); }
 
     public DateTime LastBattleRewardedDate { get; set => Change(ref field, value); }
 
-    /// <summary>Battles in a row that earned no chest, outside tournaments.</summary>
+    /// <summary>Battles in a row without a chest, except tournaments.</summary>
     public int LoseChainCount
     {
         get => Load(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY);
-        set => Keep(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY, value);
+        set => Save(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY, value);
     }
 
-    /// <summary>The same for the matches of tournaments.</summary>
+    /// <summary>Like <see cref="LoseChainCount"/>, for tournament matches.</summary>
     public int LoseChainByPvpCount
     {
         get => Load(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY);
-        set => Keep(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY, value);
+        set => Save(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY, value);
     }
 
-    /// <summary>The rank's place when the rank last rose.</summary>
+    /// <summary>Index of the rank at the last promotion.</summary>
     public int LastRankIndex
     {
         get => Load(ref _lastRankIndex, LAST_RANK_INDEX);
-        set => Keep(ref _lastRankIndex, LAST_RANK_INDEX, value);
+        set => Save(ref _lastRankIndex, LAST_RANK_INDEX, value);
     }
 
-    /// <summary>The battles that were begun today. Writing adds to them.</summary>
+    /// <summary>Number of battles started today. Setting it adds to the number.</summary>
     public int TodayBattleTimes
     {
         get => Preferences.GetInt(TodayKey);
@@ -68,10 +68,10 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>On a device that knows of no rise it is long ago.</summary>
+    /// <summary>Very large when this device has seen no promotion.</summary>
     public int DaysSinceLastRankUp => (App.ServerTime - (_lastRankUpDate ??= LoadLastRankUpDate())).Days;
 
-    /// <summary>The mode that was played last, else the first ordinary one. Setting none forgets it.</summary>
+    /// <summary>The game mode played last, otherwise the first free-for-all mode. Null clears it.</summary>
     public CurrentPlayingModes.PlayingMode? LastPlay
     {
         get
@@ -99,8 +99,8 @@ public sealed partial class LocalProfile
 
     private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + "_battle";
 
-    /// <summary>Somebody else plays here from now on, and nothing of this is his.</summary>
-    public static void ForgetDevice()
+    /// <summary>Deletes these values when another player signs in on the device.</summary>
+    public static void ClearDeviceCounters()
     {
         string[] keys =
         [
@@ -112,7 +112,7 @@ public sealed partial class LocalProfile
         Preferences.Save();
     }
 
-    /// <summary>Notes that the rank rose, for the packs that are offered by it.</summary>
+    /// <summary>Stores the date of a promotion, which determines pack offers.</summary>
     public void UpdatePackRankInfo()
     {
         if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
@@ -121,11 +121,11 @@ public sealed partial class LocalProfile
         Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
     }
 
-    /// <summary>What he rose to elsewhere he brings along: that is no promotion here. An offline battle's may be new to the
-    /// server.</summary>
-    internal void TakeOverRank() => LastRankIndex = Math.Max(LastRankIndex, RankIndex);
+    /// <summary>Stores the current rank, so that promotions on another device or by the server aren't taken for one here. The local value
+    /// is kept when it is higher, since the server may not know an offline battle yet.</summary>
+    internal void SyncLastRank() => LastRankIndex = Math.Max(LastRankIndex, RankIndex);
 
-    /// <summary>For trying things out.</summary>
+    /// <summary>Changes the date for testing.</summary>
     [Unused]
     public void CheatSetDaysSinceLastRankUp(int day)
     {
@@ -145,7 +145,7 @@ public sealed partial class LocalProfile
 
     private static int Load(ref int? cached, string key) => cached ??= Preferences.GetInt(key);
 
-    private void Keep(ref int? cached, string key, int value)
+    private void Save(ref int? cached, string key, int value)
     {
         if (!Change(ref cached, value))
             return;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players;
 
-// Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank holds.
+// Energy, which players see as fuel. Battles cost energy, it recharges over time, and some rewards may exceed the maximum.
 public sealed partial class LocalProfile
 {
     private int _energy;
@@ -9,17 +9,17 @@ public sealed partial class LocalProfile
 
     public event Action? EnergyChanged;
 
-    /// <summary>Raised when the bonus of the first purchase made the tank larger.</summary>
+    /// <summary>Raised when the first purchase's bonus has increased the maximum.</summary>
     public event Action? EnergyBonusChanged;
 
-    /// <summary>Writing it never lifts the energy above what the tank holds, unless it was there already.</summary>
+    /// <summary>Setting it is limited to the maximum, or to the current value if that is higher.</summary>
     public int Energy
     {
         get => _energy;
         set => SetEnergy(Math.Clamp(value, 0, UserMaxEnergy));
     }
 
-    /// <summary>The same energy, for rewards that may go beyond what the tank holds.</summary>
+    /// <summary>The same energy without the limit, for rewards that may exceed the maximum.</summary>
     public int ExtraEnergy
     {
         get => _energy;
@@ -28,14 +28,14 @@ public sealed partial class LocalProfile
 
     public int MaxEnergy => IsFirstIapBonusReceived ? Data.MaxEnergyPayingPlayer : Data.MaxEnergyNormalPlayer;
 
-    /// <summary>What the tank holds after the first purchase.</summary>
+    /// <summary>Maximum energy after the first purchase.</summary>
     public int MaxEnergyCapacity => Data.MaxEnergyPayingPlayer;
 
     public int UserMaxEnergy => Math.Max(_energy, MaxEnergy);
 
     public bool IsEnergyFull => _energy >= MaxEnergy;
 
-    /// <summary>Until then battles cost no energy.</summary>
+    /// <summary>Battles cost no energy until this time.</summary>
     public DateTime FreeEnergyEndingDate { get; set => Change(ref field, value); }
 
     public bool HasFreeEnergy => App.ServerTime < FreeEnergyEndingDate;
@@ -43,7 +43,7 @@ public sealed partial class LocalProfile
     [Unused]
     public TimeSpan FreeEnergyTimeLeft => FreeEnergyEndingDate - App.ServerTime;
 
-    /// <summary>When the next point comes; now, while the tank is full.</summary>
+    /// <summary>When the next point is recharged; the current time when the energy is full.</summary>
     public DateTime NextEnergyTime
     {
         get => IsEnergyFull ? App.ServerTime : _nextEnergyTime;
@@ -59,7 +59,7 @@ public sealed partial class LocalProfile
 
     public bool HasEnoughEnergy(int amount) => HasFreeEnergy || _energy >= amount;
 
-    /// <summary>When the energy will have reached the amount.</summary>
+    /// <summary>Returns when the energy will reach an amount.</summary>
     public DateTime GetRechargeEnergyTime(int amount) =>
         _energy >= amount ? App.ServerTime : _nextEnergyTime + ((amount - 1 - _energy) * Data.TimePerNextEnergy);
 
@@ -67,11 +67,11 @@ public sealed partial class LocalProfile
     public TimeSpan GetTimeToRechargeEnergy(int amount) =>
         amount < _energy ? TimeSpan.Zero : GetRechargeEnergyTime(amount) - App.ServerTime;
 
-    /// <summary>How much came by itself so far, without what a gift that was taken late has made up for.</summary>
+    /// <summary>Points recharged by time so far, without those that <see cref="GainLate(int,Action)"/> has taken back.</summary>
     public int EnergyRecharged { get; private set; }
 
-    /// <summary>Takes what the server gave when so much had come by itself: with it in the tank, some of what came since then
-    /// wouldn't have.</summary>
+    /// <summary>Applies energy that the server granted earlier, when <paramref name="rechargedBefore"/> points had been recharged. Points
+    /// recharged since then are taken back as far as the energy would have been full.</summary>
     public void GainLate(int rechargedBefore, Action grant)
     {
         var before = _energy;
@@ -83,7 +83,7 @@ public sealed partial class LocalProfile
         ExtraEnergy -= tooMuch;
     }
 
-    /// <summary>Takes what the server gave at that time, a moment ago.</summary>
+    /// <summary>Applies energy that the server granted at a given time, a moment ago.</summary>
     public void GainLate(DateTime given, Action grant) => GainLate(EnergyRecharged - (_lastRecharge > given ? 1 : 0), grant);
 
     private void SetEnergy(int value)
@@ -96,8 +96,8 @@ public sealed partial class LocalProfile
         EnergyChanged?.Invoke();
     }
 
-    /// <summary>Every point that became due until now, and when the next one comes. No point is ever further away than one period,
-    /// whatever happened to the clock.</summary>
+    /// <summary>Returns the energy after all points that are due, and when the next one is due. That is at most one period away, even after
+    /// a change of the clock.</summary>
     public static (int Energy, DateTime Next) Recharge(int energy, int most, DateTime next, DateTime now, TimeSpan period)
     {
         if (next > now + period)
@@ -107,7 +107,7 @@ public sealed partial class LocalProfile
         return (energy, next);
     }
 
-    /// <summary>Credits what became due, also while the game was closed.</summary>
+    /// <summary>Adds the points that are due, including the time when the game was closed.</summary>
     private void CheckEnergyRecharge()
     {
         (var energy, _nextEnergyTime) = Recharge(_energy, MaxEnergy, _nextEnergyTime, App.ServerTime, Data.TimePerNextEnergy);

@@ -7,7 +7,7 @@ public sealed partial class LocalProfile
 {
     public event Action? EquippedTankChanged;
 
-    /// <summary>Old and new tank, right after <see cref="EquippedTankChanged"/>.</summary>
+    /// <summary>Raised with the old and the new tank, after <see cref="EquippedTankChanged"/>.</summary>
     public event Action<TankData.Item?, TankData.Item?>? EquippedTankChangedLog;
 
     public event Action? DecalChanged;
@@ -22,7 +22,7 @@ public sealed partial class LocalProfile
 
     public event Action? EquippedAmmoDataSlotChanged;
 
-    /// <summary>The next tank takes over what the former wore.</summary>
+    /// <summary>A new tank gets the pattern and decal of the former one.</summary>
     public override TankData.Item? EquippedTank
     {
         set
@@ -86,7 +86,7 @@ public sealed partial class LocalProfile
             EquippedPowerUpSlotChanged?.Invoke();
     }
 
-    /// <summary>The server learns of it whatever the flag says.</summary>
+    /// <summary>Always notifies the server, whatever <paramref name="notifyServer"/> says.</summary>
     public void SetAmmoDataSlot(AmmoData? ammo, int slot, bool notifyServer)
     {
         EquippedAmmoDatas = Put(EquippedAmmoDatas, slot, ammo?.CreateItem());
@@ -100,7 +100,7 @@ public sealed partial class LocalProfile
         UpdateEquippedAmmos();
     }
 
-    /// <summary>Tells the server and everybody else what the ammo slots hold.</summary>
+    /// <summary>Sends the equipped ammo to the server and raises <see cref="EquippedAmmoDataSlotChanged"/>.</summary>
     public void UpdateEquippedAmmos()
     {
         App.ProfileServer?.UpdateEquippedAmmos([.. (EquippedAmmoDatas ?? []).Select(ammo => ammo?.UniqueId ?? UniqueId.Empty)]);

@@ -6,10 +6,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-// How a gain gets to what the game shows. What it brings is said by Gains.
+// Implements <see cref="IOwner"/> for the game.
 public sealed partial class LocalProfile : IOwner
 {
-    /// <summary>Raised before the date moves when VIP time comes to a player who never had any.</summary>
+    /// <summary>Raised before the first VIP time of a player is set.</summary>
     public event Action? ChangeToNewVip;
 
     GameData IOwner.Data => GameData.Current;
@@ -58,11 +58,11 @@ public sealed partial class LocalProfile : IOwner
             TankPurchased?.Invoke();
     }
 
-    void IOwner.Keep(IReadOnlyList<UniqueId> things) => App.ProfileServer?.GetInventory();
+    void IOwner.AddConsumables(IReadOnlyList<UniqueId> things) => App.ProfileServer?.GetInventory();
 
     void IOwner.Grant(PackItemData pack) => Claim(pack.CreatePackItem());
 
-    /// <summary>What points of a tank are worth for any tank.</summary>
+    /// <summary>Converts a tank's own tech points to points for any tank.</summary>
     public int ConvertToGlobalTechPoints(int techPoints) => ConvertToGlobalTechPoints(techPoints, Data.GlobalTechPointsRewardMultiplier);
 
     public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);

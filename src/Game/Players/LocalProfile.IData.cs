@@ -8,7 +8,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>The game's balance, as far as the signed-in player's profile asks for it.</summary>
+    /// <summary>Game balance that the signed-in player's profile depends on.</summary>
     public new interface IData : Profile.IData
     {
         int MaxEnergyNormalPlayer { get; }
@@ -17,24 +17,24 @@ public sealed partial class LocalProfile
 
         PackItemData? FullEnergyPack { get; }
 
-        /// <summary>How long one point of energy takes.</summary>
+        /// <summary>Time to recharge one point of energy.</summary>
         TimeSpan TimePerNextEnergy { get; }
 
         IEnumerable<IProfileChange> TutorialRewards { get; }
 
         int InstantRespawnCost { get; }
 
-        /// <summary>What a tank's own tech point is worth for any tank.</summary>
+        /// <summary>Factor for converting a tank's own tech points to points for any tank.</summary>
         float GlobalTechPointsRewardMultiplier { get; }
 
         float TechPointConversionCostInGems { get; }
 
-        /// <summary>The signed-in player's VIP level gives this and the next four; 1 without a player.</summary>
+        /// <summary>This and the next four values depend on the signed-in player's VIP level; 1 without a player.</summary>
         float UpgradeSpeedMultiplier { get; }
 
         float BattleRewardMultiplier { get; }
 
-        /// <summary>Multiplies the time for which patterns and decals are rented.</summary>
+        /// <summary>Factor for the rental time of patterns and decals.</summary>
         float CustomBonusTime { get; }
 
         float ChestSpeedMultiplier { get; }
@@ -42,7 +42,7 @@ public sealed partial class LocalProfile
         /// <summary>0 without a player.</summary>
         int EnergyDiscountPerBattle { get; }
 
-        /// <summary>VIP time from so many days on counts as paid.</summary>
+        /// <summary>VIP time of at least this many days counts as paid.</summary>
         int PayerVipMinDays { get; }
 
         int LoginBonusNoVip { get; }
@@ -75,7 +75,7 @@ public sealed partial class LocalProfile
 
         UniquelyIdentifiedList<HcRewardCouponData> HcRewardCoupons { get; }
 
-        /// <summary>Finds the product for real money that a text of the server names.</summary>
+        /// <summary>Finds an in-app product by the server's name for it.</summary>
         Func<string?, IapId?> IapIdMap { get; }
 
         UniquelyIdentifiedList<ChestData> Chests { get; }

@@ -3,7 +3,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
-// Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.
+// Equips new items and removes expired ones.
 public sealed partial class LocalProfile
 {
     private static readonly Predicate<Inventory.IItem> _isExpired =
@@ -11,7 +11,7 @@ public sealed partial class LocalProfile
 
     private readonly Dictionary<TankData.Item, TankDelegates> _tankChangedDelegates = [];
 
-    /// <summary>What is held for a time only.</summary>
+    /// <summary>A rented item.</summary>
     public interface IExpirable
     {
         DateTime ExpireTime { get; set; }
@@ -19,29 +19,29 @@ public sealed partial class LocalProfile
         TimeSpan Duration { get; }
     }
 
-    /// <summary>Raised for an item whose time is over, while it is still there.</summary>
+    /// <summary>Raised for an expired item before it is removed.</summary>
     public event Action<IExpirable>? ItemExpired;
 
-    /// <summary>Raised when the equipped tank took another skill.</summary>
+    /// <summary>Raised when the skill of the equipped tank has changed.</summary>
     public event Action? EquippedTechNodeChanged;
 
-    /// <summary>Raised when any owned tank took another skill.</summary>
+    /// <summary>Raised when the skill of any owned tank has changed.</summary>
     public event Action<TankData.Item, TankData.TechTree.Node?>? TankSkillNodeChanged;
 
-    /// <summary>Raised when any owned tank's own points changed.</summary>
+    /// <summary>Raised when the tech points of any owned tank have changed.</summary>
     public event Action<TankData.Item>? TankTechPointsChanged;
 
     public Inventory Inventory { get; }
 
-    /// <summary>What the server keeps for the player to use up later.</summary>
+    /// <summary>Items that the server stores until the player uses them.</summary>
     public ConsumableInventory ConsumableInventory { get; } = new();
 
-    /// <summary>The highest tier among the owned tanks.</summary>
+    /// <summary>Highest tier of all owned tanks.</summary>
     public int MaxTankTier => Inventory.OfType<TankData.Item>().Select(tank => tank.Tier).DefaultIfEmpty(1).Max();
 
     public bool HasTank(TankData tank) => Inventory.OfData(tank).Any();
 
-    /// <summary>Called once, when the inventory holds what the server told. That is neither put on nor stamped with a time.</summary>
+    /// <summary>Call this once, after the server's items have been added: only later items are equipped and get an expiry.</summary>
     public void StartInventoryMonitor()
     {
         Inventory.Added += OnInventoryItemAdded;
@@ -83,7 +83,7 @@ public sealed partial class LocalProfile
         tank.TechPointsChanged -= delegates.TechPointsChanged;
     }
 
-    /// <summary>How long the item will be held if it comes now. VIP players keep their customs longer.</summary>
+    /// <summary>Rental time of an item that is added now. Patterns and decals last longer with VIP.</summary>
     public TimeSpan GetExpirableDuration(IExpirable item) =>
         item is TankCustomsData.Item && HasVip ? GetExpirableDurationWithVip(item) : GetExpirableDurationNoVip(item);
 
@@ -144,6 +144,6 @@ public sealed partial class LocalProfile
             Inventory.RemoveAll(expired[i]);
     }
 
-    /// <summary>The two handlers by which the profile follows an owned tank.</summary>
+    /// <summary>Event handlers of an owned tank, stored to unsubscribe them.</summary>
     private readonly record struct TankDelegates(Action SkillChanged, Action TechPointsChanged);
 }

@@ -14,18 +14,17 @@ public sealed partial class LocalProfile
 
     private DateTime _nextLeagueReset;
 
-    /// <summary>Whether the player is in another league than this device last saw.</summary>
+    /// <summary>True when the player's league has changed since the last visit on this device.</summary>
     public bool LeagueChanged { get; set => Change(ref field, value); }
 
-    /// <summary>Whether the player is in another group of the league than this device last saw.</summary>
+    /// <summary>True when a new league week has begun since the last visit on this device.</summary>
     public bool NewLeagueStarted { get; set => Change(ref field, value); }
 
-    /// <summary>The weeks of the league in which this device saw the player before the present one, and of which he hasn't been told yet;
-    /// the last one first.</summary>
+    /// <summary>Earlier league weeks whose results the player hasn't seen yet, the latest first.</summary>
     public IEnumerable<int> FormerLeagueWeeks =>
         Preferences.GetText(FormerSubLeagueKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(WeekOf).Reverse();
 
-    /// <summary>The league that is left stays known on the device.</summary>
+    /// <summary>Stores the former league on the device.</summary>
     [AllowNull]
     public override LeagueData League
     {
@@ -42,7 +41,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>When the weekly league ends. Setting it compares league and group with what the device last saw.</summary>
+    /// <summary>End of the league week. Setting it updates <see cref="LeagueChanged"/> and <see cref="NewLeagueStarted"/>.</summary>
     public DateTime NextLeagueReset
     {
         get => _nextLeagueReset;
@@ -58,7 +57,7 @@ public sealed partial class LocalProfile
             Preferences.Set(SavedSubLeagueKey, SubLeague ?? "");
             LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
             Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());
-            // The profile comes several times on the way home from a battle, and the next one finds nothing new.
+            // The profile is reloaded several times after a battle, and only the first time detects the change: remember it.
             if (NewLeagueStarted || LeagueChanged)
                 Preferences.Set(LeagueReportKey, 1);
             Preferences.Save();
@@ -66,7 +65,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>He knows how his last week went.</summary>
+    /// <summary>Marks the last week's results as seen.</summary>
     public void MarkLeagueSeen()
     {
         Preferences.Delete(LeagueReportKey);

@@ -7,7 +7,7 @@ public sealed partial class LocalProfile
 {
     private UserProfile.LuckDrawStates? _luckDrawStates;
 
-    /// <summary>The lucky draw's counters. They start anew every week, and every day brings a free draw.</summary>
+    /// <summary>State of the lucky draw. It is reset weekly, and there is one free draw a day.</summary>
     [AllowNull]
     public UserProfile.LuckDrawStates luckDrawStates
     {
@@ -28,7 +28,7 @@ public sealed partial class LocalProfile
         {
             if (value == null)
                 return;
-            // On a Sunday the week ends with the next one.
+            // On a Sunday, this is the end of the following week.
             if (value.resetTime == DateTime.MinValue)
                 value.resetTime = EndOfDay(App.ServerTime.AddDays(7 - (int)App.ServerTime.DayOfWeek));
             Change(ref _luckDrawStates, value);

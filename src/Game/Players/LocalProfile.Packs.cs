@@ -4,14 +4,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-// How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group shut one another
-// out for a cycle.
+// Purchase limits of packs. A limited pack has a cycle, which starts when the pack is first looked up. Of the packs in a group only one can
+// be bought in a cycle.
 public sealed partial class LocalProfile
 {
     private Dictionary<UniqueId, UserProfile.AdState>? _packsStates;
     private Dictionary<int, PackGroupData>? _packGroupStates;
 
-    /// <summary>The running cycle of each pack that has a limit. Setting them finds out which pack holds each group.</summary>
+    /// <summary>Current cycles of limited packs. Setting them also updates <see cref="PackGroupStates"/>.</summary>
     public Dictionary<UniqueId, UserProfile.AdState> PacksStates
     {
         get => _packsStates ??= [];
@@ -28,20 +28,20 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>The pack that holds each group, and since when.</summary>
+    /// <summary>The pack that was bought of each group, with the start of its cycle.</summary>
     public Dictionary<int, PackGroupData> PackGroupStates
     {
         get => _packGroupStates ??= [];
         set => Change(ref _packGroupStates, value);
     }
 
-    /// <summary>The sets of packs whose reward he has taken.</summary>
+    /// <summary>Completed sets of packs whose reward the player has claimed.</summary>
     public List<UniqueId> ClaimedSets { get; set => Change(ref field, value); } = [];
 
-    /// <summary>The packs' states as the server keeps them.</summary>
+    /// <summary>The packs' states in the server's format.</summary>
     public JsonNode PacksStatesJson => Json.Write(PacksStates)!;
 
-    /// <summary>Whether the pack can be bought now. The first question after a cycle's end starts the next one.</summary>
+    /// <summary>Returns whether a pack can be bought now. Starts a new cycle when the last one has ended.</summary>
     public bool isPackAvailable(PackItemData.Item item, bool checkGroup)
     {
         if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
@@ -73,15 +73,15 @@ public sealed partial class LocalProfile
         return true;
     }
 
-    /// <summary>A daily pack can be bought once until the server starts the next day.</summary>
+    /// <summary>A daily pack can be bought once a day.</summary>
     public bool isPackAvailableByDaily(PackItemData.Item item) => ActivityLogs?.dailyHardPackState is not { purchasedCount: not 0 };
 
-    /// <summary>When the pack's next cycle can begin.</summary>
+    /// <summary>Returns when the next cycle of a pack can start.</summary>
     public DateTime GetNextCycle(PackItemData.Item item) =>
         item.Category == PackItemData.PackCategory.DailyHardCurrency ? ActivityLogs?.dailyHardPackState?.refreshDate ?? default
         : (GetPackState(item).cycleStartDate ?? App.ServerTime) + item.Data.CycleDuration;
 
-    /// <summary>Counts a purchase of the pack.</summary>
+    /// <summary>Counts a purchase of a pack.</summary>
     public void updatePacksStates(PackItemData.Item item)
     {
         Touch();
@@ -98,7 +98,7 @@ public sealed partial class LocalProfile
         App.ProfileServer?.SyncPacksStates();
     }
 
-    /// <summary>From now on the pack holds its group.</summary>
+    /// <summary>Blocks the other packs of the group until the cycle ends.</summary>
     public void updatePackGroupState(PackItemData.Item item)
     {
         if (item.Data.GroupId > 0)
@@ -107,13 +107,13 @@ public sealed partial class LocalProfile
 
     public void deletePackGroupState(int groupId) => PackGroupStates.Remove(groupId);
 
-    /// <summary>Whether he has bought the pack as often as one can. Unlike the question whether it can be bought, this begins no new
+    /// <summary>Returns whether the pack's limit has been reached. Unlike <see cref="isPackAvailable"/>, this doesn't start a new
     /// cycle.</summary>
     public bool HasAllOf(PackItemData pack) => pack.IsUsedUp(PacksStates, App.ServerTime);
 
     public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
 
-    /// <summary>Keeps a state under any id among those of the packs.</summary>
+    /// <summary>Stores any other state together with the packs' states.</summary>
     public void SetCacheStateLog(UniqueId id, UserProfile.AdState state)
     {
         PacksStates[id] = state;

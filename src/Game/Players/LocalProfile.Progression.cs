@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-// The rank follows the score and the level the battles; each that is passed gives its rewards once.
+// Rank and level. The score determines the rank, the number of battles the level; each one passed is rewarded once.
 public sealed partial class LocalProfile
 {
     private const int LastReportedLevel = 10;
@@ -27,7 +27,7 @@ public sealed partial class LocalProfile
             base.Rank = value;
             if (Rank == former)
                 return;
-            this.PassRanks(former, Rank);
+            this.GrantRankRewards(former, Rank);
             if (RankChanged == null)
                 return;
             RankChanged();
@@ -46,7 +46,7 @@ public sealed partial class LocalProfile
             base.PlayerLevel = value;
             if (PlayerLevel == former)
                 return;
-            this.PassLevels(former, PlayerLevel);
+            this.GrantLevelRewards(former, PlayerLevel);
             if (PlayerLevelChanged == null)
                 return;
             PlayerLevelChanged();
@@ -72,7 +72,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>The rank's place from 1.</summary>
+    /// <summary>Index of the rank, from 1.</summary>
     public int RankIndex => Data.Ranks.IndexOf(Rank) + 1;
 
     public bool UnlockedPowerUps => HasLevelOf(Data.PowerUpUnlockLevel);
@@ -81,20 +81,20 @@ public sealed partial class LocalProfile
 
     public bool UnlockedAmmo => HasLevelOf(Data.AmmoUnlockLevel);
 
-    /// <summary>Paint that was won early waits for its level.</summary>
+    /// <summary>Patterns and decals can't be used before their level is reached.</summary>
     public bool CanUse(UserProfile.InventoryItem item) =>
         UnlockedCustoms || item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy;
 
-    /// <summary>VIP players may go everywhere.</summary>
+    /// <summary>VIP players can use everything.</summary>
     public bool IsPlayerLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) =>
         HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;
 
-    /// <summary>A party goes where its lowest level may go.</summary>
+    /// <summary>True when every member of the party has reached the level.</summary>
     [Unused]
-    public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) => FindTooNew(levelLock) == null;
+    public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) => FindLockedMember(levelLock) == null;
 
-    /// <summary>Whose level keeps the party away from there. Members who may go everywhere don't count.</summary>
-    public FriendlyBattleParty.Party.Member? FindTooNew(PlayerLevelData.IUnlockable? levelLock) =>
+    /// <summary>Finds a party member who hasn't reached the level. Ignores members who have all maps unlocked.</summary>
+    public FriendlyBattleParty.Party.Member? FindLockedMember(PlayerLevelData.IUnlockable? levelLock) =>
         levelLock?.UnlockedLevel is { } level
             ? CurrentParty?.members?.Find(member =>
                 !member.isAllMapsUnlocked && !((Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]) >= level))

@@ -9,7 +9,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-// What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next profile brings it.
+// Applies rewards at once that the server has granted. Unknown items are skipped: the next profile contains them.
 public sealed partial class LocalProfile
 {
     private readonly List<AdsManager.PlacementState> _adsPlacementStates;
@@ -18,7 +18,7 @@ public sealed partial class LocalProfile
 
     public AdsManager.PlacementState? GetAdsPlacementState(PlacementData data)
     {
-        // The home screen asks in every frame: a closure would take memory each time.
+        // Avoids LINQ, which would allocate on each frame of the home screen.
         foreach (var state in _adsPlacementStates)
         {
             if (state.Data == data)
@@ -30,14 +30,14 @@ public sealed partial class LocalProfile
     public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
         _adsPlacementStates.Find(state => state.Data.UniqueId == id);
 
-    /// <summary>Grants what a watched advertisement pays. Whoever offered it tells of that.</summary>
+    /// <summary>Adds the reward for a watched ad. The caller shows it.</summary>
     public void ApplyAdsRewards(PlacementData data)
     {
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
             return;
         var (soft, hard) = (SoftCurrency, HardCurrency);
-        // Who shows the video tells what it brought.
-        GainSeen(() => this.ApplyChanges(source.Rewards));
+        // The window that played the video shows the reward.
+        GainSilently(() => this.ApplyChanges(source.Rewards));
         ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
         ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);
 
@@ -48,7 +48,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>Grants a reward bundle, and shows what was in its chests.</summary>
+    /// <summary>Adds a reward bundle and shows the contents of its chests.</summary>
     public void ApplyAnnexReward(Email.Annex annex, ClanWarRewards? chestRewards = null, IChestRewardsPopup? chestRewardsPopUp = null)
     {
         var former = EquippedTank;
@@ -64,7 +64,7 @@ public sealed partial class LocalProfile
             App.NotifictionRefreshCheckin();
     }
 
-    /// <summary>One bundle that holds what several hold together, to be shown. Tanks, days and event counts stay out.</summary>
+    /// <summary>Sums up several bundles for display. Tanks, days and event counters are omitted.</summary>
     public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
     {
         var sum = new Email.Annex();

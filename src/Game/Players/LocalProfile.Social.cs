@@ -17,31 +17,32 @@ public sealed partial class LocalProfile
 
     public event Action? MedalsChanged;
 
-    /// <summary>Raised when the clan's record was fetched again.</summary>
+    /// <summary>Raised when the clan's data have been reloaded.</summary>
     public event Action? ClanUpdated;
 
-    /// <summary>Raised when the player joined or left a clan.</summary>
+    /// <summary>Raised when the player has joined or left a clan.</summary>
     public event Action? ClanChanged;
 
     public event Action? CurrentPartyChanged;
 
     public event Action? TournamentsUpdated;
 
-    /// <summary>The clan whose missions the player's battles count for.</summary>
+    /// <summary>The clan whose missions the player's battles contribute to.</summary>
     public UniqueId ClanIdContributingTo { get; set => Change(ref field, value); }
 
     public DateTime LastClanMissionContributionDate { get; set => Change(ref field, value); }
 
-    /// <summary>Whether battles count for the player's own clan: at once for the first clan, a week later after a change.</summary>
+    /// <summary>True when battles contribute to the player's own clan: immediately for his first one, a week after joining for
+    /// others.</summary>
     public bool ContributingToClan =>
         ClanId != UniqueId.Empty && HasClan
         && (ClanIdContributingTo == ClanId || ClanIdContributingTo == UniqueId.Empty
             || App.ServerTime >= ContributesFrom);
 
-    /// <summary>When battles count for a clan that the player has come to.</summary>
+    /// <summary>When battles start to contribute to a newly joined clan.</summary>
     public DateTime ContributesFrom => LastClanMissionContributionDate.Date.AddDays(DaysOfContribution + 1);
 
-    /// <summary>The friendly-battle party that the player is in.</summary>
+    /// <summary>The squad that the player is in.</summary>
     public FriendlyBattleParty.Party? CurrentParty
     {
         get => _currentParty;
@@ -69,7 +70,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>A run in a cup is over, and what it has brought waits there.</summary>
+    /// <summary>True when a finished tournament has rewards to collect.</summary>
     public bool HasCupToCollect => Tournaments?.tournaments?.Exists(static run => run.pendingAcknowledgeEnd) == true;
 
     public DateTime? BannedUntil { get; set => Change(ref field, value); }
@@ -80,16 +81,16 @@ public sealed partial class LocalProfile
 
     public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
 
-    /// <summary>Whether nothing but its price stands between him and the tank.</summary>
+    /// <summary>True when nothing but its price keeps the player from buying the tank.</summary>
     public bool HasOpened(TankData tank) =>
         IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 
-    /// <summary>Whether the player holds each required medal, or one that stands above it.</summary>
+    /// <summary>Returns whether the player has each required medal, or a higher one.</summary>
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held =>
             held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);
 
-    /// <summary>Whether the player holds the medals that the pack's tank asks for.</summary>
+    /// <summary>Returns whether the player has the medals required for the pack's tank.</summary>
     public bool IsPackUnlockedTournamentMedal(Store.IBuyable pack) =>
         HasMedalRequirements(
             pack.Claimables.OfType<TankData.Item>().FirstOrDefault(tank => tank.Data.MedalsRequirements.Any())?.Data.MedalsRequirements);
@@ -104,7 +105,7 @@ public sealed partial class LocalProfile
         return true;
     }
 
-    /// <summary>Tells that the clan's record is fresh, and whether it is another clan.</summary>
+    /// <summary>Raises the events for reloaded clan data.</summary>
     public void ClanFinishedUpdate(bool changedClan)
     {
         ClanName = PlayerClan?.Clan?.name;
@@ -119,7 +120,7 @@ public sealed partial class LocalProfile
         ClanChanged();
     }
 
-    /// <summary>Called each frame while the player may wait for a clan's answer: asks the server now and then.</summary>
+    /// <summary>Polls the server for the answer to an application. Call this each frame.</summary>
     [Unused]
     public void CheckIfApplicationAccepted()
     {
@@ -132,7 +133,7 @@ public sealed partial class LocalProfile
         App.ProfileServer?.UpdatePlayerClan();
     }
 
-    /// <summary>The tournament goes to the end of the list.</summary>
+    /// <summary>Replaces the tournament's state and moves it to the end of the list.</summary>
     public void UpdateTournament(UserTournament tournament)
     {
         var tournaments = (_tournaments ??= new UserTournaments()).tournaments ??= [];

@@ -8,10 +8,10 @@ public sealed partial class LocalProfile
     private readonly RunningDiscounts _runningDiscounts = new();
     private StateOfTime _stateOfTime;
 
-    /// <summary>Raised when a discount activity started or ended, and once for a new profile.</summary>
+    /// <summary>Raised when a discount activity has started or ended, and once for a new profile.</summary>
     public event Action? DiscountActivityChanged;
 
-    /// <summary>The application calls it once a frame.</summary>
+    /// <summary>Called each frame.</summary>
     public void Update()
     {
         UpdateByResponse();
@@ -19,7 +19,7 @@ public sealed partial class LocalProfile
         Change(ref _stateOfTime, ReadStateOfTime());
     }
 
-    /// <summary>What a new reply of the server makes due.</summary>
+    /// <summary>Updates everything that depends on the time. Also called after each answer of the server.</summary>
     public void UpdateByResponse()
     {
         CheckEnergyRecharge();
@@ -27,10 +27,10 @@ public sealed partial class LocalProfile
         CheckRewardCoupons();
     }
 
-    /// <summary>Whether the discount activity of a pack category ran when it was last looked at.</summary>
+    /// <summary>Returns whether a discount activity for a category of packs was active at the last update.</summary>
     public bool HasDiscountActivity(PackItemData.PackCategory category) => _runningDiscounts.Has(category);
 
-    /// <summary>What is so now and will be different later, without anybody doing anything.</summary>
+    /// <summary>Values that change by time alone. Comparing them tells when views have to refresh.</summary>
     private StateOfTime ReadStateOfTime() => new(
         HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true },
         ConsumableInventory.CountExpired(),
@@ -55,7 +55,7 @@ public sealed partial class LocalProfile
 
     private void CheckDiscountActivity()
     {
-        if (!_runningDiscounts.Look())
+        if (!_runningDiscounts.Update())
             return;
         Touch();
         DiscountActivityChanged?.Invoke();

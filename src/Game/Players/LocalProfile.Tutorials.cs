@@ -1,7 +1,6 @@
 namespace Duskroll.Players;
 
-// What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes over what the server
-// told.
+// Tutorials that the player has seen. Setting "Done" notifies the server and subscribers, setting "Finished" applies the server's value.
 public sealed partial class LocalProfile
 {
     private bool _tutorialDone;
@@ -54,7 +53,7 @@ public sealed partial class LocalProfile
 
     public event Action? ViewPurchaseRewardChanged;
 
-    /// <summary>The first battles of a new player. Their end is rewarded once.</summary>
+    /// <summary>The first battles. Completing them is rewarded once.</summary>
     public bool TutorialDone
     {
         get => _tutorialDone;
@@ -72,7 +71,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>Whether the end of the first battles was rewarded.</summary>
+    /// <summary>True when the reward for the first battles has been given.</summary>
     public bool TutorialFinished
     {
         get => _tutorialFinished;
@@ -226,7 +225,7 @@ public sealed partial class LocalProfile
         set => Change(ref _battlePackTutorialDone, value);
     }
 
-    /// <summary>The clan level up to which the player was told about clans.</summary>
+    /// <summary>Clan rank up to which the player has seen the clan tutorial.</summary>
     public int LastLevelClanTutorialDone
     {
         get => _lastLevelClanTutorialDone;
@@ -238,7 +237,7 @@ public sealed partial class LocalProfile
         set => Change(ref _lastLevelClanTutorialDone, value);
     }
 
-    /// <summary>Whether the player saw what the first purchase brought.</summary>
+    /// <summary>True when the player has seen the reward for his first purchase.</summary>
     public bool ViewPurchaseRewardDone
     {
         get => _viewPurchaseRewardDone;

@@ -7,14 +7,14 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-// VIP time, VIP levels and the player who pays.
+// VIP time, VIP levels, and the bonus for the first purchase.
 public sealed partial class LocalProfile
 {
     public const int FIRST_IAP_BONUS_UNAVAILABLE = 0;
     public const int FIRST_IAP_BONUS_AVAILABLE = 1;
     public const int FIRST_IAP_BONUS_RECEIVED = 2;
 
-    /// <summary>VIPs don't wait for the end of a delivery, and pay nothing for it.</summary>
+    /// <summary>VIP players can claim a delivery for free in its last seconds.</summary>
     public const int VipSecondsToClaim = 180;
 
     private const int VipPointsUnset = -1;
@@ -27,16 +27,16 @@ public sealed partial class LocalProfile
 
     public event Action? VipLevelChanged;
 
-    /// <summary>Old and new points; the first value of a new profile is no change.</summary>
+    /// <summary>Raised with the old and the new points. Not raised for the first value of a new profile.</summary>
     public event Action<int, int>? VipPointsChanged;
 
-    /// <summary>Raised when the player paid for the first time.</summary>
+    /// <summary>Raised after the player's first payment.</summary>
     public event Action? PayUserChanged;
 
-    /// <summary>When the running VIP time began.</summary>
+    /// <summary>Start of the current VIP time.</summary>
     public DateTime VipInitialDate { get; set => Change(ref field, value); }
 
-    /// <summary>The minimum date stands for a player who never had VIP.</summary>
+    /// <summary><see cref="DateTime.MinValue"/> when the player has never had VIP.</summary>
     public DateTime VipEndingDate
     {
         get => _vipEndingDate;
@@ -60,17 +60,17 @@ public sealed partial class LocalProfile
 
     public bool HasBeenVip => _vipEndingDate != DateTime.MinValue;
 
-    /// <summary>VIP time of this length was paid for, not won. Without a start date nothing tells so.</summary>
+    /// <summary>True when the VIP time was bought, judged by its length. False when its start is unknown.</summary>
     [Unused]
     public bool IsPayerVIP =>
         VipInitialDate != DateTime.MinValue && (_vipEndingDate - VipInitialDate).TotalDays >= Data.PayerVipMinDays;
 
-    /// <summary>Within a day of its end, before or after, a subscription may have renewed the VIP time.</summary>
+    /// <summary>True within a day of its end, when a subscription may have renewed it.</summary>
     public bool IsNeedRefreshVip => HasBeenVip && (App.ServerTime - _vipEndingDate).Duration() < TimeSpan.FromDays(1);
 
     public int MinTimeToClaim => HasVip ? VipSecondsToClaim : 0;
 
-    /// <summary>It never falls. Every level that is passed on the way up grants its pack once.</summary>
+    /// <summary>Can only increase. Each level passed grants its pack once.</summary>
     [AllowNull]
     public VipLevelData VipLevel
     {
@@ -84,7 +84,7 @@ public sealed partial class LocalProfile
             Change(ref _vipLevel, value);
             if (former == null || former == value)
                 return;
-            this.PassVipLevels(former, value);
+            this.GrantVipLevelRewards(former, value);
             UpdateVipBenefits();
             Analytics.VipLevelUp(value.VipLevel);
             VipLevelChanged?.Invoke();
@@ -103,15 +103,15 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>The player has paid real money.</summary>
+    /// <summary>True when the player has ever paid real money.</summary>
     public bool Paying { get; set => Change(ref field, value); }
 
-    /// <summary>Crates that he paid for were opened while nobody looked.</summary>
+    /// <summary>True when there are paid crates whose contents the player hasn't seen.</summary>
     public bool HasUnseenCrates { get; set => Change(ref field, value); }
 
     public int FirstIapBonusStatus { get; set => Change(ref field, value); }
 
-    /// <summary>The state of the newer offer, which the store shows.</summary>
+    /// <summary>State of the newer bonus offer, which the store shows.</summary>
     public int NewFirstIapBonusStatus { get; set => Change(ref field, value); }
 
     public bool IsFirstIapBonusReceived => FirstIapBonusStatus == FIRST_IAP_BONUS_RECEIVED;
@@ -130,7 +130,7 @@ public sealed partial class LocalProfile
         PayUserChanged?.Invoke();
     }
 
-    /// <summary>A larger tank, and full.</summary>
+    /// <summary>Increases the maximum energy and refills it.</summary>
     public void ClaimFirstIapBonus()
     {
         FirstIapBonusStatus = NewFirstIapBonusStatus = FIRST_IAP_BONUS_RECEIVED;
@@ -138,8 +138,8 @@ public sealed partial class LocalProfile
         EnergyBonusChanged?.Invoke();
     }
 
-    /// <summary>Shortens deliveries and the opening chest, and lengthens the customs' time, by the VIP level. All of it is worked
-    /// out from the times without VIP, so that doing it again changes nothing.</summary>
+    /// <summary>Applies the VIP level's bonuses to deliveries, the opening chest and rental times. Idempotent, since it starts from the
+    /// times without VIP.</summary>
     public void UpdateVipBenefits()
     {
         if (!HasVip)
@@ -155,7 +155,7 @@ public sealed partial class LocalProfile
         SpeedUpChests();
     }
 
-    /// <summary>One that is ready may stand before the one whose time runs.</summary>
+    /// <summary>Updates all chests, as a ready one may come before the one that is opening.</summary>
     private void SpeedUpChests()
     {
         for (var i = 0; i < (ChestSlots?.Count ?? 0); i++)

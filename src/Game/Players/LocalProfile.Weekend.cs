@@ -3,20 +3,20 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-// What a weekend adds to a battle is handed out at home. Who closes the game before that finds it at his next start.
+// The weekend activity's reward for a battle, which is collected at home. It is stored on the device, in case the game is closed before.
 public sealed partial class LocalProfile
 {
-    /// <summary>What the weekend activity gives, to be shown with the next screen.</summary>
+    /// <summary>Pending reward of the weekend activity, shown on the next screen.</summary>
     public Email.Annex? WeekendActivityReward { get; set => Change(ref field, value); }
 
-    /// <summary>What the battle itself gave that earned it.</summary>
+    /// <summary>The regular reward of the same battle.</summary>
     public Email.Annex? WeekendActivityBattleReward { get; set => Change(ref field, value); }
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
     private string WeekendKey => $"WeekendActivityReward_{PublicId}";
 
-    public void KeepWeekendReward(Email.Annex reward, Email.Annex battle, int number)
+    public void SaveWeekendReward(Email.Annex reward, Email.Annex battle, int number)
     {
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, number);
         var waiting = new WaitingWeekend { battles = Stats.Battles, reward = reward, battle = battle, number = number };
@@ -24,14 +24,14 @@ public sealed partial class LocalProfile
         Kept.Save();
     }
 
-    public void ForgetWeekendReward()
+    public void ClearWeekendReward()
     {
         (WeekendActivityReward, WeekendActivityBattleReward) = (null, null);
         Kept.Set(WeekendKey, "");
         Kept.Save();
     }
 
-    /// <summary>The server gives it until he has fought again, on whatever device.</summary>
+    /// <summary>Restores the pending reward. It is valid until the player fights again, on any device.</summary>
     private void FindWeekendReward()
     {
         if (Json.Read<WaitingWeekend>(Kept.GetText(WeekendKey, "{}")) is { reward: { } reward, battle: { } battle } kept

@@ -7,9 +7,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>The signed-in player as his game shows him: what the server told of his account last, and what he has done since. Each profile
-/// that it tells builds a new one. <see cref="Gains"/> says what a gain brings, for the account, too. Windows and managers listen to the
-/// events; each is raised only when the value really changed.</summary>
+/// <summary>The signed-in player's profile: the server's last data, plus what has happened since. Each profile that the server sends
+/// creates a new instance. Rules for rewards are in <see cref="Gains"/>. Events are only raised when a value has really changed.</summary>
 public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandlerClient.IUser, AdsManager.IUserProfile
 {
     private int _softCurrency;
@@ -36,7 +35,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public event Action? HardCurrencyChanged;
 
-    /// <summary>Also raised when the equipped tank's own points changed.</summary>
+    /// <summary>Also raised when the equipped tank's own points have changed.</summary>
     public event Action? TechPointsChanged;
 
     public event Action? MilitaryTokenChanged;
@@ -50,22 +49,22 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
     public override int Revision =>
         base.Revision + Inventory.Revision + ConsumableInventory.Revision + Orders.Revision + Discounts.Revision;
 
-    /// <summary>The private account id. Only this profile and the server's client know it; it belongs in no log.</summary>
+    /// <summary>The account's private id. Whoever knows it can sign in, so it must never be logged.</summary>
     public UniqueId Id { get; set => Change(ref field, value); }
 
     public new IData Data { get; }
 
-    /// <summary>Whether the account is linked to a social sign-in.</summary>
+    /// <summary>True when an external sign-in is linked to the account.</summary>
     public bool AccountSynced { get; set => Change(ref field, value); }
 
-    /// <summary>The services at which he has a sign-in that leads to the account.</summary>
+    /// <summary>Names of the linked sign-in services.</summary>
     public IReadOnlyCollection<string> LinkedServices { get; set => Change(ref field, value); } = [];
 
     public DateTime RegisterDate { get; set => Change(ref field, value); }
 
     public DateTime LastPayTime { get; set => Change(ref field, value); }
 
-    /// <summary>What the server guesses that the player spent.</summary>
+    /// <summary>The server's estimate of what the player has spent.</summary>
     public string? estimatedExpenseDollars { get; set => Change(ref field, value); }
 
     public string? maxSinglePayment { get; set => Change(ref field, value); }
@@ -74,35 +73,35 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public DateTime LastVipLoginDate { get; set => Change(ref field, value); }
 
-    /// <summary>Whole days since the login before this one.</summary>
+    /// <summary>Days since the previous login.</summary>
     public int DaysSinceLastPlayed { get; set => Change(ref field, value); }
 
-    /// <summary>What the player's last battle earned in the weekend activity.</summary>
+    /// <summary>Reward of the weekend activity for the last battle.</summary>
     public int RewardsNumber { get; set => Change(ref field, value); }
 
-    /// <summary>Set when the player was taken out of a battle for standing still; the next screen tells it.</summary>
+    /// <summary>True when the player was removed from a battle for inactivity, until the next screen has said so.</summary>
     public bool IsOnHook { get; set => Change(ref field, value); }
 
     public int luckyTicket { get; set => Change(ref field, value); }
 
-    /// <summary>How far the lucky draw's engine is.</summary>
+    /// <summary>Progress of the lucky draw's engine.</summary>
     public int engine { get; set => Change(ref field, value); }
 
-    /// <summary>It can fall below zero: a debt.</summary>
+    /// <summary>Negative when the player has a debt.</summary>
     public int SoftCurrency
     {
         get => _softCurrency;
         set => SetCurrency(ref _softCurrency, value, SoftCurrencyChanged, static (game, gain) => game.NotificaSoftCurrencyReward(gain));
     }
 
-    /// <summary>It can fall below zero: a debt.</summary>
+    /// <summary>Negative when the player has a debt.</summary>
     public int HardCurrency
     {
         get => _hardCurrency;
         set => SetCurrency(ref _hardCurrency, value, HardCurrencyChanged, static (game, gain) => game.NotificaDiamondGetReward(gain));
     }
 
-    /// <summary>The points that pay for the tech tree of any tank; each tank has its own beside them.</summary>
+    /// <summary>Points for the tech tree of any tank. Each tank also has its own points.</summary>
     public int TechPoints
     {
         get => _techPoints;
@@ -121,7 +120,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
         set => Set(ref _avaiableNicknameChanges, value, AvaiableNicknameChanged);
     }
 
-    /// <summary>A new name uses up one change.</summary>
+    /// <summary>Each new name uses up one change.</summary>
     public override string Nickname
     {
         set
@@ -155,12 +154,12 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public int EquippedTankTechPoints => EquippedTank?.TechPoints ?? 0;
 
-    /// <summary>Advertisements are for players who know the game.</summary>
+    /// <summary>New players see no ads.</summary>
     public bool CanShowAds => Stats.Battles > 0;
 
     public bool CanShowXsollaPurchase => Region.Id.ToUpperInvariant() == "RU";
 
-    /// <summary>The account's fields, with or without the private id.</summary>
+    /// <summary>Lists the profile's values for logs, optionally without the private id.</summary>
     public string GetFieldsString(bool hideId) =>
         GetFieldsString()
             + string.Create(
@@ -171,7 +170,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public override string ToString() => $"{nameof(LocalProfile)} [{GetFieldsString(false)}]";
 
-    /// <summary>The format "P" leaves the private id out.</summary>
+    /// <summary>Format "P" omits the private id.</summary>
     public string ToString(string? format) => format switch
     {
         null or "" => ToString(),
@@ -179,7 +178,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
         _ => throw new FormatException("Unsupported format"),
     };
 
-    /// <summary>A gain is shown to the player, but only while somebody follows the currency at all.</summary>
+    /// <summary>Notifies the player of a gain, unless the currency has no subscribers.</summary>
     private void SetCurrency(ref int field, int value, Action? changed, Action<IGameEventsController, int> show)
     {
         var gain = value - field;

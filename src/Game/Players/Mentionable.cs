@@ -1,7 +1,7 @@
 
 namespace Duskroll.Players;
 
-/// <summary>Somebody who can be called in the chat with an "@" before his name.</summary>
+/// <summary>A player who can be mentioned in the chat with "@name".</summary>
 public interface Mentionable
 {
     UniqueId PublicId { get; }

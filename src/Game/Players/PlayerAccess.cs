@@ -9,43 +9,44 @@ public static class PlayerAccess
 {
     extension(App)
     {
-        /// <summary>The signed-in player, or null before the first profile came from the server.</summary>
+        /// <summary>The signed-in player; null until the first profile has been loaded.</summary>
         public static LocalProfile? UserProfile
         {
             get => Player.Profile;
             set => Player.Profile = value;
         }
 
-        /// <summary>The balance and the catalogues that every profile of this run asks.</summary>
+        /// <summary>The game's balance.</summary>
         public static UserLocalProfileData UserProfileData => GameData.Current.Balance;
 
-        /// <summary>The modes that the server offers this player.</summary>
+        /// <summary>Game modes that the server offers to this player.</summary>
         public static CurrentPlayingModes PlayingModes => Host.Current.Get<CurrentPlayingModes>();
 
         public static IProfileServer? ProfileServer => Host.Current.Find<IProfileServer>();
 
-        /// <summary>Shows gains, in scenes that can.</summary>
+        /// <summary>Shows notifications; null in scenes without any.</summary>
         public static IGameEventsController? GameEvents => Host.Current.Scenes.Find<IGameEventsController>();
 
-        /// <summary>Raised when a reward brought another day of the check-in calendar.</summary>
+        /// <summary>Raised when a reward has added a day to the check-in calendar.</summary>
         public static Action? RefreshCheckinEvt
         {
             get => Player.RefreshCheckin;
             set => Player.RefreshCheckin = value;
         }
 
-        /// <summary>Signs the player of a server record in. When the record is no good, the former player stays.</summary>
+        /// <summary>Creates the signed-in player's profile from the server's record. If the record is invalid, this throws and the former
+        /// profile stays.</summary>
         public static void InitializeUserProfile(UserProfile record)
         {
             var former = Player.Profile;
             Player.Profile = record.CreateLocal(GameData.Current.Balance);
-            Player.Profile.TakeOverNotices(former);
+            Player.Profile.CopyPendingNotices(former);
             App.ClanWar = record.clanWar;
             App.ClanWarDate = record.clanWarDate;
             App.PlayingModes.Reset();
             foreach (var mode in record.playModes ?? [])
                 App.PlayingModes.AddPlayingMode(new(mode));
-            // Videos come only after the player has answered about his data.
+            // Ads are only initialized after the player has answered the consent question.
             GDPRHelper.OnConsentResolvedAction -= BeginAds;
             if (GDPRHelper.ShouldAskForConsent())
                 GDPRHelper.OnConsentResolvedAction += BeginAds;
@@ -60,7 +61,7 @@ public static class PlayerAccess
 
     private static SignedInPlayer Player => Host.Current.Get<SignedInPlayer>();
 
-    /// <summary>Who plays in this run. His fuel, rentals and coupons go on in every frame.</summary>
+    /// <summary>Holds the signed-in player and updates his profile each frame.</summary>
     private sealed class SignedInPlayer
     {
         public SignedInPlayer()

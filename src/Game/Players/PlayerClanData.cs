@@ -1,13 +1,13 @@
 
 namespace Duskroll.Players;
 
-/// <summary>A player's dealings with clans.</summary>
+/// <summary>A player's clan, applications and invitations.</summary>
 public sealed class PlayerClanData
 {
     private const int OwnerLevel = 5;
     private const int LowestLevel = 1;
 
-    /// <summary>The clans the player is in; in practice one or none.</summary>
+    /// <summary>Clans that the player is in: at most one in practice.</summary>
     public List<PlayerClans>? Approved { get; set; }
 
     public List<PlayerClans>? Denied { get; set; }
@@ -18,13 +18,13 @@ public sealed class PlayerClanData
 
     public List<PlayerClans>? PendingInvites { get; set; }
 
-    /// <summary>The player's own clan.</summary>
+    /// <summary>The player's clan with its members; null without one.</summary>
     public PlayerClan? Clan { get; set; }
 
     [Unused]
     public bool HasPendingInvites => PendingInvites is { Count: > 0 };
 
-    /// <summary>The level that a player has in the own clan; strangers have the lowest.</summary>
+    /// <summary>Returns a player's rank in this clan; the lowest for players who aren't members.</summary>
     public int GetPlayerLevel(UniqueId publicId) =>
         Clan == null ? LowestLevel
         : publicId == Clan.ownerPublicID ? OwnerLevel
@@ -33,7 +33,7 @@ public sealed class PlayerClanData
     public bool IsMember(UniqueId publicId) =>
         Clan != null && (publicId == Clan.ownerPublicID || Clan.members?.Exists(m => m.publicId == publicId) == true);
 
-    /// <summary>A clan as the lists show it.</summary>
+    /// <summary>Summary of a clan for lists.</summary>
     public sealed class PlayerClans
     {
         public UniqueId publicId;
@@ -63,10 +63,10 @@ public sealed class PlayerClanData
         public DateTime ownerLastClanMissionContributionDate;
         public List<Member>? members;
 
-        /// <summary>Who owns it when the owner leaves.</summary>
+        /// <summary>The member who becomes the owner when the owner leaves.</summary>
         public UniqueId? heirId;
 
-        /// <summary>The level of the player whose record this is.</summary>
+        /// <summary>The signed-in player's rank in the clan.</summary>
         public int levelInClan;
         public bool participatingInClanWar, isClanWarBattleDay, isClanWarDefinitionDay;
         public List<MembershipsMember>? banned, denied, pendingApplications, pendingInvites;

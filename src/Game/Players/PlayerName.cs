@@ -3,21 +3,21 @@ using System.Text;
 
 namespace Duskroll.Players;
 
-/// <summary>What somebody can call himself: others read it, so they have to see all of it.</summary>
+/// <summary>Validates nicknames. Rejects invisible and misleading characters.</summary>
 public static class PlayerName
 {
-    public const int Shortest = 3;
-    public const int Longest = 20;
+    public const int MinLength = 3;
+    public const int MaxLength = 20;
 
-    /// <summary>How everybody is called who hasn't chosen a name. Nobody can choose it.</summary>
+    /// <summary>Name of players who haven't chosen one. It can't be chosen.</summary>
     public const string Placeholder = "Rookie";
 
-    private const int MostMarksASign = 2;
+    private const int MaxMarksPerLetter = 2;
 
-    /// <summary>Letters and symbols that are drawn as nothing.</summary>
+    /// <summary>Letters and symbols without visible glyphs.</summary>
     private const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
 
-    /// <summary>The name as it is kept, without spaces that nobody sees; none when this is no name.</summary>
+    /// <summary>Returns the name with normalized spaces, or null when it is invalid.</summary>
     public static string? Read(string text)
     {
         var name = string.Join(' ', text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
@@ -26,11 +26,11 @@ public static class PlayerName
         {
             switch (Rune.GetUnicodeCategory(rune))
             {
-                // Without width, or turning the direction in which it and what follows it are written.
+                // Invisible characters, or ones that change the direction of the text.
                 case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned:
                     return null;
                 case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
-                    if (++marks > signs * MostMarksASign)
+                    if (++marks > signs * MaxMarksPerLetter)
                         return null;
                     break;
                 case UnicodeCategory.SpaceSeparator:
@@ -41,6 +41,6 @@ public static class PlayerName
                     break;
             }
         }
-        return signs >= Shortest && signs + spaces <= Longest && !name.AsSpan().ContainsAny(Blanks) && name != Placeholder ? name : null;
+        return signs >= MinLength && signs + spaces <= MaxLength && !name.AsSpan().ContainsAny(Blanks) && name != Placeholder ? name : null;
     }
 }

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Players;
 
-/// <summary>What is asked of the account server about the account itself, and the sign-ins that lead to it.</summary>
+/// <summary>Requests about the player's account and its linked sign-ins.</summary>
 public static class PlayerRequests
 {
     extension(App)
@@ -21,17 +21,17 @@ public static class PlayerRequests
 
         public static ChatHostInfo ChatHostInfo() => Server.ChatHosts;
 
-        /// <summary>Tells that the player has looked at another game, for which he gets gold once.</summary>
-        public static Task<bool> TellOfVisit(string url, int reward) => Server.SetPellix(url).Then(_ =>
+        /// <summary>Reports a visit to another game's page, which is rewarded once.</summary>
+        public static Task<bool> ReportVisit(string url, int reward) => Server.SetPellix(url).Then(_ =>
         {
-            // A profile that came from the server meanwhile has it already.
+            // A profile reloaded meanwhile already includes the reward.
             if (App.UserProfile is not { } player || player.PellixSaveUrl.Contains(url))
                 return;
             player.HardCurrency += reward;
             player.PellixSaveUrl = [.. player.PellixSaveUrl, url];
         });
 
-        /// <summary>Fills the fuel up, for beginners. The server says afterwards whether it was right.</summary>
+        /// <summary>Refills the energy of a new player. If the server refuses, the profile is reloaded.</summary>
         public static void RefilEnergy()
         {
             Server.RefilEnergy();

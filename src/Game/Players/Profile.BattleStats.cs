@@ -2,11 +2,11 @@ namespace Duskroll.Players;
 
 public partial class Profile
 {
-    /// <summary>What a player did in all battles together.</summary>
+    /// <summary>Totals of all battles of a player.</summary>
     public record struct BattleStats(
         int Battles, int Wins, int Loses, int Kills, int Deaths, int ShotsFired, int ShotsHit, int DistanceDriven, int Score)
     {
-        /// <summary>One that counts twice for the level is still one.</summary>
+        /// <summary>Number of battles fought. Unlike <see cref="Battles"/>, one that counts twice for the level counts once.</summary>
         public readonly int Fought => Wins + Loses;
 
         public override readonly string ToString() =>

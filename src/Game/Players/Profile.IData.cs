@@ -8,7 +8,7 @@ namespace Duskroll.Players;
 
 public partial class Profile
 {
-    /// <summary>The catalogues in which a profile finds what it refers to.</summary>
+    /// <summary>Game data that a profile refers to.</summary>
     public interface IData
     {
         UniquelyIdentifiedList<TankData> Duroz { get; }
@@ -27,13 +27,13 @@ public partial class Profile
 
         UniquelyIdentifiedList<TokenData> TankTokenDatas { get; }
 
-        /// <summary>The lowest rank first.</summary>
+        /// <summary>Lowest rank first.</summary>
         RankDataCollection Ranks { get; }
 
-        /// <summary>The first level first.</summary>
+        /// <summary>Lowest level first.</summary>
         PlayerLevelDataCollection PlayerLevels { get; }
 
-        /// <summary>The first league first.</summary>
+        /// <summary>Lowest league first.</summary>
         LeagueDataCollection Leagues { get; }
 
         UniquelyIdentifiedList<PackItemData> Packs { get; }

@@ -7,10 +7,10 @@ using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
-/// <summary>What everybody can know of a player: for other players' eyes, and for a battle to show.</summary>
+/// <summary>A player's public profile, for other players and for battles.</summary>
 public partial class Profile
 {
-    private const int LongestNickname = 32;
+    private const int MaxNicknameLength = 32;
 
     private string _nickname = "";
     private FlagData? _countryFlag;
@@ -30,21 +30,21 @@ public partial class Profile
         _league = _previousLeague = data.Leagues[0];
     }
 
-    /// <summary>Another one after any change of what the player is or has: whoever shows that compares it.</summary>
+    /// <summary>Increases with every change, so that views can tell when to refresh.</summary>
     public virtual int Revision => _revision;
 
     protected IData Data { get; }
 
     public virtual UniqueId PublicId { get; set => Change(ref field, value); }
 
-    /// <summary>The name that players see: trimmed, and never longer than 32 characters.</summary>
+    /// <summary>Trimmed, and cut off after 32 characters.</summary>
     public virtual string Nickname
     {
         get => _nickname;
-        set => Change(ref _nickname, Utils.Truncate(value, LongestNickname).Trim());
+        set => Change(ref _nickname, Utils.Truncate(value, MaxNicknameLength).Trim());
     }
 
-    /// <summary>The rank never falls, and a rank that the game does not know is ignored.</summary>
+    /// <summary>Can only increase; unknown ranks are ignored.</summary>
     [AllowNull]
     public virtual RankData Rank
     {
@@ -57,7 +57,7 @@ public partial class Profile
         }
     }
 
-    /// <summary>The level never falls, and a level that the game does not know is ignored.</summary>
+    /// <summary>Can only increase; unknown levels are ignored.</summary>
     [AllowNull]
     public virtual PlayerLevelData PlayerLevel
     {
@@ -74,7 +74,7 @@ public partial class Profile
 
     public PlayerLevelData? NextLevel => Data.PlayerLevels.GetNext(PlayerLevel);
 
-    /// <summary>The battles fought in this level, and how many it takes; whoever has reached the last has gone all the way.</summary>
+    /// <summary>Battles fought in the current level, and the number needed for the next one. Both are 1 at the last level.</summary>
     public (int Done, int Needed) LevelBattles =>
         NextLevel is { } next
             ? (Math.Max(0, Stats.Battles - PlayerLevel.BattlesNeeded), Math.Max(1, next.BattlesNeeded - PlayerLevel.BattlesNeeded))
@@ -94,10 +94,10 @@ public partial class Profile
         set => Change(ref _previousLeague, value ?? Data.Leagues[0]);
     }
 
-    /// <summary>The group of the league in which the player competes this week.</summary>
+    /// <summary>Id of the league group in which the player competes this week.</summary>
     public virtual string? SubLeague { get; set => Change(ref field, value); }
 
-    /// <summary>The week of the league, -1 without one.</summary>
+    /// <summary>Week of the league; -1 without one.</summary>
     public int CurrentLeagueWeek => WeekOf(SubLeague);
 
     public int LeagueScore { get; set => Change(ref field, value); }
@@ -113,12 +113,12 @@ public partial class Profile
         }
     }
 
-    /// <summary>The player's dealings with clans; null when nothing was told of them.</summary>
+    /// <summary>The player's clan, applications and invitations; null when they haven't been loaded.</summary>
     public PlayerClanData? PlayerClan { get; set => Change(ref field, value); }
 
     public bool HasClan => PlayerClan?.Clan != null;
 
-    /// <summary>The clan the player belongs to; empty without one.</summary>
+    /// <summary>Empty when the player is in no clan.</summary>
     public virtual UniqueId ClanId { get; set => Change(ref field, value); }
 
     [AllowNull]
@@ -128,7 +128,7 @@ public partial class Profile
         set => Change(ref _clanName, value);
     }
 
-    /// <summary>The tank in use, with its upgrades and customs. Only a player whose last tank went away has none.</summary>
+    /// <summary>The tank in use, with its upgrades. Null only when the player has lost his last tank.</summary>
     public virtual TankData.Item? EquippedTank
     {
         get => _equippedTank;
@@ -139,7 +139,7 @@ public partial class Profile
         }
     }
 
-    /// <summary>The three ammo slots; an empty one is null.</summary>
+    /// <summary>Ammo by slot; an empty slot is null.</summary>
     public virtual List<AmmoData.Item?>? EquippedAmmoDatas { get; set => Change(ref field, value); }
 
     /// <summary>The decal on the equipped tank.</summary>
@@ -170,7 +170,7 @@ public partial class Profile
         }
     }
 
-    /// <summary>The node of the equipped tank's tech tree whose skill goes into battle.</summary>
+    /// <summary>The node of the tech tree whose skill the equipped tank uses.</summary>
     public virtual TankData.TechTree.Node? EquippedTechNode
     {
         get => EquippedTank?.EquippedTechNode;
@@ -183,7 +183,7 @@ public partial class Profile
 
     public virtual SkillData? EquippedTechSkill => EquippedTank?.EquippedTechSkill;
 
-    /// <summary>The power-up cards by slot; an empty slot is null.</summary>
+    /// <summary>Power-up cards by slot; an empty slot is null.</summary>
     public virtual List<PowerUpCardData?>? BattleDeck { get; set => Change(ref field, value); }
 
     [Unused]
@@ -199,7 +199,7 @@ public partial class Profile
 
     public virtual BattleStats Stats { get; set => Change(ref field, value); }
 
-    /// <summary>Counts a change inside of something that the profile holds.</summary>
+    /// <summary>Increases <see cref="Revision"/>, for changes within a value.</summary>
     public void Touch() => _revision++;
 
     public virtual string GetFieldsString() =>
@@ -212,8 +212,8 @@ public partial class Profile
     protected static int WeekOf(string? subLeague) =>
         string.IsNullOrEmpty(subLeague) ? -1 : int.Parse(subLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// <summary>Sets a field and answers whether its value is another one. A list or a record may have changed inside, and
-    /// counts.</summary>
+    /// <summary>Sets a field and returns whether the value is another one. Setting the same object again counts as a change for
+    /// <see cref="Revision"/>, since its contents may differ.</summary>
     protected bool Change<T>(ref T field, T value)
     {
         var isOther = !EqualityComparer<T>.Default.Equals(field, value);

@@ -7,10 +7,10 @@ using static Duskroll.Players.LocalProfile;
 
 namespace Duskroll.Players;
 
-/// <summary>What in a player's own state stands between him and a purchase.</summary>
+/// <summary>Checks what keeps a player from buying something, apart from the price.</summary>
 internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer comparer)
 {
-    /// <summary>The first thing in the way; none when he can buy it.</summary>
+    /// <summary>Returns the first obstacle; null when the player can buy it.</summary>
     public CantBuyReason? Find(Store.IBuyable buyable) =>
         !buyer.IsRankUnlocked(buyable as RankData.IUnlockable) ? CantBuyReason.BuyableRankLocked
             : buyable.Claimables.Select(Find).FirstOrDefault(found => found.HasValue);
@@ -46,14 +46,14 @@ internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer co
             : CantBuyReason.OutOfLevel;
     }
 
-    /// <summary>Whether an open order upgrades the same tank in the same way. One of each kind is in the works at a time.</summary>
+    /// <summary>Returns whether the same kind of upgrade is already in progress for the tank.</summary>
     private bool IsBusy<T>(TankData.Item tank, T upgrade, Func<T, TankData.Item> tankOf)
         where T : class, Store.IClaimable =>
         buyer.Inventory.Contains(tank)
         && buyer.Orders.Any(order => order.State < Store.OrderState.WillClaim && order.Buyable.Claimables.OfType<T>().Any(other =>
             tankOf(other) == tank && !comparer.Equals(other, upgrade)));
 
-    /// <summary>An ammo activity doubles what an ammo pack holds.</summary>
+    /// <summary>An ammo activity multiplies the contents of ammo packs.</summary>
     private static int GetPackAmount(Inventory.IItemPack pack) =>
         pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
 }

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>For which kinds of packs a discount activity ran when it was last looked.</summary>
+/// <summary>Remembers for which categories of packs a discount activity is active.</summary>
 internal sealed class RunningDiscounts
 {
     private static readonly PackItemData.PackCategory[] _categories =
@@ -18,8 +18,8 @@ internal sealed class RunningDiscounts
 
     public bool Has(PackItemData.PackCategory category) => _isActive.GetValueOrDefault(category);
 
-    /// <summary>Answers whether one started or ended since then; the first time, always.</summary>
-    public bool Look()
+    /// <summary>Updates the state. Returns true when an activity has started or ended, and on the first call.</summary>
+    public bool Update()
     {
         var changed = false;
         foreach (var category in _categories)

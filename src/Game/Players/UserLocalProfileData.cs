@@ -7,8 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>The balance of the metagame. The server's configuration may override its numbers; the catalogues are those of the
-/// game's content.</summary>
+/// <summary>The metagame's balance. The server's configuration may override it.</summary>
 [RecordFolder("balance")]
 public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOverridable
 {
@@ -40,14 +39,14 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
     private Tunable<List<Store.SkipDeliveryCost>> _skipDeliveryCosts = new([]);
     private UniqueId _freeUpgradeId;
 
-    /// <summary>What it costs to have a delivery at once.</summary>
+    /// <summary>Prices for skipping the rest of a delivery.</summary>
     public List<Store.SkipDeliveryCost> SkipDeliveryCosts
     {
         get => _skipDeliveryCosts.Value;
         set => _skipDeliveryCosts.Value = value;
     }
 
-    /// <summary>The part upgrade that nobody has to wait for.</summary>
+    /// <summary>The part upgrade without a delivery time.</summary>
     public UniqueId FreeUpgradeId => _freeUpgradeId;
 
     public int MaxEnergyNormalPlayer
@@ -180,7 +179,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
 
     public List<AdsPlacementData> AdsPlacements => _adsPlacements;
 
-    /// <summary>The configuration replaces the contents of this list and of the next three.</summary>
+    /// <summary>The configuration replaces the contents of this and the next three lists.</summary>
     public List<ChestData> ChestsOrder => _chestsOrder;
 
     public List<ChestCycle> ChestCycles => _chestCycles;
@@ -228,7 +227,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
 
     public ChestData? TutorialChest => App.TutorialChestData;
 
-    /// <summary>The chest that ends every so many rounds of the order.</summary>
+    /// <summary>The chest that replaces the last one of every <see cref="Cycle"/> rounds of the order.</summary>
     public struct ChestCycle(int cycle, ChestData? data)
     {
         private int _cycle = cycle;
@@ -239,7 +238,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
         public readonly ChestData? Data => _data;
     }
 
-    /// <summary>The chest of the battle with exactly this number.</summary>
+    /// <summary>The chest for the battle with this number.</summary>
     public struct ChestRigged(int number, ChestData? data)
     {
         private int _number = number;

@@ -95,7 +95,7 @@ public sealed partial class Player
         if (Data.Ranks.GetByScore(User.totalScore) is not { } reached || reached <= former)
             return;
         User.rankId = reached.UniqueId;
-        this.PassRanks(former, reached);
+        this.GrantRankRewards(former, reached);
         NoteRank();
     }
 
@@ -112,7 +112,7 @@ public sealed partial class Player
         if (Data.PlayerLevels.GetByBattles(User.totalBattles) is not { } reached || reached <= former)
             return;
         User.levelId = reached.UniqueId;
-        this.PassLevels(former, reached);
+        this.GrantLevelRewards(former, reached);
     }
 
     /// <summary>The points raise the VIP level.</summary>
@@ -123,7 +123,7 @@ public sealed partial class Player
         if (VipLevel == former)
             return;
         UpdateVipBenefits();
-        this.PassVipLevels(former, VipLevel);
+        this.GrantVipLevelRewards(former, VipLevel);
     }
 
     public void AddVipTime(TimeSpan duration) => this.ApplyVipChange(new LocalProfile.VipChange(duration));
@@ -181,7 +181,7 @@ public sealed partial class Player
         }
     }
 
-    void IOwner.Keep(IReadOnlyList<UniqueId> things)
+    void IOwner.AddConsumables(IReadOnlyList<UniqueId> things)
     {
         foreach (var id in things)
             Keep(id);

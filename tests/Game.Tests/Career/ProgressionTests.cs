@@ -53,7 +53,7 @@ public class ProgressionTests
             ],
         };
         Assert.True(run.Profile.IsPartyLevelUnlocked(early) && run.Profile.IsMemberOfParty);
-        Assert.Equal((false, "Cricket"), (run.Profile.IsPartyLevelUnlocked(late), run.Profile.FindTooNew(late)?.name));
+        Assert.Equal((false, "Cricket"), (run.Profile.IsPartyLevelUnlocked(late), run.Profile.FindLockedMember(late)?.name));
     }
 
     [Fact]

@@ -151,11 +151,11 @@ public sealed class RewardWindowTests : WindowTest
         Change(player => player.Account.LastPay = new() { Pay = battle, Day = Server.Now });
         Fetch();
         Assert.True(App.ActivityData.IsResourceActivity);
-        Profile.KeepWeekendReward(App.ActivityData.ResourceActivityReward(battle.softCurrency), battle, battle.softCurrency);
+        Profile.SaveWeekendReward(App.ActivityData.ResourceActivityReward(battle.softCurrency), battle, battle.softCurrency);
         Time.Offset += TimeSpan.FromDays(daysLater);
         Fetch();
         // He has closed the game over his results, and begins anew.
-        Profile.TakeOverNotices(null);
+        Profile.CopyPendingNotices(null);
         var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
 
         // Another reward is on top of it.

@@ -401,7 +401,7 @@ public sealed class VideoTests : WindowTest
 
         public void NotificaDiamondGetReward(int amount)
         {
-            if (!Profile.IsGainSeen)
+            if (!Profile.IsGainSilent)
                 Amounts.Add(amount);
         }
 

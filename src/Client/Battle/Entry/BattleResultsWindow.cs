@@ -64,7 +64,7 @@ public sealed partial class BattleResultsWindow : Window
     }
 
     /// <summary>Saves the weekend reward at once, since the player may close the game while the results are shown.</summary>
-    public void KeepWeekendReward()
+    public void SaveWeekendReward()
     {
         if (App.UserProfile is { } player)
             WeekendReward.SaveIfEarned(player, _reward, Score, RankIndex, _isTeams);

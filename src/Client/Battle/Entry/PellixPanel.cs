@@ -83,7 +83,7 @@ public sealed class PellixPanel : Panel
         var (url, reward) = (App.PellixController.GetData()!.url, App.UserProfileData.PellixRewardHard);
         if (!App.PellixController.GotoUrl(url))
             throw new RefusedException(Texts.NoBrowser);
-        var answer = App.TellOfVisit(url, reward);
+        var answer = App.ReportVisit(url, reward);
         yield return answer;
         answer.Demand();
         if (!this.Exists())

@@ -29,6 +29,6 @@ internal static class WeekendReward
         };
         // A score reward multiplies the battle's score, so there is none without score.
         if (kind != "score" || value != 0)
-            player.KeepWeekendReward(activity.ResourceActivityReward(value), battle, value);
+            player.SaveWeekendReward(activity.ResourceActivityReward(value), battle, value);
     }
 }

@@ -59,7 +59,7 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         var all = LocalProfile.MergeAnnexReward(win.Rewards);
         all.vipDays = win.Rewards.Sum(bundle => bundle.vipDays);
         all.duroz.AddRange(win.Rewards.SelectMany(bundle => bundle.duroz));
-        win.Owner.GainSeen(() => win.Owner.ApplyAnnexReward(all));
+        win.Owner.GainSilently(() => win.Owner.ApplyAnnexReward(all));
     }
 
     protected override void GoOn()

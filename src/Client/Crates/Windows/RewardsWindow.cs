@@ -82,7 +82,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         _taken = gift;
         // A profile that was fetched in the meantime holds it already.
         if (App.UserProfile is { } player && player == gift.Owner)
-            player.GainSeen(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
+            player.GainSilently(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
     }
 
     protected override void Celebrate(Gift gift)

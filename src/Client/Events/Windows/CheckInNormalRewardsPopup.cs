@@ -70,7 +70,7 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     {
         // A profile that was fetched in the meantime holds it already.
         if (App.UserProfile is { } player && player == gift.Owner)
-            player.GainSeen(() => player.ApplyAnnexReward(gift.Reward));
+            player.GainSilently(() => player.ApplyAnnexReward(gift.Reward));
     }
 
     protected override void Celebrate(Gift gift)

@@ -92,9 +92,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
     internal static void Book(XmasEventReward reward, LocalProfile profile)
     {
         if (reward.softCurrency > 0)
-            profile.GainSeen(() => profile.SoftCurrency += reward.softCurrency.Value);
+            profile.GainSilently(() => profile.SoftCurrency += reward.softCurrency.Value);
         else if (reward.hardCurrency > 0)
-            profile.GainSeen(() => profile.HardCurrency += reward.hardCurrency.Value);
+            profile.GainSilently(() => profile.HardCurrency += reward.hardCurrency.Value);
     }
 
     private static bool IsCrate(XmasEventReward reward) => !(reward.softCurrency > 0 || reward.hardCurrency > 0);

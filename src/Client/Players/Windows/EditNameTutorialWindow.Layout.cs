@@ -56,7 +56,7 @@ public sealed partial class EditNameTutorialWindow
             _inputField = new InputField(Texts.YourName)
             {
                 Anchor = Anchor.TopLeft, Position = new(90, -876), Size = new(440, 72), Style = Look.Strong with { Size = 28 },
-                Limit = PlayerName.Longest, Changed = _ => Refresh(),
+                Limit = PlayerName.MaxLength, Changed = _ => Refresh(),
                 Submitted = _ => PressedOk(),
             },
             _isWrong = new Panel(_wrong)

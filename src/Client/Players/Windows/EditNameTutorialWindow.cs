@@ -125,7 +125,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         var (text, isOk, changes) = (_inputField.Text, ChosenName != null, profile.AvaiableNicknameChanges);
         _rank.Picture = profile.Rank.Sprite;
         _name.Text = text.Trim();
-        _letters.Text = $"{text.Length} / {PlayerName.Longest}";
+        _letters.Text = $"{text.Length} / {PlayerName.MaxLength}";
         _messageWarning.Text = DescribeFault(text);
         _messageWarning.Active &= !isOk;
         _isWrong.Active = _messageWarning.Active;
@@ -148,7 +148,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private static string DescribeFault(string text) =>
         PlayerName.Read(text) != null ? ""
         : text.Trim().Equals(PlayerName.Placeholder, StringComparison.Ordinal) ? Texts.NeedToChangeName
-        : text.Trim().Length < PlayerName.Shortest ? Texts.NameTooShort
+        : text.Trim().Length < PlayerName.MinLength ? Texts.NameTooShort
         : Texts.NameUnreadable;
 
     /// <summary>For real money where there is any to be taken, else for gold.</summary>

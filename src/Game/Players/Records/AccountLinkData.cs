@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The account that a social sign-in belongs to.</summary>
+/// <summary>The account that an external sign-in is linked to.</summary>
 public sealed class AccountLinkData
 {
     public UniqueId userId, publicId;

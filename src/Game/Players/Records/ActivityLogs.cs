@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>For each kind of activity, whether the player's kind of payer took part when it was first seen.</summary>
+/// <summary>Started activities by type, each with whether the player's payer type took part when it was first seen.</summary>
 public sealed class ActivityLogs
 {
     public Dictionary<string, List<ActivityLogData>>? activityLogs;

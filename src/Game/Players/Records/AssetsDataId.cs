@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The identity of an asset catalogue.</summary>
+/// <summary>Identifies a catalogue of asset bundles.</summary>
 public sealed class AssetsDataId
 {
     public string? hash;

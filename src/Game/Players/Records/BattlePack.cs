@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The battle pack that the player's battles fill.</summary>
+/// <summary>The crate that the player fills with battles.</summary>
 public sealed class BattlePack
 {
     public string? id;

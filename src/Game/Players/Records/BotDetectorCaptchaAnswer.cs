@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What became of an answered captcha.</summary>
+/// <summary>Result of an answered captcha.</summary>
 public sealed class BotDetectorCaptchaAnswer
 {
     public bool valid, banned;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The check-in calendar in its first form.</summary>
+/// <summary>The former check-in calendar.</summary>
 public sealed class CheckInEvent
 {
     public DateTime startDate, lastCollectedDate, endDate;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What an opened chest held.</summary>
+/// <summary>Contents of an opened crate.</summary>
 public sealed class ChestRewards
 {
     public Dictionary<UniqueId, CardAmount>? cards;
@@ -9,10 +9,10 @@ public sealed class ChestRewards
     public string? error;
     public UniqueId chestId;
 
-    /// <summary>By which the game acknowledges that it has shown this crate.</summary>
+    /// <summary>Identifies the opened crate, to mark it as seen.</summary>
     public UniqueId id;
 
-    /// <summary>What it cost to open the chest before its time: on a slow line less than he saw.</summary>
+    /// <summary>Price of opening the crate early. With a slow connection it can be less than the price shown.</summary>
     public int? paid;
 
     public sealed class SpecialPrizes
@@ -26,7 +26,7 @@ public sealed class ChestRewards
             public UniqueId id;
             public int amount;
 
-            /// <summary>The player had no room for all of it. Only his game knows.</summary>
+            /// <summary>True when the player's inventory had no room for the whole amount. Set by the game, not sent.</summary>
             public bool IsTooMuch { get; set; }
         }
 

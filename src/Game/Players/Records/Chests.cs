@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The order in which battles hand out their chests.</summary>
+/// <summary>Determines which crates are given for battles.</summary>
 public sealed class Chests
 {
     public List<UniqueId>? order;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What each member, by public id, added to the clan mission.</summary>
+/// <summary>Members' contributions to the clan's mission, by public id.</summary>
 public class ClanContribution
 {
     public Dictionary<UniqueId, int>? contributions;

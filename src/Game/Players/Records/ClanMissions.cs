@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>The clan's current mission, as one member sees it.</summary>
+/// <summary>The clan's current mission and the player's part in it.</summary>
 public sealed class ClanMissions
 {
     public ClanMission? mission;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>Which day of the clan-war calendar it is, and when the next war starts.</summary>
+/// <summary>Phase of the clan wars today, and the start of the next war.</summary>
 public sealed class ClanWarDate
 {
     public bool isWarBattleDay, isWarDefinitionDay;

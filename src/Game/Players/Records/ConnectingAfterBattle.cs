@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The map of the battle that follows.</summary>
+/// <summary>The map of the next battle.</summary>
 public sealed class ConnectingAfterBattle
 {
     public UniqueId mapId;

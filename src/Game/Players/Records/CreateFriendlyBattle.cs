@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The outcome of opening a party for a friendly battle.</summary>
+/// <summary>Result of creating a squad.</summary>
 public struct CreateFriendlyBattle
 {
     public bool successful;

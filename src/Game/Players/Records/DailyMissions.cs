@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The daily missions of a player and how far they are.</summary>
+/// <summary>The player's daily missions and their progress.</summary>
 public sealed class DailyMissions
 {
     public double utcOffset;
@@ -8,10 +8,10 @@ public sealed class DailyMissions
     public DateTime lastUpdate;
     public Dictionary<string, DailyMission>? missions;
 
-    /// <summary>When the server paid the mission that it was asked for; none when that was done before.</summary>
+    /// <summary>When the server paid the requested mission; null when it had been paid before.</summary>
     public DateTime? paidAt;
 
-    /// <summary>Those that a reward has led to, opened.</summary>
+    /// <summary>Opened crates of ranks or levels that the reward has led to.</summary>
     public List<ChestRewards>? crates;
 
     public sealed class DailyMission

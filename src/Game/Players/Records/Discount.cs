@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>A fraction off the price of whatever passes the filter.</summary>
+/// <summary>A discount, as a fraction of the price, for everything that passes the filter.</summary>
 public sealed class Discount
 {
     public float value;
@@ -17,7 +17,7 @@ public sealed class Discount
                 TypeOf(buyable), (buyable as IUniquelyIdentified)?.UniqueId, (buyable as PowerUpCardData.Item)?.Data.CardRarity),
         ]);
 
-    /// <summary>Whether it passes the filter. The account server knows what it sells by this type and its id.</summary>
+    /// <summary>Returns whether an item passes the filter. The server identifies its items by type and id.</summary>
     public bool Matches(string? type, UniqueId? itemId, PowerUpCardData.Rarity? rarity = null) =>
         (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId?.ToString())
             && (filter.rarity == null || filter.rarity == rarity?.ToString());
@@ -34,7 +34,7 @@ public sealed class Discount
         _ => null,
     };
 
-    /// <summary>What is absent lets everything pass.</summary>
+    /// <summary>Missing members match everything.</summary>
     public sealed class Filter
     {
         public string? type, rarity, itemId;

@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>A timed set of discounts that the server offers a player.</summary>
+/// <summary>Temporary discounts that the server offers to a player.</summary>
 public sealed class DiscountOffer
 {
     public UniqueId id;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>Mail to the player, and the reward bundle that mails and most events carry.</summary>
+/// <summary>Mails, and the reward bundle (<see cref="Annex"/>) that mails and most events use.</summary>
 public sealed class Email
 {
     public const int EMAIL_UNREAD = 0;
@@ -61,11 +61,11 @@ public sealed class Email
         public DateTime startTime, endTime;
         public string? cdkey;
 
-        /// <summary>It brings what he had reached, but not collected in time.</summary>
+        /// <summary>True when the mail contains uncollected rewards of an ended event.</summary>
         public bool isLeftover;
         public Dictionary<string, string>? titleByLangs, bodyByLangs;
 
-        /// <summary>In the player's language, when the mail came in it.</summary>
+        /// <summary>The title in the player's language if there is one, otherwise the default title.</summary>
         public string? Title => titleByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? title;
 
         public string? Body => bodyByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? body;

@@ -11,7 +11,7 @@ public sealed class Error
 
     public bool HasError(string text) => error?.Contains(text, StringComparison.Ordinal) == true;
 
-    /// <summary>The server holds another state of the player than the request supposed.</summary>
+    /// <summary>True when the request assumed another state of the account than the server has.</summary>
     public bool IsMismatch() => HasError("mismatch");
 
     public bool HasCustomError(HandlerErrorCode code) => payload?.code == (long)code;
@@ -20,7 +20,7 @@ public sealed class Error
     {
         public long code;
 
-        /// <summary>When the reason ends, if that is known.</summary>
+        /// <summary>When the reason for the refusal ends; null when unknown.</summary>
         public DateTime? until;
     }
 }

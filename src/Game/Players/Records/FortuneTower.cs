@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The player's climb in the fortune tower.</summary>
+/// <summary>The player's progress in the fortune tower.</summary>
 public sealed class FortuneTower
 {
     public int level, deathCount;
@@ -11,6 +11,6 @@ public sealed class FortuneTower
     public bool isInTower;
     public int currentCostGold;
 
-    /// <summary>The crates that were opened with the last answer.</summary>
+    /// <summary>Contents of the crates opened by the last request.</summary>
     public Clans.ClanWarRewards? chestRewards;
 }

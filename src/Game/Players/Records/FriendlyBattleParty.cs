@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The parties that gather for a friendly battle.</summary>
+/// <summary>Squads that prepare for a battle.</summary>
 public sealed class FriendlyBattleParty
 {
     public sealed class Parties

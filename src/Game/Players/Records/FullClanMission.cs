@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The clan's mission with what every member added to it.</summary>
+/// <summary>The clan's mission with all members' contributions.</summary>
 public sealed class FullClanMission : ClanContribution
 {
     public ClanMissions? clanMission;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The server's own reasons for a refusal, beside the general codes.</summary>
+/// <summary>The game's own error codes in a refusal.</summary>
 public enum HandlerErrorCode
 {
     UrInvalidToken = 444,
@@ -14,7 +14,7 @@ public enum HandlerErrorCode
     LacksFuel = 452,
     CupIsOver = 453,
 
-    // What a legion refuses.
+    // Clans.
     ClanNameNotAllowed = 460,
     ClanNameTaken = 461,
     InOtherClan = 462,
@@ -25,11 +25,11 @@ public enum HandlerErrorCode
     ClanRankTooLow = 467,
     ClanLevelTooLow = 468,
 
-    /// <summary>The payload tells until when.</summary>
+    /// <summary>The payload contains the end of the cooldown.</summary>
     ClanCooldown = 469,
     ClanRights = 470,
     WarNotNow = 471,
 
-    /// <summary>The legions' common battle is full, or goes on.</summary>
+    /// <summary>The clans' joint battle is full or in progress.</summary>
     ClashNotNow = 472,
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The reward coupons that are left after one was claimed.</summary>
+/// <summary>Remaining reward coupons after one was claimed.</summary>
 public sealed class HcRewardCouponInfo
 {
     public UniqueId activeVipHcRewardId;

@@ -2,7 +2,7 @@ namespace Duskroll.Players.Records;
 
 public static class Helper
 {
-    /// <summary>A text that the server brought in several languages, or nothing when it brought none.</summary>
+    /// <summary>Creates a text from translations that the server sent; null when there are none.</summary>
     public static LocalizationKey? CreateLocalizationKey(string? name, Dictionary<string, string>? translations) =>
         translations is not { Count: > 0 }
             ? null

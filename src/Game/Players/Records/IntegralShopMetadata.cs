@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The token shop: its time, its packs and what the player bought there.</summary>
+/// <summary>The token shop: its dates, its packs and the player's purchases.</summary>
 public sealed class IntegralShopMetadata
 {
     public bool enable;

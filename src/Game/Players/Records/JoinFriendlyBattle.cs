@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The outcome of joining a party for a friendly battle.</summary>
+/// <summary>Result of joining a squad.</summary>
 public struct JoinFriendlyBattle
 {
     public FriendlyBattleParty.Party? party;

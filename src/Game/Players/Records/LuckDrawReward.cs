@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What one or ten draws gave.</summary>
+/// <summary>Rewards of one or ten lucky draws.</summary>
 public sealed class LuckDrawReward
 {
     public UserProfile? user;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The configured part of one medal.</summary>
+/// <summary>Configuration of a medal.</summary>
 public sealed class Medal
 {
     public bool resetByLeague;

@@ -7,7 +7,7 @@ public sealed partial class Metagame
         public string? startDate, endDate;
     }
 
-    /// <summary>What runs for a time, and holds for the rules as it is told: a new event needs a field here, and no other.</summary>
+    /// <summary>Timed activities that the game uses exactly as the server sends them: a new activity only needs a field here.</summary>
     public class TimedActivities
     {
         private static readonly System.Reflection.FieldInfo[] _fields = typeof(TimedActivities).GetFields();
@@ -31,7 +31,7 @@ public sealed partial class Metagame
         public SaleActivity? luckdrawSaleActivity, fortuneTowerSaleActivity;
         public ActivityData? battlefieldVfxActivity;
 
-        /// <summary>From now on they are as these.</summary>
+        /// <summary>Copies all fields.</summary>
         public void TakeOver(TimedActivities told)
         {
             foreach (var field in _fields)
@@ -99,7 +99,7 @@ public sealed partial class Metagame
         public string? target;
         public Email.Annex? rewards;
 
-        /// <summary>The player level that the target tells, where it tells one.</summary>
+        /// <summary>The target as a player level; 0 when it is something else.</summary>
         public int Level => int.TryParse(target, System.Globalization.CultureInfo.InvariantCulture, out var level) ? level : 0;
     }
 

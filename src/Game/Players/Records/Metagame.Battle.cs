@@ -13,7 +13,7 @@ public sealed partial class Metagame
         public Dictionary<UniqueId, PlayerLevel>? playerLevels;
         public Dictionary<UniqueId, League>? leagues;
 
-        /// <summary>Each is written over the definition by the names of its own members.</summary>
+        /// <summary>Members are written to the game's definitions by name.</summary>
         public Dictionary<UniqueId, SimpleJsonOverride>? skills, ammo;
     }
 

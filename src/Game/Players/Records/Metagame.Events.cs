@@ -38,7 +38,7 @@ public sealed partial class Metagame
         public int topLevel, entryFee;
         public List<int>? deathCost, littleRewardArea, bigRewardArea;
 
-        /// <summary>Its cards are better, and none of them is a mine.</summary>
+        /// <summary>True for floors with better rewards and without mines.</summary>
         public bool IsRich(int floor) => littleRewardArea?.Contains(floor) == true || IsRichest(floor);
 
         public bool IsRichest(int floor) => bigRewardArea?.Contains(floor) == true;
@@ -56,7 +56,7 @@ public sealed partial class Metagame
         public List<MilitaryMeritContent>? contents;
         public List<MilitaryMeritRewardsByVersion>? rewardsByVersion;
 
-        /// <summary>What missing points cost in gold.</summary>
+        /// <summary>Price of missing points, in gold.</summary>
         public int PriceOf(int points) => (int)MathF.Ceiling(config!.convertRate * points);
     }
 
@@ -73,10 +73,10 @@ public sealed partial class Metagame
 
         public DateTime? EndDate => ServerDate.Parse(endDate);
 
-        /// <summary>What so many battles and kills are worth together.</summary>
+        /// <summary>Points for a number of battles and kills.</summary>
         public int ScoreOf(int battles, int kills) => (battles * rewardPerBattle) + (kills * rewardPerKill);
 
-        /// <summary>Beyond the limit rewards wait for the gear, whatever the score.</summary>
+        /// <summary>Returns whether a reward is locked: targets above the limit need the gear.</summary>
         public bool HoldsBack(int target, bool hasGear) => gearLimit > 0 && !hasGear && target > gearLimit;
     }
 

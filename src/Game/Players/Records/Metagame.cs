@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The server's configuration, written over the game data that the game brings along. An absent member changes nothing.</summary>
+/// <summary>The server's configuration, which overrides the game's built-in data. Missing members change nothing.</summary>
 public sealed partial class Metagame
 {
     public GameInfo? game;
@@ -21,6 +21,6 @@ public sealed partial class Metagame
     public PowerupShopStats? powerupShop;
     public List<BattlePack>? battlePacks;
 
-    /// <summary>The season's shop. Games ask for it by a route of its own.</summary>
+    /// <summary>The token shop. The game requests it separately.</summary>
     public IntegralShopMetadata? tokenShop;
 }

@@ -1,10 +1,10 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The configuration as the server's client hands it over.</summary>
+/// <summary>A downloaded configuration.</summary>
 public sealed class MetagameFile
 {
     public Metagame? metagame;
 
-    /// <summary>False when the game already runs with the server's configuration.</summary>
+    /// <summary>False when the game's data are already up to date.</summary>
     public bool requiresInject;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The player's progress on one track of the merit pass.</summary>
+/// <summary>The player's progress in one category of orders.</summary>
 public sealed class MilitaryMerit
 {
     public int category;
@@ -11,9 +11,9 @@ public sealed class MilitaryMerit
     public DateTime startDate, endDate;
     public string? version;
 
-    /// <summary>The crates that were opened with the last answer.</summary>
+    /// <summary>Contents of the crates opened by the last request.</summary>
     public Clans.ClanWarRewards? chestRewards;
 
-    /// <summary>Whether the track runs now.</summary>
+    /// <summary>True between the start and the end date.</summary>
     public bool IsInactivityTime() => App.ServerTime is var now && startDate <= now && now < endDate;
 }

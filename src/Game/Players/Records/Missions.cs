@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The daily missions and the clan mission of a player.</summary>
+/// <summary>The player's daily missions and his clan's mission.</summary>
 public sealed class Missions
 {
     public DailyMissions? dailyMissions;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The level rewards of a new player.</summary>
+/// <summary>Level rewards for new players.</summary>
 public sealed class NewPlayerScoreEvent
 {
     public DateTime startDate, endDate;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The answer to a purchase.</summary>
+/// <summary>Answer to a purchase.</summary>
 public sealed class Order
 {
     public UniqueId orderId;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What the player's piggy bank holds.</summary>
+/// <summary>Contents of the player's piggy bank.</summary>
 public sealed class PiggyBank
 {
     public int bankLoad, expiredBanksCount;

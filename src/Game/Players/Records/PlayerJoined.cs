@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>A player who enters a room, with what the room needs to know.</summary>
+/// <summary>A player who joins a room, with the room's configuration.</summary>
 public sealed class PlayerJoined
 {
     public bool isAuthorized;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The configured part of one power-up card.</summary>
+/// <summary>Configuration of a power-up card.</summary>
 public sealed class PowerUpCard
 {
     public string? name;

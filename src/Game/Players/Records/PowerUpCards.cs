@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The configured power-up cards, by id.</summary>
+/// <summary>Configuration of the power-up cards, by id.</summary>
 public sealed class PowerUpCards
 {
     public Dictionary<UniqueId, PowerUpCard>? cards;

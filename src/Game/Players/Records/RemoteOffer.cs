@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>A special pack that the server defines while the game runs.</summary>
+/// <summary>A special offer of a pack that is defined by the server.</summary>
 public sealed class RemoteOffer
 {
     public string? name;
@@ -21,7 +21,7 @@ public sealed class RemoteOffer
     public bool autoShow;
     public int views;
 
-    /// <summary>The offer as something to buy. The functions find what the record names, or answer null.</summary>
+    /// <summary>Creates the store's item. The functions look up ids and return null for unknown ones.</summary>
     public RemoteOfferData Create(
         UniqueId id, Func<string?, IapId?> iapIdMap, Func<UniqueId, TankData?> tankMap, Func<UniqueId, TankDecalData?> decalMap,
         Func<UniqueId, TankPatternData?> patternMap, Func<UniqueId, ChestData?> chestMap, int maxEnergyPayingPlayer)

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The offers that the server runs now, and the catalogue that holds their art.</summary>
+/// <summary>Current special offers, and the catalogue with their assets.</summary>
 public sealed class RemoteOffers
 {
     public AssetsDataId? assetsDataId;

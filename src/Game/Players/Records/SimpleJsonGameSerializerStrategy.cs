@@ -7,8 +7,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>Teaches the JSON mapping the game's own types: identifiers are texts, and what is to be written over the game's data
-/// stays the text that it is.</summary>
+/// <summary>JSON conversion of the game's own types: ids become strings, and overrides of game data are kept as raw JSON.</summary>
 public sealed class SimpleJsonGameSerializerStrategy : JsonStrategy
 {
     private static readonly SimpleJsonGameSerializerStrategy _instance = new();
@@ -23,7 +22,7 @@ public sealed class SimpleJsonGameSerializerStrategy : JsonStrategy
         if (value?.GetValueKind() == JsonValueKind.String)
         {
             var text = value.GetValue<string>();
-            // An id that is none counts as empty; an optional one can be absent by an empty text.
+            // An invalid id becomes empty. For an optional id, an empty string means null.
             if (type == typeof(UniqueId) || (type == typeof(UniqueId?) && text != ""))
                 result = UniqueId.TryParse(text, out var id) ? id : UniqueId.Empty;
             else if (type == typeof(UniqueId?))

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>What the common battles that a clan won add to its score in the war.</summary>
+/// <summary>Bonus on a clan's war score for joint battles that it has won.</summary>
 internal static class SyncWarBonus
 {
     public static float Of(long wins) => 1 + (wins * GameData.Current.ClanWars.SyncBattleWinBonusPercentage / 100f);

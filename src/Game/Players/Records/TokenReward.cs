@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>A number of tokens of one kind.</summary>
+/// <summary>An amount of one kind of token.</summary>
 public sealed class TokenReward
 {
     public UniqueId id;

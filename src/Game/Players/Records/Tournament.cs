@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The configured rules of one tournament.</summary>
+/// <summary>Configuration of a tournament.</summary>
 public sealed class Tournament
 {
     public int tier, entryPrice, rewardSoft, rewardCards, minRewardSoft, minRewardCards, freeEntryInterval, winsNeeded;

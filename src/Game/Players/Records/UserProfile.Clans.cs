@@ -30,7 +30,7 @@ public sealed partial class UserProfile
 
         public int PlayersInLobby => syncBattle?.lobby?.players?.Count ?? 0;
 
-        /// <summary>Whether the signed-in player waits for the clans' common battle.</summary>
+        /// <summary>True when the signed-in player is in the lobby of the clans' joint battle.</summary>
         public bool IsInBattleLobby =>
             App.UserProfile is { } profile && syncBattle?.lobby?.players?.Exists(p => p.publicId == profile.PublicId) == true;
     }
@@ -41,7 +41,7 @@ public sealed partial class UserProfile
         public SyncBattleLobby? lobby;
         public string? results;
 
-        /// <summary>A battle goes on, or its room is being opened: the next lobby opens when it is over.</summary>
+        /// <summary>True while a joint battle is starting or in progress. The next lobby opens after it.</summary>
         public bool isFought;
     }
 

@@ -18,7 +18,7 @@ public sealed partial class UserProfile
         public UniqueId upgradeId;
     }
 
-    /// <summary>The server's client fills in what an old record leaves out.</summary>
+    /// <summary>Older records lack the optional times; the server's client fills them in.</summary>
     public abstract class RentedCustom
     {
         public DateTime expiresAt;

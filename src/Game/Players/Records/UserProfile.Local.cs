@@ -8,7 +8,7 @@ namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile
 {
-    /// <summary>The signed-in player.</summary>
+    /// <summary>Creates the signed-in player's profile.</summary>
     public LocalProfile CreateLocal(LocalProfile.IData data)
     {
         var profile = new LocalProfile(data, id, publicId, clanIdContributingTo, lastClanMissionContributionDate);
@@ -17,15 +17,15 @@ public sealed partial class UserProfile
         return profile;
     }
 
-    /// <summary>Fills the private part of a profile whose public part is filled. The order counts: rank and level granted their
-    /// rewards on the way up, and the server's balances take their place here.</summary>
+    /// <summary>Fills in the private part of a profile, after the public one. The order matters: setting rank and level has added their
+    /// rewards, which the server's balances overwrite here.</summary>
     public void DeserializeLocal(LocalProfile profile, LocalProfile.IData data)
     {
         SetBalances(profile);
         SetTutorials(profile);
         profile.NextEnergyTime = nextEnergy ?? App.ServerTime;
         profile.NextLeagueReset = Required(nextLeagueReset, nameof(nextLeagueReset));
-        profile.TakeOverRank();
+        profile.SyncLastRank();
         profile.VipEndingDate = vipEndingDate ?? default;
         profile.VipInitialDate = vipInitialDate ?? default;
         profile.VipPoints = vipPoints;
@@ -124,7 +124,7 @@ public sealed partial class UserProfile
         profile.ResourcesActivityWeek = resourcesActivityWeek;
     }
 
-    /// <summary>Cards, ammo and tokens.</summary>
+    /// <summary>Adds cards, ammo and tokens.</summary>
     private void AddCollections(LocalProfile profile, LocalProfile.IData data)
     {
         foreach (var (card, count) in Required(cardCollection, nameof(cardCollection)))
@@ -172,7 +172,7 @@ public sealed partial class UserProfile
             (pendingVipHcRewardsIds ?? []).Select(data.HcRewardCoupons.Get).OfType<HcRewardCouponData>().Select(c => c.CreateItem()));
     }
 
-    /// <summary>The equipped tank is the very item that the public part made.</summary>
+    /// <summary>The equipped tank must be the instance that the public part has created.</summary>
     private void AddTanks(LocalProfile profile, LocalProfile.IData data)
     {
         foreach (var tank in Required(duroz, nameof(duroz)))

@@ -5,7 +5,7 @@ namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile
 {
-    /// <summary>What the ammo slots hold when the server names nothing for them.</summary>
+    /// <summary>Ammo for slots that the server doesn't specify.</summary>
     private static readonly UniqueId[] _defaultAmmo =
     [
         new("92d7a0db-a272-c495-a9a9-68a669a36509"),
@@ -13,7 +13,7 @@ public sealed partial class UserProfile
         new("7f31d56c-1d11-1442-1a24-81f7e95223c0"),
     ];
 
-    /// <summary>Any player, as others see him.</summary>
+    /// <summary>Creates the public profile of any player.</summary>
     public Profile Create(Profile.IData data)
     {
         var profile = new Profile(data, publicId);
@@ -21,8 +21,7 @@ public sealed partial class UserProfile
         return profile;
     }
 
-    /// <summary>Fills the public part of a profile. What the game does not know gives way to the first of its kind, or is left out;
-    /// unknown ammo is an error.</summary>
+    /// <summary>Fills in the public part of a profile. Unknown values are replaced by defaults or omitted; unknown ammo throws.</summary>
     public void Deserialize(Profile profile, Profile.IData data)
     {
         profile.CountryFlag = data.Flags.Get(countryFlagId);
@@ -50,7 +49,7 @@ public sealed partial class UserProfile
         profile.EquippedAmmoDatas = EquipAmmo(data);
     }
 
-    /// <summary>An owned tank with its upgrades, as the record tells them.</summary>
+    /// <summary>Creates an owned tank with the upgrades from the record.</summary>
     private static TankData.Item CreateTank(TankData definition, Tank? record)
     {
         var item = definition.CreateItem();
@@ -108,7 +107,7 @@ public sealed partial class UserProfile
         membershipCount = metadata == null ? 0 : info.membershipCount,
     };
 
-    /// <summary>The known tokens with their amounts. One that the game does not know is left out.</summary>
+    /// <summary>The player's tokens with their amounts. Unknown tokens are logged and omitted.</summary>
     private IEnumerable<KeyValuePair<TokenData, int>> TokensOf(Profile.IData data)
     {
         foreach (var (id, count) in tokenCollection ?? [])
@@ -116,7 +115,7 @@ public sealed partial class UserProfile
             if (data.TankTokenDatas.Get(id) is { } token)
                 yield return new(token, count);
             else if (id != UniqueId.Empty)
-                Log.Warning($"There is no token {id}");
+                Log.Warning($"Unknown token {id} in a player's record");
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The server's record of one user: the whole of it for the signed-in player, the public part for others.</summary>
+/// <summary>The server's record of a player: complete for the signed-in player, otherwise only the public part.</summary>
 public sealed partial class UserProfile
 {
     public UniqueId id;
@@ -50,13 +50,13 @@ public sealed partial class UserProfile
     public int? lastLevelClanTutorialFinished;
     public bool viewedPurchaseReward;
 
-    /// <summary>What was in the crates that were paid for and not shown yet.</summary>
+    /// <summary>Contents of paid crates that the player hasn't seen yet.</summary>
     public List<ChestRewards>? paidCrates;
 
-    /// <summary>So many of them, the first, were opened before the profile was fetched last: it holds what was in them.</summary>
+    /// <summary>Number of these crates, from the first, whose contents are already included in this record.</summary>
     public int heldCrates;
 
-    /// <summary>The sets of packs that he completed, and was rewarded for.</summary>
+    /// <summary>Completed sets of packs whose reward was claimed.</summary>
     public List<UniqueId>? claimedSets;
     public DateTime? nextEnergy;
     public bool paying;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>The player's record in one tournament.</summary>
+/// <summary>The player's state in one tournament.</summary>
 public sealed class UserTournament
 {
     public UniqueId playerPublicId, tournamentId;
@@ -11,7 +11,7 @@ public sealed class UserTournament
     public bool isInTournament, pendingAcknowledgeEnd;
     public int timesWonBeforeFreeEntry;
 
-    /// <summary>How long until the player may enter without paying; nothing or less when that is now.</summary>
+    /// <summary>Time until the next free entry; zero or negative when it is available.</summary>
     public TimeSpan TimeUntilNextFree => lastFreeTournamentPlayedDate is { } last
         ? last + (App.Tournaments.Get(tournamentId)?.FreeWaitTime ?? TimeSpan.Zero) - App.ServerTime
         : TimeSpan.Zero;

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Duskroll.Players.Records;
 
-/// <summary>The VIP points that a login gave.</summary>
+/// <summary>VIP points received for a login.</summary>
 public sealed class VipLoginPoints
 {
     public int oldVipPoints, newVipPoints;
     public DateTime lastLoginDate, lastVipLoginDate;
 
-    /// <summary>The crates of the VIP levels that the points led to, opened by the server.</summary>
+    /// <summary>Opened crates of the VIP levels that the points have led to.</summary>
     public List<ChestRewards>? rewards;
 
     public override string ToString() => string.Create(

@@ -10,7 +10,7 @@ public sealed class XmasEvent
     public List<XmasEventReward>? rewards, bigRewards;
     public XmasEventReward? reward;
 
-    /// <summary>Whose gift it is, where that isn't today's.</summary>
+    /// <summary>Day of the reward when it isn't today's.</summary>
     public int? rewardDay;
 
     public int GiftDay => rewardDay ?? dayIndex;

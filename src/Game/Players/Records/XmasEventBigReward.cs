@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>A collected big reward of the Christmas calendar.</summary>
+/// <summary>A main reward of the Christmas calendar.</summary>
 public sealed class XmasEventBigReward
 {
     public XmasEventReward? reward;

@@ -313,7 +313,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         var end = Clock.UnscaledTime + LongestFarewell;
         yield return Wait.While(() => (App.GetMetagameHandlerClient().IsWaiting || !App.IsMetagameConnected) && Clock.UnscaledTime < end);
         _isLeaving = false;
-        LocalProfile.ForgetDevice();
+        LocalProfile.ClearDeviceCounters();
         App.Mailbox.Forget();
         App.ChangeCurrentPlayer(id);
     }

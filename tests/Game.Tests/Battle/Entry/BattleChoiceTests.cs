@@ -477,7 +477,7 @@ public sealed class BattleChoiceTests : WindowTest
     [Fact]
     public void AnOpenSquadCanBeJoinedWithinItsRow()
     {
-        var leader = JoinLegionOf(new string('M', PlayerName.Longest))[0];
+        var leader = JoinLegionOf(new string('M', PlayerName.MaxLength))[0];
         Manager.OpenSquad();
         Frames(30, 0.02);
         Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Capture the Flag"));

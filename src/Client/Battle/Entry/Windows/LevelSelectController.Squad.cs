@@ -114,7 +114,7 @@ public sealed partial class LevelSelectController
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
             return;
-        var tooNew = player.FindTooNew(mode)?.name ?? (player.IsPlayerLevelUnlocked(chosen.PlayData) ? null : player.Nickname);
+        var tooNew = player.FindLockedMember(mode)?.name ?? (player.IsPlayerLevelUnlocked(chosen.PlayData) ? null : player.Nickname);
         if (tooNew != null)
             PopUp.Build().WithOk(Texts.SquadHeading, Texts.LevelTooLow.GetLocalized(Markup.Escape(tooNew)), null).Show();
         else if (party.members?.Exists(member => !member.ready) == true)

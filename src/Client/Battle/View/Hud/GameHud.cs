@@ -113,7 +113,7 @@ public sealed partial class GameHud : Component, IGameHud
                 _alliesScore, _enemiesScore,
                 _gameRules is { IsTeams: true },
                 play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
-            _battleRewardWindow.KeepWeekendReward();
+            _battleRewardWindow.SaveWeekendReward();
         }
         UpdateGameTime(0);
         StopPlaying();

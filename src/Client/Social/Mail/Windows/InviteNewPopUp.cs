@@ -130,6 +130,6 @@ public sealed class InviteNewPopUp : ProfileWindow
             foreach (var tile in _frame.Contents.Object.GetAllBelow<GainTile>())
                 FlyingGain.Show(tile, tile.Picture!);
         }
-        profile.GainSeen(() => profile.ApplyAnnexReward(gift, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
+        profile.GainSilently(() => profile.ApplyAnnexReward(gift, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class LettersPage : MailPage
         letter.status = Email.EMAIL_RECEIVED_REWARD;
         if (this.Exists() && ActiveInScene && letter == _currentItem)
             _gifts.FlyOff();
-        profile.GainSeen(() => profile.ApplyAnnexReward(annex, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
+        profile.GainSilently(() => profile.ApplyAnnexReward(annex, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
     }
 
     private static void OpenCodes()

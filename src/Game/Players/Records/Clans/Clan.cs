@@ -8,7 +8,7 @@ public sealed class Clan
     public int clanType, membershipCount;
     public Player? owner;
 
-    /// <summary>Who owns it when the owner leaves.</summary>
+    /// <summary>The member who becomes the owner when the owner leaves.</summary>
     public UniqueId? heirId;
     public List<Membership>? roster;
     public Memberships? memberships;

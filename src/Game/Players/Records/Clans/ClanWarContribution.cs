@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>What one member added to the clan war.</summary>
+/// <summary>A member's contribution to the clan war.</summary>
 public sealed class ClanWarContribution
 {
     public UniqueId publicId;

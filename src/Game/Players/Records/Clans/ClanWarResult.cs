@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The outcome of one clan war.</summary>
+/// <summary>Result of a clan war.</summary>
 public sealed class ClanWarResult
 {
     public UniqueId id, clanId, opponentId, clanBadgeBg, clanBadgePattern, opponentBadgeBg, opponentBadgePattern;

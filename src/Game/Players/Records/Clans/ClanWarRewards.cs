@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The contents of all chests that a claim gave.</summary>
+/// <summary>Contents of all crates that a claim has opened.</summary>
 public sealed class ClanWarRewards
 {
     public List<ChestRewards>? rewards;

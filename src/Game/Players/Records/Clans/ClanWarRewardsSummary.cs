@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The chests that a clan war earned the player.</summary>
+/// <summary>Crates that the player gets for the last clan war.</summary>
 public sealed class ClanWarRewardsSummary
 {
     public bool enoughContribution;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The clan that was founded.</summary>
+/// <summary>The new clan.</summary>
 public sealed class CreatedClan
 {
     public UniqueId clanId;

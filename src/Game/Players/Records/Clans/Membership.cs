@@ -1,11 +1,11 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>A player and his level in the clan.</summary>
+/// <summary>A player's membership, with his rank in the clan.</summary>
 public sealed class Membership
 {
     public int level;
     public Player? user;
 
-    /// <summary>Until when somebody who was refused or sent away, or who left, may not ask to join again.</summary>
+    /// <summary>When the player may apply again, after he was refused, was removed or left.</summary>
     public DateTime? until;
 }

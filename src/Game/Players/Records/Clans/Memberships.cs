@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The players who wait, were invited, refused or banned.</summary>
+/// <summary>Players with an application, an invitation, a refusal or a ban.</summary>
 public sealed class Memberships
 {
     public List<Membership>? pendingApplications, pendingInvites, denied, banned;

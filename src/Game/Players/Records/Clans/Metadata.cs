@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>What a clan shows of itself.</summary>
+/// <summary>A clan's public description.</summary>
 public sealed class Metadata
 {
     public Icon? icon;

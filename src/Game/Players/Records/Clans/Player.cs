@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>A member as the clan lists him.</summary>
+/// <summary>A member in a clan's list.</summary>
 public sealed class Player
 {
     public UniqueId publicId;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The clans that a search found.</summary>
+/// <summary>Results of a search for clans.</summary>
 public sealed class SearchedClans
 {
     public List<SearchedClan>? clans;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>Whether the clan takes part in the war now.</summary>
+/// <summary>Whether the clan takes part in the war after the change.</summary>
 public sealed class SetClanWarParticipation
 {
     public bool participating;

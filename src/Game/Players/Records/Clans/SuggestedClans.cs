@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The clans that the server suggests to a player.</summary>
+/// <summary>Clans that the server suggests to the player.</summary>
 public sealed class SuggestedClans
 {
     public List<SuggestedClan>? clans;

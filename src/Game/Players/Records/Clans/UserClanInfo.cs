@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>A clan as a list shows it.</summary>
+/// <summary>Summary of a clan for lists.</summary>
 public sealed class UserClanInfo
 {
     public UniqueId clanId;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// <summary>The clans a player is in, applied to or was invited by.</summary>
+/// <summary>Clans that the player is in, has applied to or is invited to.</summary>
 public sealed class UserClansList
 {
     public List<UserClanInfo>? approved, pendingApplications, pendingInvites;
