@@ -39,6 +39,16 @@ public sealed class ClashTests : AccountServerTest
         static bool IsFighting(Client client) => (bool)Ask(client, BattleHandler.IsFighting)["isFighting"]!;
     }
 
+    /// <summary>He has looked at something else meanwhile, or his game got no answer and asks again.</summary>
+    [Fact]
+    public void WhoIsInAFullLobbyFindsBack()
+    {
+        var players = EnterWar(5).ConvertAll(static player => player.Client);
+        players[..^1].ForEach(static player => Ask(player, BattleHandler.JoinSyncBattleLobby));
+        Assert.NotNull(Reply(players[^1], BattleHandler.JoinSyncBattleLobby)["error"]);
+        Ask(players[0], BattleHandler.JoinSyncBattleLobby);
+    }
+
     /// <summary>His legion would pay for his leaving.</summary>
     [Fact]
     public void ASquadsLeaderTakesNobodyOutOfAClash()

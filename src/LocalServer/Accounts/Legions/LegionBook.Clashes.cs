@@ -45,11 +45,14 @@ public sealed partial class LegionBook
         lock (_lobbies)
         {
             var lobby = LobbyOf(war);
-            if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
-                throw Refuse(HandlerErrorCode.ClashNotNow, "There is no place left in the lobby");
-            (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
+            // Whoever has looked at something else meanwhile still has his place.
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
+            {
+                if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
+                    throw Refuse(HandlerErrorCode.ClashNotNow, "There is no place left in the lobby");
                 lobby.Players.Add((player.User.publicId, legion));
+            }
+            (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
         }
         TellOfLobby(war);
         _server.Matches.Leave(player.User.id);
