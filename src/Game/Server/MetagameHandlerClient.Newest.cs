@@ -10,7 +10,7 @@ public sealed partial class MetagameHandlerClient
     private int _number;
 
     /// <summary>Requests data that the server also pushes. An answer that a push or a later request has overtaken is dropped, and the
-    /// request is sent again. The routine ends in the frame in which <paramref name="take"/> is called.</summary>
+    /// request is sent again, unless it failed. The routine ends in the frame in which <paramref name="take"/> is called.</summary>
     public IEnumerator AskNewest<T>(string pushRoute, Func<Task<T>> ask, Action<Task<T>> take)
     {
         while (true)
@@ -18,11 +18,14 @@ public sealed partial class MetagameHandlerClient
             var (number, answer) = (++_number, ask());
             yield return answer;
             var newest = _newest.GetValueOrDefault(pushRoute);
-            if (number < newest && !answer.IsFaulted)
-                continue;
-            _newest[pushRoute] = Math.Max(number, newest);
-            take(answer);
-            yield break;
+            if (number >= newest)
+            {
+                _newest[pushRoute] = number;
+                take(answer);
+                yield break;
+            }
+            if (answer.IsFaulted)
+                yield break;
         }
     }
 }

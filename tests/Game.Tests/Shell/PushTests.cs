@@ -67,6 +67,22 @@ public sealed class PushTests : ServerTest
         FramesUntil(static () => App.ClanWar?.clanName == "after");
     }
 
+    /// <summary>He came into the lobby while he asked for the war, and the server had no answer for him.</summary>
+    [Fact]
+    public void AFailureFromBeforeAPushTakesNothingAway()
+    {
+        var answer = new System.Threading.Tasks.TaskCompletionSource<JsonObject>();
+        Answers[UserHandler.GetCurrentClanWar] = _ => new(answer.Task);
+        App.ClanWar = new() { clanId = _ours };
+        var fetch = App.Instance.StartTask(App.FetchClanWar(_ours));
+        Frames(10);
+        Push("syncbattle.update", $$"""{"action":{"lobby":{"players":[{"publicId":"{{App.UserProfile!.PublicId}}","clanId":"{{_ours}}"} ] } } }""");
+        Told();
+        answer.SetResult((JsonObject)Json.Parse("""{"error":{"message":"He asks too often"} }""")!);
+        FramesUntil(() => fetch.IsFinished);
+        Assert.True(App.ClanWar?.IsInBattleLobby);
+    }
+
     /// <summary>He sees the last war until he has collected its crates, and hears of the next one meanwhile.</summary>
     [Fact]
     public void AWonWarStaysWonWhenTheNextOneGoesOn()
