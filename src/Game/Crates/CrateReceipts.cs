@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 
@@ -16,6 +17,15 @@ public sealed class CrateReceipts
 
     /// <summary>Returns true for a crate of which this run hasn't heard before.</summary>
     public bool Hear(UniqueId id) => _known.Add(id);
+
+    /// <summary>The menus are new: no window waits to show a crate any more, and those that the player hasn't seen are to be shown again.
+    /// One that he bought in a battle waits in his profile.</summary>
+    public void ForgetUnseen()
+    {
+        _known.IntersectWith(_seen);
+        if (App.UserProfile?.DailyChestRewardsData is { } bought)
+            _known.Add(bought.id);
+    }
 
     /// <summary>The player has seen it. The server knows nothing of crates without an id, which the game itself has filled.</summary>
     public void Acknowledge(ChestRewards crate)

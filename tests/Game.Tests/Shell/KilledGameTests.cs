@@ -66,6 +66,26 @@ public sealed class KilledGameTests : OnlineRunTest
         game.Dispose();
     }
 
+    /// <summary>His squad's leader takes him into battle before he has opened them.</summary>
+    [Fact]
+    public void CratesThatABattleInterruptedOpenAfterIt()
+    {
+        var letters = App.GetUserEmails();
+        Until(Host, () => letters.IsFinished);
+        var letter = App.UserEmails.First(static letter => letter.annex is { chests.Count: Crates });
+        var gift = App.ReceiveEmailReward(letter.emailId);
+        Until(Host, () => gift.IsFinished);
+        var popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
+        App.UserProfile!.ApplyAnnexReward(letter.annex!, gift.Result, popUp);
+        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        GoIntoBattle();
+        EndBattle();
+        LeaveResults();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        Assert.Equal(Crates, LookAtCrates(Host));
+        Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+    }
+
     protected override void Prepare(Player player)
     {
         var card = player.Data.Cards.First(static card => card.Name == "Nitro").UniqueId;

@@ -1,10 +1,11 @@
+using Duskroll.Crates;
 using Duskroll.Home;
 using Duskroll.Players;
 
 namespace Duskroll.Shop.Windows;
 
 /// <summary>Crates that were opened while nobody looked: the game was closed before it heard of a payment, or a subscription was
-/// renewed.</summary>
+/// renewed. Also those whose window a battle has closed.</summary>
 public sealed class PaidCratesController : HomeController
 {
     public override void OnGarageHomeShown()
@@ -13,6 +14,8 @@ public sealed class PaidCratesController : HomeController
         App.ServerSyncDone += Refresh;
         Refresh();
     }
+
+    protected override void OnCreated() => Host.Get<CrateReceipts>().ForgetUnseen();
 
     protected override void OnDestroyed() => App.ServerSyncDone -= Refresh;
 
