@@ -2,21 +2,21 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// <summary>A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
-/// the window goes, also with the menus or at the end of the run, what it held is the player's then, once.</summary>
+/// <summary>Base of windows that hand out rewards one by one. New rewards are queued, and each is granted exactly once, even if the menus
+/// are closed or the game ends before it was shown.</summary>
 public abstract class ClaimWindow<T> : Window where T : class
 {
     private readonly Queue<(T Thing, int Recharged)> _waiting = [];
 
-    /// <summary>How much fuel had come by itself when the server gave what is shown.</summary>
+    /// <summary>Fuel that had recharged when the server granted the current reward, so that it isn't added twice.</summary>
     private int _recharged;
 
-    /// <summary>What is shown and has not been taken yet.</summary>
+    /// <summary>The reward that is shown and not granted yet, or null.</summary>
     protected T? Current { get; private set; }
 
     protected bool IsMoreWaiting => _waiting.Count > 0;
 
-    /// <summary>Puts the window on top of the current screen, unless it is there.</summary>
+    /// <summary>Adds the window to the top of the current screen, unless it is open.</summary>
     public void Append()
     {
         if (App.ScreenManager is { } manager && !manager.Screens.Any(screen => screen.Windows.Contains(this)))
@@ -50,13 +50,13 @@ public abstract class ClaimWindow<T> : Window where T : class
             _waiting.Enqueue((thing, recharged));
     }
 
-    /// <summary>Shows it.</summary>
+    /// <summary>Fills the window with the reward.</summary>
     protected abstract void Fill(T thing);
 
-    /// <summary>Gives it to the player. The menus may be gone by then.</summary>
+    /// <summary>Grants the reward to the player; the menus may be closed by then.</summary>
     protected abstract void Claim(T thing);
 
-    /// <summary>Shows that he has it now.</summary>
+    /// <summary>Called after the reward was granted, to show its effect.</summary>
     protected virtual void Celebrate(T thing)
     {
     }
@@ -67,7 +67,7 @@ public abstract class ClaimWindow<T> : Window where T : class
         GoOn();
     }
 
-    /// <summary>Comes back for what waits.</summary>
+    /// <summary>Opens the window again for the next reward.</summary>
     protected virtual void GoOn()
     {
         if (IsMoreWaiting && App.ScreenManager is { ActiveInScene: true })
@@ -77,7 +77,7 @@ public abstract class ClaimWindow<T> : Window where T : class
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        // It may have been fading, with something still to come after what he had taken.
+        // The window may have been closing, with more rewards in the queue.
         GoOn();
         while (Current != null)
         {

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>The cross at the right end of a window's heading.</summary>
+/// <summary>The close button in the top right corner of a window.</summary>
 public sealed class CloseButton : Button
 {
     public CloseButton() : base(Look.Icon)

@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// <summary>The icon of each currency.</summary>
+/// <summary>Icons of the currencies.</summary>
 public sealed class CurrencyThumbs
 {
     private readonly Picture _soft = Icons.Get("silver");

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>Switches popups on and off, where there are no screens for them to lie over.</summary>
+/// <summary>Shows popups by activating them, in scenes without a screen manager.</summary>
 public sealed class DefaultPopupDisplayer : IPopUpDisplayer
 {
     public void ShowPopUp(SceneObject popUp) => popUp.Active = true;

@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
-/// <summary>A title and an explanation.</summary>
+/// <summary>Popup with a title and an explanation.</summary>
 public sealed class DescriptionPopUp : Window
 {
     private const int DefaultEntry = 3;
@@ -11,7 +11,7 @@ public sealed class DescriptionPopUp : Window
     private WindowFrame _frame = null!;
     private Label _description = null!;
 
-    /// <summary>The titles and texts that belong together, by their places; the fourth is the default.</summary>
+    /// <summary>Titles by the index of their text; the fourth is the default.</summary>
     [Unused]
     public List<LocalizationKey> TitleKeys { get; } =
     [

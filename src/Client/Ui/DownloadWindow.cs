@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Shows how far a download is.</summary>
+/// <summary>Shows the progress of a download.</summary>
 public sealed class DownloadWindow : Window
 {
     private Image _bg = null!;
@@ -24,7 +24,7 @@ public sealed class DownloadWindow : Window
         _progressBar.Value = toDownload < 1 ? 1 : (float)((double)downloaded / toDownload);
     }
 
-    /// <summary>Dims the ground while nothing goes on without the download.</summary>
+    /// <summary>Dims the background while the player has to wait for the download.</summary>
     public void DownloadRequired(bool required) => _bg.Enabled = required;
 
     protected override void Build()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Ui;
 
-/// <summary>Tells when the back key was released, but not while somebody else has the way back: the server put the player out.</summary>
+/// <summary>Reports when the back key is released, unless the server has kicked the player.</summary>
 public sealed class EscapeHandler : Component
 {
     public Action? EscapePressed { get; set; }

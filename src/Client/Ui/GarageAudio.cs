@@ -7,14 +7,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
-/// <summary>What the menus sound like. Every press, opening and closing, every coin and refusal is heard without a window's doing;
-/// windows only call what nobody else knows of.</summary>
+/// <summary>Sounds of the menus. Button presses, windows, coins and refusals are played automatically; windows only trigger special
+/// sounds.</summary>
 public sealed class GarageAudio : Component
 {
-    /// <summary>The same sound again so soon would only be louder.</summary>
-    private const double ShortestPause = 0.04;
+    /// <summary>Minimum seconds between two plays of the same sound.</summary>
+    private const double MinPause = 0.04;
 
-    /// <summary>How long the music makes room for what is won, in seconds.</summary>
+    /// <summary>Seconds for which the music is quieter after a reward.</summary>
     private const float Applause = 1.6f;
 
     private readonly Dictionary<string, AudioClip> _clips = [];
@@ -59,13 +59,13 @@ public sealed class GarageAudio : Component
 
     public void PlayClaimUpgrade() => Play("upgrade");
 
-    /// <summary>What the player asked for can't be.</summary>
+    /// <summary>Sound of a refused request.</summary>
     public void PlayRefused() => Play("refused");
 
-    /// <summary>Each star in a row sounds a little higher than the one before.</summary>
+    /// <summary>Plays the sound of a star; each star in a row has a higher pitch.</summary>
     public void PlayStar(int number) => PlayAtPitch("tick", MathF.Pow(2, number / 6f));
 
-    /// <summary>Somebody has called the player by his name.</summary>
+    /// <summary>Notification that somebody has mentioned the player in a chat.</summary>
     public void PlayCall() => Play("pickup");
 
     public void PlayRewardSound() => PlayWon("reward");
@@ -98,12 +98,12 @@ public sealed class GarageAudio : Component
 
     public void PlayLuckDrawAnimation() => Play("tick");
 
-    /// <summary>The light stands still.</summary>
+    /// <summary>The light of the lucky draw has stopped.</summary>
     public void PlayLuckDrawStop() => PlayAtPitch("tick", 0.5f);
 
     public void PlayLuckDrawGetReward() => PlayWon("reward");
 
-    /// <summary>The higher the lift, the higher it hums.</summary>
+    /// <summary>The pitch rises with the floor.</summary>
     public void PlayMineCleanGoAhead(int floor = 1) => PlayAtPitch("pickup", MathF.Pow(2, (floor - 1) / 12f));
 
     public void PlayMineCleanCardShow() => Play("card");
@@ -114,10 +114,10 @@ public sealed class GarageAudio : Component
 
     public void PlayMineCleanExplode() => Play("blast");
 
-    /// <summary>What is heard belongs to what was seen before.</summary>
+    /// <summary>Stops all sounds, for example when the scene changes.</summary>
     public void Stop() => _buttonPressAudioSource.Stop();
 
-    /// <summary>At once, whatever was heard just before.</summary>
+    /// <summary>Ignores the minimum pause between equal sounds.</summary>
     private void PlayAtPitch(string name, float pitch)
     {
         _buttonPressAudioSource.Pitch = pitch;
@@ -152,7 +152,7 @@ public sealed class GarageAudio : Component
     {
         switch (control)
         {
-            // The window is heard.
+            // Closing the window has a sound of its own.
             case CloseButton:
                 break;
             case RewardTile { State: RewardTile.Stage.Ready }:
@@ -179,7 +179,7 @@ public sealed class GarageAudio : Component
     private void Play(string name)
     {
         var now = Clock.UnscaledTime;
-        if (now - _played.GetValueOrDefault(name, double.NegativeInfinity) < ShortestPause)
+        if (now - _played.GetValueOrDefault(name, double.NegativeInfinity) < MinPause)
             return;
         _played[name] = now;
         if (!_clips.TryGetValue(name, out var clip))

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>The banner for short messages. A new one takes the place of the one that is shown; the same one again only shakes.</summary>
+/// <summary>Banner for short messages. A new message replaces the current one; repeating the same one shakes it.</summary>
 public sealed partial class GenericMessage : Widget
 {
     private const string TriggerContainerIn = "TriggerContainerIn";
@@ -15,10 +15,10 @@ public sealed partial class GenericMessage : Widget
 
     public GenericMessage() => Anchor = Anchor.Fill;
 
-    /// <summary>The icon beside the text.</summary>
+    /// <summary>Icon beside the text.</summary>
     public enum SpriteType { None = 0, Warning = 1, Error = 2 }
 
-    /// <summary>Makes the banner on a canvas of its own.</summary>
+    /// <summary>Creates the banner on its own canvas.</summary>
     public static GenericMessage Make(Scene scene)
     {
         var message = new GenericMessage();

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>The dark strip with the title along the top of a window's panel.</summary>
+/// <summary>Title bar of a window.</summary>
 public sealed class Heading : Panel
 {
     public const float StripHeight = 92;
@@ -24,6 +24,6 @@ public sealed class Heading : Panel
         set => _title.Text = value;
     }
 
-    /// <summary>The label itself, for what writes texts into labels.</summary>
+    /// <summary>The label, for code that writes into labels.</summary>
     public Label Label => _title;
 }

@@ -2,8 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Keeps a window open for its first seconds: no cross and no back key. However it goes, both are there again after
-/// that.</summary>
+/// <summary>Prevents a window from being closed for some seconds: hides the close button and blocks the back key.</summary>
 public sealed class HeldWindow(float seconds) : Component
 {
     private CloseButton? _close;
@@ -17,7 +16,7 @@ public sealed class HeldWindow(float seconds) : Component
         _close = Object.Parent!.GetBelow<CloseButton>();
         _isHeld = true;
         _close?.Active = false;
-        App.ScreenManager?.HoldBack(this, true);
+        App.ScreenManager?.SetBackBlocked(this, true);
         After(seconds, Release);
     }
 
@@ -30,7 +29,7 @@ public sealed class HeldWindow(float seconds) : Component
         _isHeld = false;
         if (_close.Exists())
             _close.Active = true;
-        App.ScreenManager?.HoldBack(this, false);
+        App.ScreenManager?.SetBackBlocked(this, false);
         Object.Destroy();
     }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>Describes a popup, and shows it.</summary>
+/// <summary>Fluent interface that configures and shows a popup.</summary>
 public interface IPopUpBuilder
 {
     SceneObject PopUp { get; }
@@ -13,7 +13,8 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithNoYes(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? yesAction, Action? noAction);
 
-    /// <summary>Asks before something is given up, in verbs: "Stay" and "Leave". Only the second one does anything.</summary>
+    /// <summary>Asks for confirmation with verbs, such as "Stay" and "Leave"; only the second button calls
+    /// <paramref name="action"/>.</summary>
     IPopUpBuilder WithChoice(PopUpLabel titleLabel, PopUpLabel contentLabel, PopUpLabel keep, PopUpLabel act, Action? action);
 
     IPopUpBuilder WithOk(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction);
@@ -22,10 +23,10 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithContent(PopUpLabel label);
 
-    /// <summary>What it is about, above the text.</summary>
+    /// <summary>Shows a picture above the text.</summary>
     IPopUpBuilder WithPicture(Picture? picture);
 
-    /// <summary>None takes the close button away.</summary>
+    /// <summary>Sets the close button; null hides it.</summary>
     IPopUpBuilder WithCloseButton(PopUpButtonData? closeButton);
 
     IPopUpBuilder WithButtons(List<PopUpButtonData> buttons);
@@ -34,11 +35,10 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithAllowBackgroundClick(bool allow);
 
-    /// <summary>What a click beside the popup does instead of closing it.</summary>
+    /// <summary>Replaces the default action of a click beside the popup, which closes it.</summary>
     IPopUpBuilder WithBackgroundClick(Action? action);
 
-    /// <summary>Closes the popup, as its cross does, once the player's profile is fetched anew: what a question is about belongs to the
-    /// former one, and nothing would come of an answer.</summary>
+    /// <summary>Closes the popup when the player's profile is reloaded, since the answer would apply to outdated data.</summary>
     IPopUpBuilder WithProfile();
 
     IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>Decides how a finished popup is shown and taken away.</summary>
+/// <summary>Shows and hides popups.</summary>
 public interface IPopUpDisplayer
 {
     void ShowPopUp(SceneObject popUp);

@@ -6,10 +6,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// <summary>Something that can be had from a player level on.</summary>
+/// <summary>Content that is unlocked by a player level.</summary>
 public sealed record LevelOpening(Picture Picture, string Name, string Note)
 {
-    /// <summary>All that a level opens, the greatest news first.</summary>
+    /// <summary>Everything that a level unlocks, the most important first.</summary>
     public static IEnumerable<LevelOpening> Of(PlayerLevelData level)
     {
         foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))

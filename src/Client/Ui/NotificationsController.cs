@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Shows short messages one after the other in a panel that slides in. One that comes again while it waits is counted.</summary>
+/// <summary>Queue of short notifications in a sliding panel. Repeated ones are counted instead of queued again.</summary>
 public sealed partial class NotificationsController : Widget
 {
     private const string OpenParameter = "Open";
@@ -16,24 +16,24 @@ public sealed partial class NotificationsController : Widget
 
     public NotificationsController() => Anchor = Anchor.Fill;
 
-    /// <summary>Which of the three layouts a message has.</summary>
+    /// <summary>Layout of a notification.</summary>
     public enum MessageType { IconText = 0, TextIcon = 1, Text = 2 }
 
-    /// <summary>While it is set, something else has the stage: the message that is shown waits unseen, and no other follows.</summary>
+    /// <summary>While true, notifications are hidden and the queue is paused.</summary>
     public bool Locked { get; set; }
 
     public void AddNotification(string message, float showTime) => AddNotification(message, null, MessageType.Text, showTime);
 
     public void AddNotification(string message, Picture? icon, MessageType type, float showTime)
     {
-        // Five more are not the fifty before, nor three gold thirty silver.
+        // Messages with different amounts aren't merged.
         if (_notifications.Find(n => n.Icon == icon && n.Message == message) is { } waiting)
             waiting.StackValue++;
         else
             _notifications.Add(new(message, icon, type, showTime));
     }
 
-    /// <summary>Ends the message that is shown.</summary>
+    /// <summary>Closes the current notification.</summary>
     public void DissmissNotification()
     {
         if (_dismissing || _notifications.Count == 0)
@@ -70,7 +70,7 @@ public sealed partial class NotificationsController : Widget
 
     private void ShowFirst()
     {
-        // A dismissal before the panel came in has nothing to slide out.
+        // Resets a dismissal from before the panel was visible.
         _dismissing = false;
         _animator.SetBool(OpenParameter, true);
         var first = _notifications[0];
@@ -98,7 +98,7 @@ public sealed partial class NotificationsController : Widget
 
         public float ShowTime { get; } = showTime;
 
-        /// <summary>How often it came again while it waited.</summary>
+        /// <summary>How many times the message was repeated while it was queued.</summary>
         public int StackValue { get; set; }
     }
 }

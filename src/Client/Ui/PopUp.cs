@@ -2,14 +2,14 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Makes generic popups: <c>PopUp.Build().WithOk(title, content, action).Show()</c>. There is one in each scene that needs
-/// one; it goes with its scene.</summary>
+/// <summary>Creates popups: <c>PopUp.Build().WithOk(title, content, action).Show()</c>. One instance per scene, created when
+/// needed.</summary>
 public sealed class PopUp : Manager<PopUp>
 {
-    /// <summary>Popups lie over all windows.</summary>
+    /// <summary>Popups are drawn above all windows.</summary>
     private const int CanvasOrder = 100;
 
-    /// <summary>Those who show popups their own way; the first one counts.</summary>
+    /// <summary>Displayers that replace the default one; the first is used.</summary>
     public static HashSet<IPopUpDisplayer> Displayers => Host.Current.Get<HashSet<IPopUpDisplayer>>();
 
     private static IPopUpDisplayer DefaultDisplayer => Host.Current.Get<DefaultPopupDisplayer>();

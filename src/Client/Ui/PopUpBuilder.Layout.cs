@@ -23,7 +23,7 @@ public sealed partial class PopUpBuilder
         Heading heading;
         Children =
         [
-            // A button, so that the second click of a double one doesn't answer what nobody has read.
+            // A button, so that the second click of a double click doesn't close the popup unread.
             new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
             {
                 Anchor = Anchor.Fill, Shines = false, CanFocus = false, Clicked = BackgroundClick,

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup while it is described, and its object: title, text, a row of buttons.</summary>
+/// <summary>A popup with title, text and a row of buttons, and the builder that configures it.</summary>
 public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
 {
     private PopUpLocalizationKeys _localizationKeys = new();
@@ -14,7 +14,7 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     private Action? _backgroundClickAction;
     private bool _allowBackgroundClick = true;
 
-    /// <summary>The profile with which it closes.</summary>
+    /// <summary>The popup closes when this profile is replaced; null to ignore that.</summary>
     private LocalProfile? _profile;
 
     public PopUpBuilder()
@@ -91,7 +91,7 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     public IPopUpBuilder WithButtons(List<PopUpButtonData> buttons)
     {
         _buttonsPanel.Active = buttons.Count > 0;
-        // The one main button is the last that does more than close; the others stay plain.
+        // The last button that does more than close is the main one.
         var main = buttons.FindLast(b => b != _closeData) ?? buttons.FirstOrDefault();
         for (var i = 0; i < _buttons.Length; i++)
         {
@@ -145,14 +145,14 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
 
     public void Hide() => Displayer.HidePopUp(Object);
 
-    /// <summary>Whoever turns away from it, by the back key or with a click beside it, has pressed the cross.</summary>
+    /// <summary>Closes the popup and calls the action of the close button. Used by the back key and clicks beside the popup.</summary>
     public void Dismiss()
     {
         Hide();
         _closeData?.Action?.Invoke();
     }
 
-    /// <summary>A click beside the popup.</summary>
+    /// <summary>Called for clicks beside the popup.</summary>
     public void BackgroundClick()
     {
         if (_allowBackgroundClick)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Lets the button on the same object close its popup, and then do what it is there for.</summary>
+/// <summary>Makes a button close its popup before it performs its action.</summary>
 public class PopUpButton : Component
 {
     private Action? _action;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>What stands on a button of a popup, and what it does.</summary>
+/// <summary>Content, style and action of a popup's button.</summary>
 public sealed class PopUpButtonData(PopUpButtonData.StyleType style, Action? action, List<PopupDataElement>? elements)
 {
     public PopUpButtonData() : this(StyleType.OK, null, (List<PopupDataElement>?)null)
@@ -11,7 +11,7 @@ public sealed class PopUpButtonData(PopUpButtonData.StyleType style, Action? act
     {
     }
 
-    /// <summary>An activity's button has a second face for half the price; a loss gives something up.</summary>
+    /// <summary>Activity shows a discounted price beside the full one; Loss marks a destructive action.</summary>
     public enum StyleType { OK = 0, CANCEL = 1, Activity = 2, Loss = 3 }
 
     public Action? Action { get; private set; } = action;

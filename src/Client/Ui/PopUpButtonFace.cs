@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A price on a popup's button: a row of texts and icons. Its sizes are twice those that are seen.</summary>
+/// <summary>A price on a popup's button, as a row of texts and icons. Its sizes are doubled, since it is shown at half scale.</summary>
 public sealed class PopUpButtonFace : HorizontalLayout
 {
     private const int SlotCount = 4;
@@ -44,7 +44,7 @@ public sealed class PopUpButtonFace : HorizontalLayout
         }
     }
 
-    /// <summary>It was the price before.</summary>
+    /// <summary>Whether the price is struck through, as the one before a discount.</summary>
     public bool IsStruck
     {
         set
@@ -60,7 +60,7 @@ public sealed class PopUpButtonFace : HorizontalLayout
             slot.Active = false;
     }
 
-    /// <summary>Puts elements into the free slots of their kinds, in order; answers how many found one.</summary>
+    /// <summary>Fills texts and icons in order; returns the number of elements that fitted.</summary>
     public int Fill(IEnumerable<PopupDataElement?> elements, float textSize, CurrencyThumbs thumbs, Action<PopUpLabel, Label> write)
     {
         var (images, texts) = (0, 0);

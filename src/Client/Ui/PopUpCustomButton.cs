@@ -2,8 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for the price
-/// before.</summary>
+/// <summary>A popup's button with texts and currency icons. For activities it also shows the former price.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;
@@ -51,7 +50,7 @@ public sealed class PopUpCustomButton : PopUpButton
         _caption.Style = _caption.Style with { Size = size };
         if (buttonData?.Caption is { } caption)
             Write(caption, _caption);
-        // A caption makes room for what stands below it.
+        // Centred when there is nothing below it.
         (_caption.Anchor, _caption.Position) = used == 0 ? (Anchor.Centre, Vector2.Zero) : (Anchor.Top, new Vector2(0, -10));
         _prices.Position = new(0, _caption.Active ? -16 : 0);
     }

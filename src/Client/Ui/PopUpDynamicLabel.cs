@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A text that changes while it is seen, such as a countdown.</summary>
+/// <summary>A text that is updated in each frame, such as a countdown.</summary>
 public sealed class PopUpDynamicLabel(Func<string> getContent) : PopUpLabel
 {
     private readonly Func<string> _getContent = getContent;

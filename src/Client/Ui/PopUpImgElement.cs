@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// <summary>A currency's icon; tokens bring their own.</summary>
+/// <summary>Icon of a currency, or of a token, which has its own picture.</summary>
 public sealed class PopUpImgElement(Store.Currency type, Picture? picture = null) : PopupDataElement
 {
     public Store.Currency Type { get; } = type;

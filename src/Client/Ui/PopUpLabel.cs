@@ -2,17 +2,17 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A text of a popup. Whatever takes one takes a plain text, too.</summary>
+/// <summary>A text in a popup, converted implicitly from strings and localisation keys.</summary>
 public abstract class PopUpLabel : PopupDataElement
 {
     public static implicit operator PopUpLabel(string text) => new PopUpStaticLabel(text);
 
     public static implicit operator PopUpLabel(LocalizationKey text) => new PopUpStaticLabel(text);
 
-    /// <summary>Writes the first text.</summary>
+    /// <summary>Sets the initial text.</summary>
     public abstract void Start(Label text);
 
-    /// <summary>Called in every frame while the popup exists.</summary>
+    /// <summary>Called each frame while the popup exists.</summary>
     public virtual void Update(Label text)
     {
     }

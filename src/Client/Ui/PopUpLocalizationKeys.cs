@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>The words on the buttons of every popup, in the player's language.</summary>
+/// <summary>Localised captions of the default popup buttons.</summary>
 public sealed class PopUpLocalizationKeys
 {
     private readonly LocalizationKey _cancelKey = Texts.Cancel;

@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui;
 
-/// <summary>Lies over the menus while something must run undisturbed, and says at last how it ended. The outcome is only read: it
-/// stands in nobody's way.</summary>
+/// <summary>Blocks the menus during an operation that must not be interrupted, then shows its result without blocking.</summary>
 public sealed class Processing : Widget
 {
     private const int InFrontOfWindows = 190;
@@ -16,7 +15,7 @@ public sealed class Processing : Widget
     private Label _label = null!;
     private float _turn;
 
-    /// <summary>The one of this run.</summary>
+    /// <summary>The instance of the current host.</summary>
     public static Processing Current => Host.Current.Get<Overlay>().Processing;
 
     public void Show(string message)
@@ -26,12 +25,13 @@ public sealed class Processing : Widget
         (_plate.Anchor, _plate.Position, _plate.Size) = (Anchor.Centre, default, new(520, 190));
     }
 
-    /// <summary>Nothing calls this off: what is shown again in the meantime goes, too.</summary>
+    /// <summary>Shows the result and hides after <paramref name="time"/> seconds. This can't be cancelled: a message shown in the meantime
+    /// is hidden, too.</summary>
     public void Hide(string message, float time)
     {
         _label.Text = message;
         _ground.Active = false;
-        // Where the window's title stands, which nobody needs now.
+        // At the top, over the title of the window.
         (_plate.Anchor, _plate.Position, _plate.Size) = (Anchor.Top, new(0, -18), new(520, 76));
         if (Active)
             After(time, Hide);
@@ -71,7 +71,7 @@ public sealed class Processing : Widget
         base.PaintOver(painter);
     }
 
-    /// <summary>Made when something first takes its time.</summary>
+    /// <summary>Creates the overlay when it is first used.</summary>
     private sealed class Overlay
     {
         public Overlay() =>

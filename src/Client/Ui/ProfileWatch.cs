@@ -2,9 +2,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// <summary>Has something on the same object shown anew: when it is switched on, and in the frame after any change of the player,
-/// also one that the clock brings. In a window that closes nothing changes any more: it has given back what it held, and would take it
-/// again. Shown again meanwhile, it catches up.</summary>
+/// <summary>Calls a refresh method when its object is enabled, and in the frame after each change of the player's profile. Paused while the
+/// window closes, since it may have returned items that it would take again.</summary>
 public sealed class ProfileWatch(Action<LocalProfile> refresh) : Component
 {
     private LocalProfile? _shown;
@@ -12,7 +11,7 @@ public sealed class ProfileWatch(Action<LocalProfile> refresh) : Component
 
     private bool IsLeaving => GetAbove<Window>() is { Dismissing: true };
 
-    /// <summary>Has it shown anew in the next frame, for what changed besides the player.</summary>
+    /// <summary>Forces a refresh in the next frame, for changes outside the profile.</summary>
     public void Refresh() => _shown = null;
 
     protected override void OnEnabled()

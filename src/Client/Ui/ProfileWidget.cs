@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// <summary>A row or a bar about the player; it is filled like a <see cref="ProfileWindow"/>.</summary>
+/// <summary>Base of widgets that show the player's profile. Works like <see cref="ProfileWindow"/>.</summary>
 public abstract class ProfileWidget : Widget
 {
     private readonly ProfileWatch _watch;

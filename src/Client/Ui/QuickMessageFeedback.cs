@@ -3,12 +3,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Lets short texts rise from a place of the interface, a few at a time. One that shows there already only shakes.</summary>
+/// <summary>Short texts that rise from a place in the interface. Repeating a visible one shakes it.</summary>
 public sealed class QuickMessageFeedback : Component
 {
     private readonly Dictionary<SceneObject, (DateTime Since, AnimationPlayer Shaker)> _activeObjects = [];
 
-    /// <summary>Makes one floating text.</summary>
+    /// <summary>Creates a floating text.</summary>
     public Func<Label> TextPrefab { get; set; } = MakeText;
 
     public int MaxMessages { get; set; } = 6;

@@ -4,10 +4,10 @@ public static class ScreenAccess
 {
     extension(App)
     {
-        /// <summary>The screens of the menus; none outside them.</summary>
+        /// <summary>The screen manager of the menus; null outside them.</summary>
         public static ScreenManager? ScreenManager => Host.Current.Scenes.Find<ScreenManager>();
 
-        /// <summary>The sounds of the menus; none outside them.</summary>
+        /// <summary>The sounds of the menus; null outside them.</summary>
         public static GarageAudio? GarageAudio => Host.Current.Scenes.Find<GarageAudio>();
 
         public static void ShowMessage(string text) => Messages.ShowMessage(text);
@@ -27,7 +27,7 @@ public static class ScreenAccess
 
     private static GenericMessage Messages => Host.Current.Get<MessageBar>().Messages;
 
-    /// <summary>Lies over all scenes, made with the first message.</summary>
+    /// <summary>The message banner over all scenes, created with the first message.</summary>
     private sealed class MessageBar
     {
         public GenericMessage Messages { get; } = GenericMessage.Make(Host.Current.Scenes.Lasting);

@@ -3,17 +3,17 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-// The windows that wait until the player is back at the first screen. Those that bring something come by their priority, two at
-// the most, and the others the next time that he is there; one that sells something only when there was none of them. None
-// opens while the player moves or presses anything.
+// Windows that open automatically on the first screen. Announcements come first, by priority and at most two per visit; an offer follows
+// only when there was no announcement. None opens while the player moves the pointer or presses anything.
 public sealed partial class ScreenManager
 {
     private const float RestTime = 0.4f;
 
-    /// <summary>Who comes home from another screen is on his way to the next one.</summary>
+    /// <summary>Seconds without input before a window opens, after a return from another screen: the player is probably about to open the
+    /// next one.</summary>
     private const float RestTimeAfterVisit = 2.5f;
     private const float OfferDelay = 1;
-    private const int MostInARow = 2;
+    private const int MaxInARow = 2;
 
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
     private Vector2 _pointer;
@@ -24,15 +24,15 @@ public sealed partial class ScreenManager
     private bool _hasOffered;
     private int _inARow;
 
-    /// <summary>Something waits that would be gone tomorrow.</summary>
+    /// <summary>True when a window is queued that can't wait until tomorrow.</summary>
     private bool _isUrgent;
     private UIScreen? _poppedUp;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
-    /// <summary>Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
-    /// delay runs from when it is the next. What would be gone tomorrow can't wait: it comes before all others, however many came
-    /// already.</summary>
+    /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
+    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others and ignores the limit per
+    /// visit.</summary>
     public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented =
         null, float delay = 1, bool canWait = true)
     {
@@ -41,7 +41,7 @@ public sealed partial class ScreenManager
         var key = new WindowKey(window, priority);
         if (_windows.ContainsKey(key))
         {
-            Log.Info($"{window.Name} waits already");
+            Log.Info($"{window.Name} is queued already");
             return false;
         }
         if (IsOnTop(window))
@@ -49,16 +49,15 @@ public sealed partial class ScreenManager
             Log.Info($"{window.Name} is shown already");
             return false;
         }
-        Log.Info($"{window.Name} will pop up");
+        Log.Info($"{window.Name} is queued");
         _windows.Add(key, new(presented, delay, canWait));
-        NoteUrgent();
+        UpdateUrgent();
         return true;
     }
 
-    /// <summary>Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
-    /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on one day, and
-    /// what wasn't wanted ever more rarely; what it is called tells offers in the same window apart. Only one can wait under each
-    /// priority.</summary>
+    /// <summary>Queues an offer; one is shown per return to the first screen, and the queue survives battles. The window is created only
+    /// when it is shown. An offer is repeated on another day at the earliest, and then less and less often; <paramref name="what"/>
+    /// distinguishes offers in the same window. Each priority has one place.</summary>
     public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "")
         where T : Window, new() =>
         !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
@@ -68,36 +67,36 @@ public sealed partial class ScreenManager
             return window;
         }));
 
-    /// <summary>The same for a window that its owner has made; it is offered as long as that is there.</summary>
+    /// <summary>Queues an offer in an existing window, until that is destroyed.</summary>
     public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
         !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window));
 
     private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
         !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
 
-    /// <summary>Something at home is worth seeing: for so many seconds nothing pops up over it.</summary>
-    public void KeepQuiet(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
+    /// <summary>Blocks automatic windows for some seconds, for example during an animation on the home screen.</summary>
+    public void DelayPopUps(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
 
-    /// <summary>The player has found it by himself.</summary>
+    /// <summary>Removes a window from the queue, because the player has opened it himself.</summary>
     public void Dequeue(Window window)
     {
         foreach (var key in _windows.Keys.Where(key => key.Window == window).ToList())
             _windows.Remove(key);
-        NoteUrgent();
+        UpdateUrgent();
     }
 
-    private void NoteUrgent() => _isUrgent = _windows.Values.Any(static waiting => !waiting.CanWait);
+    private void UpdateUrgent() => _isUrgent = _windows.Values.Any(static waiting => !waiting.CanWait);
 
     protected override void OnFrame()
     {
         if (_quietTime > 0 && Count == 1)
             _quietTime -= Clock.Delta;
-        NoticeRest();
-        var isOver = _windows.Count == 0 || (_inARow >= MostInARow && !_isUrgent);
+        UpdateRestTime();
+        var isOver = _windows.Count == 0 || (_inARow >= MaxInARow && !_isUrgent);
         if (isOver)
             App.UserProfile?.MultiPacksTutorialBegin = true;
         var isOffering = isOver && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
-        // Home is seen first.
+        // Waits until the home screen is visible.
         if ((isOver && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
         if (!isOver)
@@ -106,7 +105,7 @@ public sealed partial class ScreenManager
             Offer();
     }
 
-    private void NoticeRest()
+    private void UpdateRestTime()
     {
         var devices = Host.Get<Devices>();
         var isBusy = devices.MousePosition != _pointer || devices.IsHeld(MouseButton.Left) || devices.Touches.Count > 0
@@ -128,25 +127,26 @@ public sealed partial class ScreenManager
         if (Count > 1 || _restTime < _restNeeded)
             return;
         _windows.Remove(key);
-        NoteUrgent();
+        UpdateUrgent();
         if (!key.Window.Exists())
             return;
         Log.Info($"{key.Window.Name} pops up");
         _inARow++;
         _hasOffered = true;
         if (key.Window.Name == "MissionsWindow")
-            ComeUp(key.Window, MissionScreen, putOff: WaitAgain);
+            AutoOpen(key.Window, MissionScreen, putOff: WaitAgain);
         else
-            ComeUp(key.Window, key.Window.Screen, schedule.Action, WaitAgain);
+            AutoOpen(key.Window, key.Window.Screen, schedule.Action, WaitAgain);
 
         void WaitAgain()
         {
             _windows.TryAdd(key, schedule);
-            NoteUrgent();
+            UpdateUrgent();
         }
     }
 
-    /// <summary>The player is back at the first screen: what waits has its turn, unless he only closed what came up there.</summary>
+    /// <summary>Resets the limit per visit when the player returns to the first screen, but not when he only closed an automatic
+    /// window.</summary>
     private void ComeBackFrom(UIScreen left)
     {
         if (Count == 1 && left != _poppedUp)
@@ -158,13 +158,13 @@ public sealed partial class ScreenManager
         _offerDelay = OfferDelay;
         if (Host.Get<WaitingOffers>().Take() is not { } offer)
             return;
-        (_hasOffered, _inARow) = (true, MostInARow);
+        (_hasOffered, _inARow) = (true, MaxInARow);
         Log.Info($"{offer.Name} is offered");
         var window = offer.Make(this);
-        ComeUp(window, window.Screen);
+        AutoOpen(window, window.Screen);
     }
 
-    /// <summary>Sorted by priority alone.</summary>
+    /// <summary>Sorted by priority only.</summary>
     public readonly record struct WindowKey(Window Window, WindowPriority Priority) : IComparable<WindowKey>
     {
         public int CompareTo(WindowKey other) => other.Priority - Priority;
@@ -176,7 +176,7 @@ public sealed partial class ScreenManager
 
         public Action<UIScreen>? Action { get; } = action;
 
-        /// <summary>Seconds until it may be shown.</summary>
+        /// <summary>Remaining seconds until it may be shown.</summary>
         public float Delay { get; set; } = delay;
     }
 }

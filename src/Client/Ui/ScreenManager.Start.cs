@@ -5,25 +5,25 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-// What the player sees when the menus were loaded.
+// The first screen after the menus were loaded.
 public sealed partial class ScreenManager
 {
-    /// <summary>The screen that can't be left: the garage's home.</summary>
+    /// <summary>The root screen, which can't be closed: the garage's home.</summary>
     public UIScreen? BootScreen { get; set; }
 
     public List<ScreenMapping> Mappings { get; } = [];
 
-    /// <summary>What is wanted first; written before the manager starts.</summary>
+    /// <summary>The requested screen; set before the manager starts.</summary>
     public App.MenusScreen AwakeScreen { get; set; }
 
-    /// <summary>Opened in place of the missions window when that one is due.</summary>
+    /// <summary>Replaces the missions window when that opens automatically.</summary>
     public UIScreen? MissionScreen { get; set; }
 
     protected override void OnStart()
     {
         BootScreen ??= Take("GarageHome") as UIScreen;
         var mapping = Mappings.Find(m => m.Key == AwakeScreen) ?? new(AwakeScreen, BootScreen);
-        // Below a screen the home waits unseen; a window alone lies over it.
+        // A full screen hides the home, while a single window is shown over it.
         if (mapping.Screen == null)
             ShowScreen(BootScreen);
         else if (mapping.Screen != BootScreen && BootScreen.Exists())
@@ -44,8 +44,7 @@ public sealed partial class ScreenManager
             AppendWindow(mapping.Window);
     }
 
-    /// <summary>Shows what happened while the player was away from the menus, over wherever he goes on to at once: the cups, or the
-    /// search for the next battle. Both would sweep it away, or hide it.</summary>
+    /// <summary>Shows what has happened during the last battle, on top of the screen that the player continues to.</summary>
     private IEnumerator PresentNotices()
     {
         yield return Wait.Until(static () => App.IsMetagameConnected && !App.ScreenOverlay.IsFading());

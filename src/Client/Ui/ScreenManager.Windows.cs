@@ -2,8 +2,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Ui;
 
-// The screens and windows of the menus. Each is made when somebody first asks for it: from the template of its name, else
-// from its own class.
+// Creates the screens and windows of the menus on first use: from the template with their name, otherwise from their class.
 public sealed partial class ScreenManager
 {
     private readonly Dictionary<string, Component?> _made = [];
@@ -15,13 +14,13 @@ public sealed partial class ScreenManager
     [Unused]
     public SkillListWindow SkillListPopup => Take<SkillListWindow>();
 
-    /// <summary>The menus' one window or screen of a class.</summary>
+    /// <summary>The single instance of a window or screen.</summary>
     public T Take<T>() where T : Component, new() => (T)Take(typeof(T).Name, typeof(T))!;
 
-    /// <summary>The one of a name, or none while no part of the game brings it: for what is asked for from below.</summary>
+    /// <summary>The instance with a class name, or null when there is no such class. For callers that can't reference the type.</summary>
     public Component? Take(string className) => Take(className, _classes.Value.GetValueOrDefault(className));
 
-    /// <summary>Whether the one of a name can be seen now.</summary>
+    /// <summary>Whether the window or screen with this class name is visible.</summary>
     public bool IsOpen(string className) => _made.GetValueOrDefault(className) is { } made && made.Exists() && made.ActiveInScene;
 
     private Component? Take(string name, Type? type)
@@ -40,7 +39,7 @@ public sealed partial class ScreenManager
         return _made[name] = made;
     }
 
-    /// <summary>The game's windows and screens by the names of their classes.</summary>
+    /// <summary>Window and screen types by class name.</summary>
     private static readonly Lazy<Dictionary<string, Type>> _classes = new(() => typeof(ScreenManager).Assembly.GetTypes()
         .Where(t => !t.IsAbstract && !t.IsGenericType && (t.IsSubclassOf(typeof(Window)) || t.IsSubclassOf(typeof(UIScreen)))
             && t.GetConstructor([]) != null)

@@ -2,8 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Decides what the player sees in the menus: a stack of screens, the rules for going back, and the windows that wait to
-/// pop up. It fills the menus' canvas; the windows lie on it.</summary>
+/// <summary>Manages the menus' screens as a stack, the back navigation, and the windows that open automatically.</summary>
 public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 {
     private readonly ScreenStack _screens = new();
@@ -17,17 +16,17 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         Components.Add(new EscapeHandler { EscapePressed = Escape });
     }
 
-    /// <summary>Told of the screen that becomes current, before it is shown.</summary>
+    /// <summary>Called before a screen becomes the current one.</summary>
     public Action<UIScreen>? ShowScreenEvent { get; set; }
 
-    /// <summary>Told of the screen that stops being current, before it is dismissed.</summary>
+    /// <summary>Called before the current screen is dismissed.</summary>
     public Action<UIScreen>? HideScreenEvent { get; set; }
 
     public Action? ShowPopUpEvent { get; set; }
 
     public Action? HidePopUpEvent { get; set; }
 
-    /// <summary>False while somebody forbids going back.</summary>
+    /// <summary>False while any holder blocks the back navigation.</summary>
     public bool CanDismissExternal => _holders.Count == 0;
 
     public UIScreen? Top => _screens.Top;
@@ -39,16 +38,16 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 
     private bool CanGoBack => CanDismissExternal && !(_dismissingScreen.Exists() && _dismissingScreen.IsDimissing());
 
-    /// <summary>Somebody forbids going back, until he allows it again. Each of them counts.</summary>
-    public void HoldBack(object holder, bool isHeld)
+    /// <summary>Blocks the back navigation until the same holder releases it.</summary>
+    public void SetBackBlocked(object holder, bool isBlocked)
     {
-        if (isHeld)
+        if (isBlocked)
             _holders.Add(holder);
         else
             _holders.Remove(holder);
     }
 
-    /// <summary>Makes a screen the current one. What lay over the former one goes, and so does the former one itself.</summary>
+    /// <summary>Makes a screen the current one, and closes the former one with everything above it.</summary>
     public void ShowScreen(UIScreen? screen)
     {
         if (!screen.Exists())
@@ -85,7 +84,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 
     public void AppendWindow(Window? window) => AppendNewWindow(window);
 
-    /// <summary>Shows a window over the current screen, as a screen of its own; none when there is nothing to lie over.</summary>
+    /// <summary>Shows a window over the current screen, as a screen of its own; returns null when no screen is open.</summary>
     public UIScreen? AppendNewWindow(Window? window)
     {
         if (Count == 0 || !window.Exists())
@@ -110,7 +109,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         ShowScreen(screen);
     }
 
-    /// <summary>Leaves the current screen; never the last one.</summary>
+    /// <summary>Closes the current screen, unless it is the last one.</summary>
     public void Back()
     {
         if (Count < 2)
@@ -123,11 +122,10 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         ShowScreenEvent.Raise(below);
     }
 
-    /// <summary>What still closes keeps nobody from leaving who has done what he was there for. A press of the back key waits for
-    /// it.</summary>
-    public void ForgetClosing() => _dismissingScreen = null;
+    /// <summary>Allows going back although another screen is still closing. The back key waits for that instead.</summary>
+    public void IgnoreClosing() => _dismissingScreen = null;
 
-    /// <summary>Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.</summary>
+    /// <summary>Closes a screen anywhere on the stack; returns false while going back is blocked or another screen is closing.</summary>
     public bool Pop(UIScreen screen)
     {
         if (!CanGoBack || !_screens.Remove(screen))
@@ -136,7 +134,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         return true;
     }
 
-    /// <summary>The back key: leaves the current screen if it allows that, and asks at the last one whether to quit.</summary>
+    /// <summary>Handles the back key: closes the current screen if that allows it, and asks whether to quit on the last one.</summary>
     public void Escape()
     {
         if (Count == 1 && CanGoBack)
@@ -147,14 +145,14 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
             Back();
     }
 
-    /// <summary>Forgets the screen below the current one.</summary>
+    /// <summary>Removes the screen below the current one from the stack.</summary>
     public void RemovePreviewScreen()
     {
         if (Count > 1)
             _screens.RemoveAt(1);
     }
 
-    /// <summary>Takes a screen that has closed by itself off the stack, and tells nobody: what lies below was never left.</summary>
+    /// <summary>Removes a screen that has closed by itself, without raising events.</summary>
     public void Forget(UIScreen screen) => _screens.Remove(screen);
 
     public bool IsOnTop(Window window) => Top?.Windows.Contains(window) == true;
@@ -168,8 +166,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 
     void IPopUpDisplayer.HidePopUp(SceneObject popUp)
     {
-        // Unlike going back, this does not wait for a screen that closes: what was pressed has been done, and must not be
-        // there to be pressed again.
+        // Doesn't wait for a closing screen, unlike going back: the popup's action is done, and must not be triggered twice.
         if (Count > 1 && CanDismissExternal && popUp.Get<Window>() is { } window && IsOnTop(window))
             Close(_screens.Pop()!);
         HidePopUpEvent.Raise();
@@ -196,7 +193,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
             KeepShared(screen);
     }
 
-    /// <summary>A window of a closed screen stays when one that can still be seen has it too.</summary>
+    /// <summary>Keeps windows of a closed screen open when a visible screen contains them as well.</summary>
     private void KeepShared(UIScreen closed)
     {
         foreach (var screen in Screens.ToArray())
@@ -211,7 +208,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         }
     }
 
-    /// <summary>What was made or opened later lies over what was there.</summary>
+    /// <summary>Moves a screen's windows above all others.</summary>
     private static void BringToFront(UIScreen screen)
     {
         foreach (var window in screen.Windows)

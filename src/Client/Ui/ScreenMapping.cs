@@ -1,4 +1,4 @@
 namespace Duskroll.Ui;
 
-/// <summary>What the menus open first for a start request, and how many seconds after they were loaded.</summary>
+/// <summary>The screen or window for a start request, with the delay in seconds after loading the menus.</summary>
 public sealed record ScreenMapping(App.MenusScreen Key, UIScreen? Screen = null, Window? Window = null, float Delay = 0);

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>The open screens, the current one first. Screens that were destroyed are no longer on it.</summary>
+/// <summary>Stack of open screens, the current one first. Destroyed screens are removed automatically.</summary>
 public sealed class ScreenStack
 {
     private readonly List<UIScreen> _stack = [];
@@ -44,7 +44,8 @@ public sealed class ScreenStack
         return true;
     }
 
-    /// <summary>Pops down to and including the first that equals a screen on the stack, and tells each.</summary>
+    /// <summary>Pops screens up to and including the given one, and calls <paramref name="popped"/> for each; returns false when it isn't
+    /// on the stack.</summary>
     public bool PopInStack(UIScreen screen, Action<UIScreen> popped)
     {
         if (!Contains(screen))

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui;
 
-/// <summary>Windows that open and close together. The screen manager keeps screens on a stack.</summary>
+/// <summary>A group of windows that open and close together. The screen manager keeps the screens on a stack.</summary>
 public class UIScreen : Component
 {
     private const float RemainTime = 1;
@@ -12,20 +12,20 @@ public class UIScreen : Component
     private int? _hash;
     private DelayedCall? _end;
 
-    /// <summary>It covers the whole view: the main camera rests while it is open.</summary>
+    /// <summary>Whether it covers the whole view, so that the main camera can be disabled.</summary>
     public bool FullScreen { get; set; }
 
-    /// <summary>The back key may leave it.</summary>
+    /// <summary>Whether the back key closes it.</summary>
     public bool AllowEscape { get; set; } = true;
 
     public List<Window> Windows { get; set; } = [];
 
-    /// <summary>It lies over the screen below instead of taking its place.</summary>
+    /// <summary>Whether it lies over the screen below instead of replacing it.</summary>
     public bool IsAppended { get; set; }
 
     public bool DestroyOnDismiss { get; set; }
 
-    /// <summary>A further panel that is there while the screen is.</summary>
+    /// <summary>An additional panel that is active while the screen is open.</summary>
     public SceneObject? ClanWar { get; set; }
 
     public Action? WillShow { get; set; }
@@ -74,7 +74,7 @@ public class UIScreen : Component
 
     public bool IsDimissing() => Windows.Exists(static w => w is { Destroyed: false, Dismissing: true });
 
-    /// <summary>Two screens of the same name with the same windows are the same to the stack.</summary>
+    /// <summary>Screens with the same name and the same windows are equal.</summary>
     public override bool Equals(object? other) =>
         other is UIScreen { Destroyed: false } screen && !Destroyed && screen.GetHashCode() == GetHashCode()
         && screen.Windows.ToHashSet().SetEquals(Windows);

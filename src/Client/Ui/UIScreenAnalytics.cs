@@ -2,7 +2,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Ui;
 
-/// <summary>Reports how long each screen of the menus stayed open.</summary>
+/// <summary>Reports how long each screen of the menus was open.</summary>
 public sealed class UIScreenAnalytics : Component
 {
     private readonly Dictionary<UIScreen, DateTime> _screenTimes = new(ReferenceEqualityComparer.Instance);
@@ -15,7 +15,7 @@ public sealed class UIScreenAnalytics : Component
         _manager?.HideScreenEvent += OnHideScreen;
     }
 
-    /// <summary>Who leaves the menus leaves the screen that he was at.</summary>
+    /// <summary>Also reports the current screen when the menus are closed.</summary>
     protected override void OnDisabled()
     {
         if (!_manager.Exists())
@@ -26,10 +26,10 @@ public sealed class UIScreenAnalytics : Component
             OnHideScreen(left);
     }
 
-    /// <summary>One that is shown again has been open since the first time.</summary>
+    /// <summary>Showing an open screen again doesn't restart its time.</summary>
     private void OnShowScreen(UIScreen screen)
     {
-        // What lay over the former one has gone with it, and nobody tells of that.
+        // Screens above the former one were closed without an event.
         foreach (var gone in _screenTimes.Keys.Where(shown => !_manager!.Screens.Any(open => ReferenceEquals(open, shown))).ToList())
             OnHideScreen(gone);
         _screenTimes.TryAdd(screen, Clock.UtcNow);

@@ -2,12 +2,12 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Ui;
 
-/// <summary>What wants to be sold by itself in this run of the game, the most important first.</summary>
+/// <summary>Queue of offers that open automatically, by priority.</summary>
 internal sealed class WaitingOffers
 {
-    /// <summary>In days.</summary>
-    private const int LongestRest = 7;
-    private const int TimeToForget = 30;
+    /// <summary>Maximum pause between two showings of an offer in days, and the pause after which its history is reset.</summary>
+    private const int MaxPauseDays = 7;
+    private const int ResetDays = 30;
 
     private readonly SortedDictionary<WindowPriority, Offer> _offers = new(Comparer<WindowPriority>.Create(static (a, b) => b - a));
 
@@ -15,8 +15,8 @@ internal sealed class WaitingOffers
 
     public bool Add(WindowPriority priority, Offer offer) => _offers.TryAdd(priority, offer);
 
-    /// <summary>The next that is still on and wasn't offered lately, by the device's calendar: who was told of something yesterday hears
-    /// of it once more, and then ever more rarely. Taking it marks the day.</summary>
+    /// <summary>Takes the next valid offer whose pause is over, or returns null. The pause grows with each showing; dates are those of the
+    /// device.</summary>
     public Offer? Take()
     {
         var kept = Host.Current.Get<Preferences>();
@@ -27,11 +27,11 @@ internal sealed class WaitingOffers
             var (pause, times) = (Math.Abs(today - kept.GetInt(dayKey)), kept.GetInt(timesKey));
             if (offer.IsStillOn?.Invoke() == false)
                 _offers.Remove(priority);
-            else if (pause >= Math.Min(1 << Math.Max(0, times - 1), LongestRest))
+            else if (pause >= Math.Min(1 << Math.Max(0, times - 1), MaxPauseDays))
             {
                 _offers.Remove(priority);
                 kept.Set(dayKey, today);
-                kept.Set(timesKey, pause > TimeToForget ? 1 : Math.Min(times, LongestRest) + 1);
+                kept.Set(timesKey, pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
                 kept.Save();
                 return offer;
             }
@@ -39,6 +39,6 @@ internal sealed class WaitingOffers
         return null;
     }
 
-    /// <summary>How it is called among those that were offered today.</summary>
+    /// <summary><paramref name="Name"/> identifies the offer in the saved history.</summary>
     public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make);
 }

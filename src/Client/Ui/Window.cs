@@ -5,14 +5,14 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui;
 
-/// <summary>A part of the interface that opens and closes. Its layout is its children; it fills the screen by itself, and fades in
-/// and out unless its class brings other motion. Others open it through the screen manager.</summary>
+/// <summary>Base of windows, which the screen manager opens and closes. Its layout is in its children. By default it fills the screen and
+/// fades in and out.</summary>
 public class Window : Widget
 {
     public const string OpenTransitionName = "Open";
     public const string CloseStateName = "Close";
 
-    /// <summary>How long a closed window's object is kept before it is destroyed, when it is.</summary>
+    /// <summary>Seconds between closing and destroying the object, if <see cref="DestroyOnDismiss"/> is set.</summary>
     private const float RemainTime = 1;
 
     private Widget? _shield;
@@ -24,7 +24,7 @@ public class Window : Widget
 
     public event Action<Window>? EventOnCloseTransitionStarted;
 
-    /// <summary>Once a frame with the state's time, 0 to 1.</summary>
+    /// <summary>Raised each frame during the transition, with its progress from 0 to 1.</summary>
     public event Action<Window, float>? EventOnOpenTransitionProgress;
 
     public event Action<Window, float>? EventOnCloseTransitionProgress;
@@ -33,15 +33,15 @@ public class Window : Widget
 
     public event Action<Window>? EventOnCloseTransitionFinished;
 
-    /// <summary>The object stays on when the window is hidden.</summary>
+    /// <summary>Whether the object stays active when the window is hidden.</summary>
     public bool KeepActiveOnClose { get; set; }
 
-    /// <summary>The back key may close it.</summary>
+    /// <summary>Whether the back key closes it.</summary>
     public bool AllowEscape { get; set; } = true;
 
     public bool DestroyOnDismiss { get; set; }
 
-    /// <summary>It lies over the screen below: the ground is dimmed and can't be pressed.</summary>
+    /// <summary>Whether it dims and blocks the screen below.</summary>
     public bool CoversGround
     {
         get;
@@ -52,10 +52,10 @@ public class Window : Widget
         }
     }
 
-    /// <summary>Shown over another screen, it neither dims nor blocks what lies there.</summary>
+    /// <summary>Whether the screen below stays bright and usable.</summary>
     public bool LeavesGroundFree { get; set; }
 
-    /// <summary>Its own screen, when it is a whole page: that takes the place of the one before. None for what lies over others.</summary>
+    /// <summary>The window's own screen if it is a full page, which replaces the previous one; null for windows over a screen.</summary>
     public virtual UIScreen? Screen => null;
 
     protected override Anchor FirstAnchor => Anchor.Fill;
@@ -64,7 +64,7 @@ public class Window : Widget
 
     public bool Dismissing { get; private set; }
 
-    /// <summary>Whether it can be seen, also while it opens or closes. Setting it switches the object.</summary>
+    /// <summary>Whether it is visible, including during transitions. Setting it activates or deactivates the object.</summary>
     public new bool Active
     {
         get => ActiveInScene || Dismissing || Appearing;
@@ -119,25 +119,25 @@ public class Window : Widget
             StartRoutine(Close());
     }
 
-    /// <summary>What the window's back buttons do.</summary>
+    /// <summary>Called by the window's back buttons.</summary>
     public virtual void Back()
     {
         App.ScreenManager?.Back();
         App.GarageAudio?.PlayBackWithoutAnimation();
     }
 
-    /// <summary>Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.</summary>
+    /// <summary>Closes the window, unless the player has opened another one above it.</summary>
     public void BackIfOnTop()
     {
         if (!this.Exists() || App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return;
-        // The question that led here may not have faded yet.
-        menus.ForgetClosing();
+        // The dialogue that led here may still be closing.
+        menus.IgnoreClosing();
         Back();
     }
 
-    /// <summary>Goes when what was done here is done, also from under what that has opened. What still closes has to be gone first;
-    /// and a whole page, which leads back to the one before, goes when nothing lies over it any more.</summary>
+    /// <summary>Closes the window even from below others, as soon as no other screen is closing. A full page waits until it is on
+    /// top.</summary>
     public void Withdraw()
     {
         if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
@@ -169,14 +169,14 @@ public class Window : Widget
 
     public void Hide() => Object.Active = KeepActiveOnClose;
 
-    /// <summary>The state machine that opens and closes it; none for a window that is simply there or not.</summary>
+    /// <summary>Creates the animation for opening and closing; null for a window without transitions.</summary>
     protected virtual Animator? MakeMotion() => WindowMotion.Make(this);
 
-    /// <summary>Ends the closing.</summary>
+    /// <summary>Called at the end of closing.</summary>
     protected virtual void DismissInternal()
     {
         Hide();
-        // Before the listeners: one may show it again, which calls this off.
+        // Before the event, since a handler may show the window again, which cancels this.
         if (DestroyOnDismiss)
             _end = After(RemainTime, Object.Destroy);
         EventOnCloseTransitionFinished?.Invoke(this);
@@ -184,7 +184,7 @@ public class Window : Widget
 
     protected override void OnCreated() => FindMotion();
 
-    /// <summary>Something above it was switched off while it closed: it counts as closed, or nobody could ever go back.</summary>
+    /// <summary>Completes the closing when a parent is deactivated meanwhile; otherwise back navigation would stay blocked.</summary>
     protected override void OnDisabled()
     {
         if (!Dismissing || Destroyed)
@@ -199,7 +199,7 @@ public class Window : Widget
             painter.Fill(Rect.Inset(-100), Look.Dim);
     }
 
-    /// <summary>Waits until a state has played to its end, telling its time once a frame.</summary>
+    /// <summary>Waits for the end of an animation state and reports its progress each frame.</summary>
     protected IEnumerator WaitTransition(string name, Action<Window, float>? progress)
     {
         var reached = false;
@@ -222,7 +222,7 @@ public class Window : Widget
         _animator = Get<Animator>() ?? (MakeMotion() is { } motion ? Object.Add(motion) : null);
     }
 
-    /// <summary>What fades away can't be pressed a second time.</summary>
+    /// <summary>Blocks further presses while the window closes.</summary>
     private void Shield()
     {
         if (_shield == null)

@@ -2,20 +2,20 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui;
 
-/// <summary>The way windows open and close unless they bring their own: a quick fade, a little larger on opening. Turning round on
-/// the way goes on from what can be seen.</summary>
+/// <summary>Default transitions of windows: a short fade with a slight zoom. When the direction changes midway, they continue from the
+/// current state.</summary>
 public static class WindowMotion
 {
     private const float OpenTime = 0.2f;
     private const float CloseTime = 0.15f;
-    private const float Smallest = 0.96f;
+    private const float MinZoom = 0.96f;
 
-    public static Animator Make(Window window) => Make(window, x => window.Zoom = Maths.Lerp(Smallest, 1, x));
+    public static Animator Make(Window window) => Make(window, x => window.Zoom = Maths.Lerp(MinZoom, 1, x));
 
-    /// <summary>For a part of a screen, which comes in from its edge.</summary>
+    /// <summary>Slides in from an edge, for windows that cover a part of the screen.</summary>
     public static Animator Slide(Window window, Vector2 way) => Make(window, x => window.Position = way * (1 - x));
 
-    /// <summary>For a window that moves in a way of its own, from 0 to 1.</summary>
+    /// <summary>For a custom motion with progress from 0 to 1.</summary>
     public static Animator Make(Window window, Action<float> move)
     {
         var shown = 1f;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// <summary>What of the waiting windows comes first: the larger value.</summary>
+/// <summary>Order of windows that open automatically; higher values come first.</summary>
 public enum WindowPriority
 {
     XsollaPurchase = 0,

@@ -3,13 +3,12 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui;
 
-/// <summary>The head of the workshop, who speaks for the game. She looks along z, and points at what she means.</summary>
+/// <summary>3D model of Wren, the workshop's head, who guides the player. She faces along the z axis.</summary>
 public sealed class Wren : Component
 {
     private const int Sides = 14;
 
-    /// <summary>How high above the neck the face has its middle, how far it reaches from there, and how far before the neck it
-    /// stands.</summary>
+    /// <summary>Position and size of the face relative to the neck: height of its centre, half its height, and depth.</summary>
     private const float FaceMiddle = 0.152f;
     private const float FaceHalf = 0.142f;
     private const float FaceDepth = 0.012f;
@@ -26,7 +25,7 @@ public sealed class Wren : Component
     private static readonly Color _lips = new(0xA8433A);
     private static readonly Color _dark = new(0x1D2126);
 
-    /// <summary>Where each lock of the fringe begins below the cap, and where it ends on the forehead.</summary>
+    /// <summary>Locks of the fringe: start below the cap, and end on the forehead.</summary>
     private static readonly (float From, Vector2 To)[] _fringe =
     [
         (-0.045f, new(-0.092f, 0.2f)), (-0.02f, new(-0.066f, 0.217f)), (0.005f, new(-0.034f, 0.228f)), (0.03f, new(0, 0.237f)),
@@ -35,10 +34,10 @@ public sealed class Wren : Component
 
     private readonly Material _surface = new(Shader.Solid, "Wren");
 
-    /// <summary>Turns and nods.</summary>
+    /// <summary>The head, for animations.</summary>
     public SceneObject Head { get; private set; } = null!;
 
-    /// <summary>Her right arm from the shoulder, stretched out to the side.</summary>
+    /// <summary>The right arm, stretched out to the side; its origin is the shoulder.</summary>
     public SceneObject Arm { get; private set; } = null!;
 
     protected override void Build()
@@ -74,7 +73,7 @@ public sealed class Wren : Component
         body.At(-0.082f, 1.2f, 0.13f).Paint(_amber).Box(0.05f, 0.012f, 0.008f);
         body.At(0.094f, 1.21f, 0.128f).Paint(Color.White).Box(0.008f, 0.07f, 0.008f).At(0.078f, 1.205f, 0.128f).Box(0.008f, 0.06f, 0.008f);
         body.At(0, 0.45f, 0.148f).Paint(_seam).Box(0.008f, 0.8f, 0.01f);
-        // The scarf with its two ends, and the arm that rests on the hip.
+        // The scarf with its two ends, and the left arm, which rests on the hip.
         Upright(body, 0, 0, 0.85f).Paint(_amber).Lathe(
             [new(0.06f, 1.375f), new(0.092f, 1.38f), new(0.096f, 1.405f), new(0.07f, 1.435f), new(0.045f, 1.435f)], 10);
         body.At(new(0.022f, 1.345f, 0.128f), new(12, 0, 10)).Box(0.042f, 0.12f, 0.014f);
@@ -103,7 +102,7 @@ public sealed class Wren : Component
             new(0.046f, 0.104f));
         Limb(head.Paint(_dark), new(-0.15f, 0.13f, 0.02f), new(-0.06f, 0.07f, 0.13f), 0.006f, 0.006f);
         Ball(head, new(-0.055f, 0.068f, 0.135f), new(0.016f, 0.013f, 0.013f), 8);
-        // The cap sits askew.
+        // The cap is tilted.
         var cap = Maths.Euler(0, 0, -9);
         head.Place =
             Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.29f, -0.005f);
@@ -128,7 +127,7 @@ public sealed class Wren : Component
         Upright(head, 0, FaceDepth, 1).Lathe(outline, 20);
     }
 
-    /// <summary>Down to the chin, open at the face, with a fringe that is parted beside the middle.</summary>
+    /// <summary>Chin-length hair with a side-parted fringe.</summary>
     private static void AddHair(MeshBuilder head)
     {
         Upright(head, 0, -0.04f, 0.86f).Lathe(
@@ -140,7 +139,7 @@ public sealed class Wren : Component
             Limb(head, new(0.108f * side, 0.235f, 0.024f), new(0.112f * side, 0.05f, 0.014f), 0.026f, 0.032f);
     }
 
-    /// <summary>Wide awake below its lashes, and a brow. The one at her left is raised a little: she has seen your dents.</summary>
+    /// <summary>An eye with lashes and brow; the left brow is slightly raised.</summary>
     private static void AddEye(MeshBuilder head, float side)
     {
         var eye = Matrix4x4.CreateRotationY(0.3f * side) * Matrix4x4.CreateTranslation(OnFace(new(0.045f * side, 0.168f), -0.001f));
@@ -148,7 +147,7 @@ public sealed class Wren : Component
         Put(_iris, new(-0.002f * side, 0.001f, 0.0035f), new(0.0165f, 0.019f, 0.005f));
         Put(_dark, new(-0.002f * side, 0.001f, 0.0065f), new(0.009f, 0.0105f, 0.004f));
         Put(Color.White, new(0.004f, 0.008f, 0.0095f), new(0.0042f, 0.0042f, 0.002f));
-        // The lashes follow the eye's upper edge, and go on a little at its outer corner.
+        // The lashes follow the upper edge of the eye and extend beyond its outer corner.
         head.Paint(_brow);
         var last = Vector3.Transform(new(0.031f * side, 0.0105f, 0.001f), eye);
         for (var i = 1; i <= 6; i++)
@@ -180,7 +179,7 @@ public sealed class Wren : Component
         return arm;
     }
 
-    /// <summary>What is turned next stands up, and is flatter from front to back.</summary>
+    /// <summary>Prepares a vertical lathe shape that is flattened from front to back.</summary>
     private static MeshBuilder Upright(MeshBuilder mesh, float x, float z, float depth)
     {
         mesh.Place = Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateScale(1, 1, depth) * Matrix4x4.CreateTranslation(x, 0, z);
@@ -199,7 +198,7 @@ public sealed class Wren : Component
         mesh.Lathe(outline, sides);
     }
 
-    /// <summary>Half as wide as the face is at a height from -1 to 1: it goes in towards the chin.</summary>
+    /// <summary>Half the width of the face at a height from -1 (chin) to 1.</summary>
     private static float GetFaceRadius(float height) =>
         0.113f * MathF.Sqrt(MathF.Max(0, 1 - (height * height))) * (height < 0 ? 1 - (0.2f * height * height) : 1);
 
@@ -209,14 +208,14 @@ public sealed class Wren : Component
         return new(place, FaceDepth + above + MathF.Sqrt(MathF.Max(0, (radius * radius) - (place.X * place.X))));
     }
 
-    /// <summary>A line over the face.</summary>
+    /// <summary>Draws a line on the surface of the face.</summary>
     private static void Draw(MeshBuilder head, float thick, float above, params ReadOnlySpan<Vector2> line)
     {
         for (var i = 1; i < line.Length; i++)
             Limb(head, OnFace(line[i - 1], above), OnFace(line[i], above), thick, thick);
     }
 
-    /// <summary>From joint to joint, round at both ends.</summary>
+    /// <summary>A tapered limb between two joints, rounded at both ends.</summary>
     private static void Limb(MeshBuilder mesh, Vector3 from, Vector3 to, float thick, float thin)
     {
         var way = to - from;

@@ -27,7 +27,7 @@ internal sealed class HomePage : GalleryPage
     /// <summary>Nothing comes up over it.</summary>
     private sealed class Quiet : Component
     {
-        protected override void OnStart() => App.ScreenManager!.KeepQuiet(float.MaxValue);
+        protected override void OnStart() => App.ScreenManager!.DelayPopUps(float.MaxValue);
     }
 }
 

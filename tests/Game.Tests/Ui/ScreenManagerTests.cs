@@ -63,8 +63,8 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.Settle();
         // A film ends while a guide still holds him.
         foreach (var holder in (string[])["guide", "film"])
-            Manager.HoldBack(holder, true);
-        Manager.HoldBack("film", false);
+            Manager.SetBackBlocked(holder, true);
+        Manager.SetBackBlocked("film", false);
         Manager.Back();
         Assert.True(Manager.IsOnTop(first));
     }
@@ -116,7 +116,7 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.ShowScreen(shop);
         _menus.Player.Step(100);
         Assert.Null(presented);
-        Manager.KeepQuiet(1);
+        Manager.DelayPopUps(1);
         Manager.Back();
         _menus.Player.Step();
         Assert.Null(presented);

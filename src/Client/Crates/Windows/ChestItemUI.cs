@@ -105,7 +105,7 @@ public sealed class ChestItemUI : Button
         {
             (_wait, _height, _speed, _box.Alpha) = (WaitTime, FallHeight, 0, 0);
             slots.ClearPrize();
-            App.ScreenManager?.KeepQuiet(LookTime);
+            App.ScreenManager?.DelayPopUps(LookTime);
         }
         if (chest is { Review: true } && AppRater.ReviewRewardStatus != AppRater.Reward.Seen)
             AppRater.ReviewRewardStatus = AppRater.Reward.Seen;

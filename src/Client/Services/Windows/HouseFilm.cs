@@ -71,7 +71,7 @@ public sealed class HouseFilm : Component
 
     protected override void OnStart()
     {
-        App.ScreenManager?.HoldBack(this, true);
+        App.ScreenManager?.SetBackBlocked(this, true);
         var tanks = GameData.Current.Tanks.Where(static tank => tank.GaragePrefab?.Guid != null).ToList();
         var wanted = tanks.Where(static tank => App.UserProfile?.HasTank(tank) != true).ToList();
         _tanks = wanted.Count >= Shots ? wanted : tanks;
@@ -97,7 +97,7 @@ public sealed class HouseFilm : Component
     {
         // The key that closes it closes nothing else.
         if (App.ScreenManager is { Destroyed: false } menus)
-            menus.After(0.1f, () => menus.HoldBack(this, false));
+            menus.After(0.1f, () => menus.SetBackBlocked(this, false));
         Ended(IsOver);
     }
 

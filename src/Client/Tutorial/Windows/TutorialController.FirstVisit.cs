@@ -129,14 +129,14 @@ public sealed partial class TutorialController
             // He can choose no other part as long as he is held here.
             if (PayableParts is [var payable, ..] parts && !parts.Contains(window.Part))
                 window.ShowPart(payable);
-            HoldBack(true);
+            SetBackBlocked(true);
             Highlight(MainOf(window), Spotlight.Manner.Must);
             var (buyer, order) = (Player!, default(Store.Order));
             buyer.Orders.Added += Remember;
             yield return Wait.Until(static () => HasAnyUpgradeOrder || HasMadeAnyUpgrade || !CanPayUpgrade);
             buyer.Orders.Added -= Remember;
             DeactivateHighlights();
-            HoldBack(false);
+            SetBackBlocked(false);
             // The purchase is booked at once, but the server may refuse it. Then the profile is fetched again.
             yield return Wait.Until(() => order is null or { IsFaulted: true } or { Answer.IsFinished: true });
             if (order?.Answer is { Valid: false })

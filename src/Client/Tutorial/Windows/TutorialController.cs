@@ -120,7 +120,7 @@ public sealed partial class TutorialController : HomeController
             _shown = null;
             StopRoutines();
             DeactivateHighlights();
-            HoldBack(false);
+            SetBackBlocked(false);
             SkipForVeteran();
             foreach (var steps in GetSteps(screen))
                 StartRoutine(steps);
@@ -142,7 +142,7 @@ public sealed partial class TutorialController : HomeController
         if (Hostess.Active)
         {
             // What she spoke of comes next, and not what else waits to pop up.
-            Menus.KeepQuiet(TimeToPress);
+            Menus.DelayPopUps(TimeToPress);
             var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
             return;
@@ -152,7 +152,7 @@ public sealed partial class TutorialController : HomeController
         _light.Show(control, control == null ? Spotlight.Manner.Step : manner);
         // One thing speaks at a time.
         if (manner == Spotlight.Manner.Must && control != null)
-            Menus.KeepQuiet(1);
+            Menus.DelayPopUps(1);
     }
 
     private IEnumerable<IEnumerator> GetSteps(UIScreen screen)
@@ -180,7 +180,7 @@ public sealed partial class TutorialController : HomeController
     }
 
     /// <summary>While it is on, the player can't leave the screen.</summary>
-    private void HoldBack(bool isHeld) => Menus.HoldBack(this, isHeld);
+    private void SetBackBlocked(bool isBlocked) => Menus.SetBackBlocked(this, isBlocked);
 
     /// <summary>He learned it all without a guide.</summary>
     private static void SkipForVeteran()

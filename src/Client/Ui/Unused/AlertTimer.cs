@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Shows how long something still takes, in days, hours, minutes and seconds.</summary>
+/// <summary>Countdown in days, hours, minutes and seconds.</summary>
 public sealed class AlertTimer : Component
 {
     private DateTime _endTime;
@@ -22,7 +22,7 @@ public sealed class AlertTimer : Component
 
     public Label? SecText { get; init; }
 
-    /// <summary>Asks the server's clock anew whenever it is switched on.</summary>
+    /// <summary>Whether it synchronises with the server's clock when it is enabled.</summary>
     public bool SelfEnable { get; init; }
 
     public void Restart(float second) => Restart(App.ServerTime.AddSeconds(second), second);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Fades the materials of its object and all below it: when they appear, while they are there, and before they go.</summary>
+/// <summary>Fades the materials of its object and children when they appear, while they are visible, and before they disappear.</summary>
 public sealed class AlphaAnimator : Component
 {
     private readonly List<(Renderer Renderer, float Alpha)> _renderers = [];
@@ -20,10 +20,10 @@ public sealed class AlphaAnimator : Component
 
     public State WhenDisabled { get; set; } = new();
 
-    /// <summary>The name of the materials' colour.</summary>
+    /// <summary>Name of the materials' colour property.</summary>
     public string ShaderColorParamName { get; set; } = "_Color";
 
-    /// <summary>Switches the object off, once it has faded.</summary>
+    /// <summary>Fades out and then deactivates the object.</summary>
     public void Disable() => Leave(destroys: false);
 
     public new void Destroy() => Leave(destroys: true);
@@ -106,18 +106,18 @@ public sealed class AlphaAnimator : Component
         }
     }
 
-    /// <summary>One phase of the fading.</summary>
+    /// <summary>Settings for one phase of the animation.</summary>
     public sealed class State
     {
-        /// <summary>Whether there is this phase at all.</summary>
+        /// <summary>Whether the phase is used.</summary>
         public bool Enable { get; set; }
 
         public Curve Curve { get; set; } = TimedMotion.Straight;
 
-        /// <summary>Progress a second.</summary>
+        /// <summary>Progress per second.</summary>
         public float Speed { get; set; } = 1;
 
-        /// <summary>How much of their own alpha the materials have where the curve is 0, and where it is 1.</summary>
+        /// <summary>Factors for the materials' alpha at curve values 0 and 1.</summary>
         public float Alpha1 { get; set; } = 1;
 
         public float Alpha2 { get; set; } = 1;

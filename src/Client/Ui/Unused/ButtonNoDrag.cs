@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Something to press in a list: a drag that begins on it presses nothing.</summary>
+/// <summary>A button for lists that doesn't react when a drag starts on it.</summary>
 public sealed class ButtonNoDrag : Control
 {
     public Action? OnClick { get; set; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Gives a button's text another colour while it is held.</summary>
+/// <summary>Changes the colour of a button's text while it is pressed.</summary>
 public sealed class ButtonText : Component
 {
     public required GameButton Button { get; init; }

@@ -2,18 +2,18 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Keeps something where another thing is seen, such as a marker of the interface over a thing in the world.</summary>
+/// <summary>Keeps an object at the screen position of another one, such as a marker over an object in the world.</summary>
 public sealed class CameraScreenAnchor : Component
 {
     public required SceneObject Source { get; set; }
 
-    /// <summary>The main camera, unless it is set.</summary>
+    /// <summary>The camera that sees the source; null for the main camera.</summary>
     public Camera? SourceCamera { get; set; }
 
-    /// <summary>The own object, unless it is set.</summary>
+    /// <summary>The object to move; null for its own object.</summary>
     public SceneObject? Target { get; set; }
 
-    /// <summary>What sees the target. A target on a canvas needs none.</summary>
+    /// <summary>The camera that sees the target; not needed for targets on a canvas.</summary>
     public Camera? TargetCamera { get; set; }
 
     public bool SetDepth { get; set; } = true;
@@ -22,7 +22,7 @@ public sealed class CameraScreenAnchor : Component
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
-    /// <summary>The point of the target camera's world that is seen at the same place.</summary>
+    /// <summary>Converts a position to the one at the same screen position for another camera.</summary>
     public static Vector3 Transform(Camera sourceCamera, Camera targetCamera, Vector3 sourcePosition) =>
         targetCamera.ViewportToWorld(sourceCamera.WorldToViewport(sourcePosition));
 

@@ -2,10 +2,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Sets the alpha of all images and texts of its object and below, but for some.</summary>
+/// <summary>Sets the alpha of all images and texts of its object and children.</summary>
 public sealed class ChildrenAlphaModifier : Component
 {
-    /// <summary>Left as they are, with all below them.</summary>
+    /// <summary>Objects that are skipped, with their children.</summary>
     public List<SceneObject> SkipObjects { get; } = [];
 
     public void Modify(float alpha) => Modify(Object, alpha);

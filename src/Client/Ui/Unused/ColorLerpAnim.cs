@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Changes the colour of the image on its object.</summary>
+/// <summary>Animates the colour of its object's image.</summary>
 public sealed class ColorLerpAnim : Component
 {
     private Image? _image;
@@ -15,7 +15,7 @@ public sealed class ColorLerpAnim : Component
 
     public Curve Curve { get; set; } = TimedMotion.Straight;
 
-    /// <summary>At the curve's end the object is switched off, and plays anew when it is switched on.</summary>
+    /// <summary>Whether the object is deactivated at the end; enabling it restarts the animation.</summary>
     public bool ResetWhenFinished { get; set; }
 
     protected override void OnCreated() => _image = Get<Image>();

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Won silver or gold in a row of rewards.</summary>
+/// <summary>Silver or gold in a list of rewards.</summary>
 public sealed class CurrencyRewardItem : Amount
 {
     public void SetUp(Store.Currency currency, int amount)

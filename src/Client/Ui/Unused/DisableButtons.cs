@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Locks some buttons when its object is switched on, and frees others when it is switched off.</summary>
+/// <summary>Disables some buttons when it is enabled, and enables others when it is disabled.</summary>
 public sealed class DisableButtons : Component
 {
     public List<Button> Buttons { get; } = [];

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Gives the grid on its object as many columns as fit when it grows downwards, or rows when it grows sideways.</summary>
+/// <summary>Adapts the number of columns or rows of its grid to the available size.</summary>
 public sealed class DynamicGridSize : Widget
 {
     private GridLayout? _grid;

@@ -4,14 +4,14 @@ namespace Duskroll.Ui.Unused;
 
 public static class External
 {
-    /// <summary>Switches an object that is there, if that changes anything to be seen.</summary>
+    /// <summary>Activates or deactivates an object if it exists and its visibility would change.</summary>
     public static void SetSafeActive(this SceneObject? target, bool active)
     {
         if (target.Exists() && target.ActiveInScene != active)
             target.Active = active;
     }
 
-    /// <summary>A line for each entry, for the log.</summary>
+    /// <summary>Formats a dictionary for the log, one line per entry.</summary>
     public static string Dic2Str(IReadOnlyDictionary<string, object?>? parameters)
     {
         var text = new StringBuilder();

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Fades its object in whenever it is switched on: the image on it by its colour, anything else as a whole.</summary>
+/// <summary>Fades in its object when it is enabled: images by their colour, others by their alpha.</summary>
 public sealed class FadeInOnEnable : TimedMotion
 {
     private Image? _image;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Keeps something, such as a glow, at the end of a bar.</summary>
+/// <summary>Keeps a widget, such as a glow, at the end of a progress bar.</summary>
 public sealed class FollowProgress : Component
 {
     private const float Overlap = 0.6f;
@@ -11,12 +11,12 @@ public sealed class FollowProgress : Component
     private float _width;
     private bool _init;
 
-    /// <summary>The bar.</summary>
+    /// <summary>The progress bar.</summary>
     public required Widget FollowTarget { get; init; }
 
     private Widget Self => Get<Widget>()!;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Sets the progress, from 0 to 1.</summary>
     public void SetProgress(float progress)
     {
         if (!_init)

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Takes over some axes of another object's place and turn.</summary>
+/// <summary>Copies selected axes of another object's position and rotation.</summary>
 public sealed class FollowTransform : Component
 {
     public required SceneObject Source { get; set; }
@@ -23,7 +23,7 @@ public sealed class FollowTransform : Component
     {
         public bool HasAny => X || Y || Z;
 
-        /// <summary>The masked axes of the first, the others of the second.</summary>
+        /// <summary>Takes the masked axes from the first vector, and the others from the second.</summary>
         public Vector3 Mix(Vector3 masked, Vector3 other) =>
             new(X ? masked.X : other.X, Y ? masked.Y : other.Y, Z ? masked.Z : other.Z);
     }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A button that also tells when it goes down and up.</summary>
+/// <summary>A button with events for pressing and releasing.</summary>
 public sealed class GameButton(string text = "", ButtonStyle? style = null) : Button(text, style)
 {
     public event Action? OnDown;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Enlarges the cells of a grid on a screen that is wider than the canvas was made for.</summary>
+/// <summary>Enlarges the cells of a grid on screens that are wider than the canvas's reference size.</summary>
 public sealed class GridLayoutChildSize : Component
 {
     public required GridLayout GridLayoutGroup { get; init; }

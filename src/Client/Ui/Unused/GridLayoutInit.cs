@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Makes the cells of the grid on its object fill its width, or its height, in the shape that they have.</summary>
+/// <summary>Resizes the cells of its grid to fill the width or height, with the same aspect ratio.</summary>
 public sealed class GridLayoutInit : Component
 {
     public bool PreferWidth { get; set; } = true;

@@ -3,15 +3,15 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Shares drags between a scroll view and the one that contains it: each takes those along its own way.</summary>
+/// <summary>For nested scroll views: passes each drag to the view that scrolls in its direction.</summary>
 public sealed class HorizontalScroll : Component, IDragBegin, IDrag, IDragEnd
 {
     private ScrollView _thisScrollRect = null!;
 
-    /// <summary>The containing view; the next one above unless it is set.</summary>
+    /// <summary>The outer view; by default the next one above.</summary>
     public ScrollView? AnotherScrollRect { get; set; }
 
-    /// <summary>This view scrolls up and down.</summary>
+    /// <summary>Whether the inner view scrolls vertically.</summary>
     public bool ThisIsUpAndDown { get; set; }
 
     public void OnDragBegin(PointerEvent pointer)
@@ -41,7 +41,7 @@ public sealed class HorizontalScroll : Component, IDragBegin, IDrag, IDragEnd
 
     private void Choose(Vector2 way)
     {
-        // Told as the angle from straight up, sideways is between 45° and 135°.
+        // More than 45° from the vertical counts as sideways.
         var sideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
         _thisScrollRect.Enabled = sideways != ThisIsUpAndDown;
         AnotherScrollRect?.Enabled = sideways == ThisIsUpAndDown;

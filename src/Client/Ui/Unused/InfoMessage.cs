@@ -1,19 +1,19 @@
 namespace Duskroll.Ui.Unused;
 
-/// <summary>One message of a sequence.</summary>
+/// <summary>A message of a sequence.</summary>
 public sealed class InfoMessage(LocalizationKey localizationKey)
 {
     public LocalizationKey LocalizationKey { get; } = localizationKey;
 
     public string Message => LocalizationKey.GetLocalized();
 
-    /// <summary>The next one follows by itself.</summary>
+    /// <summary>Whether the next message follows automatically.</summary>
     public bool Auto { get; init; }
 
-    /// <summary>The text jumps in with a sound.</summary>
+    /// <summary>Whether the text appears with an animation and a sound.</summary>
     public bool Animate { get; init; }
 
-    /// <summary>Seconds before the next one follows.</summary>
+    /// <summary>Seconds until the next message.</summary>
     public float DisplayTime { get; init; } = 3;
 
     public Action? OnDisplay { get; set; }

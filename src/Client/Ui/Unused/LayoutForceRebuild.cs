@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lays its rectangle out anew a frame after it was switched on.</summary>
+/// <summary>Recalculates its layout a frame after it was enabled.</summary>
 public sealed class LayoutForceRebuild : Component
 {
     protected override void OnEnabled() => StartRoutine(Rebuild());

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Moves something from one place to another.</summary>
+/// <summary>Moves an object from one position to another.</summary>
 public sealed class LerpPosition : TimedMotion
 {
     public Curve Curve { get; set; } = Straight;

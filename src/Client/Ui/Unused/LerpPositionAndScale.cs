@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Moves something from one place to another while it grows or shrinks.</summary>
+/// <summary>Moves and scales an object.</summary>
 public sealed class LerpPositionAndScale : TimedMotion
 {
     public Curve PositionCurve { get; set; } = Straight;

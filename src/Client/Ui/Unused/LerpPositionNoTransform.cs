@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Moves its own object along a curve for as long as it is on.</summary>
+/// <summary>Moves its own object along a curve while it is enabled.</summary>
 public sealed class LerpPositionNoTransform : Component
 {
     private float _timer;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets something grow or shrink.</summary>
+/// <summary>Animates an object's scale.</summary>
 public sealed class LerpScale : TimedMotion
 {
     public bool LerpOnStart { get; set; }

@@ -2,12 +2,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A row of a list window.</summary>
+/// <summary>Row of a <see cref="ListWindow{T, IT}"/>.</summary>
 public abstract class ListItem<T> : Panel where T : class
 {
     private T? _data;
 
-    /// <summary>The upper edge is what a list scrolls to.</summary>
+    /// <summary>The pivot is the top edge, which lists scroll to.</summary>
     protected ListItem() : base(Look.Row) => Pivot = new(0.5f, 1);
 
     public bool Selected { get; protected set; }
@@ -24,6 +24,6 @@ public abstract class ListItem<T> : Panel where T : class
             Configure(_data);
     }
 
-    /// <summary>Draws the item.</summary>
+    /// <summary>Fills the row.</summary>
     protected abstract void Configure(T data);
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A window with a row for each record of a list; it opens at the selected one.</summary>
+/// <summary>A window with a row for each item of a list, scrolled to the selected one when it opens.</summary>
 public abstract partial class ListWindow<T, IT> : Window
     where T : class, IUniquelyIdentified
     where IT : ListItem<T>, new()
@@ -33,7 +33,7 @@ public abstract partial class ListWindow<T, IT> : Window
 
     public void SnapTo(IT item) => StartRoutine(SnapLater(item));
 
-    /// <summary>The records to show.</summary>
+    /// <summary>The items to show.</summary>
     protected abstract UniquelyIdentifiedList<T> GetAll();
 
     protected override void OnCreated()

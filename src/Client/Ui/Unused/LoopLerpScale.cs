@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets something breathe: larger and smaller, gently at both ends.</summary>
+/// <summary>Pulses an object: scales it up and down with smooth turning points.</summary>
 public sealed class LoopLerpScale : Component
 {
     private float _now;
@@ -10,7 +10,7 @@ public sealed class LoopLerpScale : Component
 
     public float MaxScale { get; set; } = 1.5f;
 
-    /// <summary>Seconds one way.</summary>
+    /// <summary>Seconds for one direction.</summary>
     public float Duration { get; set; } = 1;
 
     public required SceneObject Target { get; set; }

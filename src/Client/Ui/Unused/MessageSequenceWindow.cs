@@ -5,7 +5,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Tells the player something in several steps.</summary>
+/// <summary>Shows a sequence of messages.</summary>
 public partial class MessageSequenceWindow : Window
 {
     private readonly Curve _textScaleAnim = Curve.Smooth((0, 0.7f), (0.6f, 1.08f), (1, 1));
@@ -15,7 +15,7 @@ public partial class MessageSequenceWindow : Window
 
     public List<InfoMessage> Messages { get; } = [];
 
-    /// <summary>Heard with every text that jumps in.</summary>
+    /// <summary>Sound of animated messages.</summary>
     public AudioClipInfo? AudioClip { get; set; }
 
     public void Next() => Step(1);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A label that counts up, or down, to a number.</summary>
+/// <summary>Counts a label up or down to a number.</summary>
 public sealed class NumberCounter : Component
 {
     private readonly Label? _given;
@@ -15,15 +15,15 @@ public sealed class NumberCounter : Component
 
     public NumberCounter(Label text) => _given = text;
 
-    /// <summary>The label it was given, else the one on its object.</summary>
+    /// <summary>The given label, otherwise the one on its object.</summary>
     public Label Text => _given ?? Get<Label>()!;
 
-    /// <summary>Seconds before it begins, and that it takes.</summary>
+    /// <summary>Delay and duration in seconds.</summary>
     public float Delay { get; set; }
 
     public float Time { get; set; } = 0.2f;
 
-    /// <summary>Stands behind the number when the counting was cut short.</summary>
+    /// <summary>Suffix of the number after <see cref="FinishCounting"/>.</summary>
     public string Extra { get; set; } = "";
 
     public void StartCounting(int start, int end)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A row of marks, one for each objective that was reached.</summary>
+/// <summary>A row of check marks for completed objectives.</summary>
 public sealed class ObjectiveCheckBox(params Image[] checkBoxes) : Component
 {
     private int _index;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Draws its object over or under others, whatever their places are.</summary>
+/// <summary>Sets the drawing order of its object.</summary>
 public sealed class OrderInLayer : Component
 {
     public int OrderInSorted { get; set; } = 2;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets the outline on its object swell a few times when it is switched on; the outline stays.</summary>
+/// <summary>Pulses the outline of its object when it is enabled.</summary>
 public sealed class OutlineBlink : TimedMotion
 {
     private OutlineEffect? _outline;
@@ -9,7 +9,7 @@ public sealed class OutlineBlink : TimedMotion
 
     public float MaxEffectDistance { get; set; } = 10;
 
-    /// <summary>Not above 1: the line swells twice in each round.</summary>
+    /// <summary>At most 1, since the outline pulses twice per cycle.</summary>
     public float BlinkFrequencyHz { get; set; } = 0.8f;
 
     protected override void OnEnabled()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A coloured line around whatever else is on its object.</summary>
+/// <summary>A coloured outline around its object's content.</summary>
 public sealed class OutlineEffect : Widget
 {
     private Vector2 _effectDistance = new(2, -2);
@@ -11,7 +11,7 @@ public sealed class OutlineEffect : Widget
 
     public Color Color { get; init; } = Look.Amber;
 
-    /// <summary>How far the line reaches, to the right and down.</summary>
+    /// <summary>Offset of the outline to the right and down.</summary>
     public Vector2 EffectDistance
     {
         get => _effectDistance;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>The colour that goes with each kind of button.</summary>
+/// <summary>Colours of the button styles.</summary>
 public sealed class PopUpStyleGuide
 {
     private readonly List<ButtonStyle> _buttonStyles =

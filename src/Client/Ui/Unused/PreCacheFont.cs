@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Draws the letters of some styles one a frame, before texts need them all at once.</summary>
+/// <summary>Renders the glyphs of some text styles in advance, one per frame, to avoid a delay later.</summary>
 public sealed class PreCacheFont : Component
 {
     private const string PrecacheFontGlyphsString =

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A bar that grows with a percentage.</summary>
+/// <summary>A progress bar in percent.</summary>
 public sealed class ProgressBar : Widget
 {
     private float _progress;
@@ -23,7 +23,7 @@ public sealed class ProgressBar : Widget
 
     public Color Color { get; init; } = Look.Amber;
 
-    /// <summary>At most 100.</summary>
+    /// <summary>Progress in percent, at most 100.</summary>
     public float Progress
     {
         get => _progress;

@@ -3,20 +3,20 @@ using Duskroll.Core.Unused.Pools;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Shows its children by chance: all of them, or one that is chosen by weight.</summary>
+/// <summary>Activates its children at random: all of them, or one that is chosen by weight.</summary>
 public sealed class RandomChildrenEnabler : Component, IPoolable
 {
-    /// <summary>What decides in this run.</summary>
+    /// <summary>The random source of the current host.</summary>
     public static IRandom Random
     {
         get => Host.Current.Get<Source>().Random ?? RandomGenerator.Shared;
         set => Host.Current.Get<Source>().Random = value;
     }
 
-    /// <summary>That there is anything to see.</summary>
+    /// <summary>Probability that anything is shown.</summary>
     public float Chance { get; set; } = 1;
 
-    /// <summary>That it is only one of them.</summary>
+    /// <summary>Probability that only one child is shown.</summary>
     public float ExclusiveChance { get; set; }
 
     public ObjectPool Pool

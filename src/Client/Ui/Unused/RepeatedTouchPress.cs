@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets the button on its object click again and again while it is held, faster and faster.</summary>
+/// <summary>Repeats a button's click at an increasing rate while it is held.</summary>
 public sealed class RepeatedTouchPress : Component, IPointerDown, IPointerUp
 {
     private Button _button = null!;
@@ -12,14 +12,14 @@ public sealed class RepeatedTouchPress : Component, IPointerDown, IPointerUp
 
     public double SecondsBetweenActions { get; set; } = 1;
 
-    /// <summary>By how much faster each click follows than the one before.</summary>
+    /// <summary>Factor by which the rate increases with each click.</summary>
     public double SpeedUpFactor { get; set; } = 1;
 
     private bool IsHeld => _lastClick != DateTime.MinValue;
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        // A button that was locked before must not come out of it free.
+        // Buttons that were disabled before must stay so after the release.
         if (IsHeld || !_button.Interactable)
             return;
         _button.Interactable = false;

@@ -2,16 +2,16 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Wiggles its object, which wants attention, while it is on.</summary>
+/// <summary>Wiggles its object to attract attention while it is enabled.</summary>
 public sealed class RotateLerpAnimator : Component
 {
     private Vector3 _startEulerAngles;
     private float _elapsed;
 
-    /// <summary>Its repetition gives the rhythm.</summary>
+    /// <summary>A repeating curve.</summary>
     public Curve Curve { get; set; } = MakeWiggle();
 
-    /// <summary>In degrees.</summary>
+    /// <summary>Maximum rotation in degrees.</summary>
     public float Angle { get; set; } = 8;
 
     protected override void OnEnabled() => _startEulerAngles = Object.Angles;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets its own object grow or shrink, once or again and again.</summary>
+/// <summary>Animates its own object's scale, once or in a loop.</summary>
 public sealed class ScaleLerpAnim : TimedMotion
 {
     public Vector3 From { get; set; } = Vector3.One;
@@ -11,7 +11,7 @@ public sealed class ScaleLerpAnim : TimedMotion
 
     public Curve Curve { get; set; } = Straight;
 
-    /// <summary>Whenever the object is switched on.</summary>
+    /// <summary>Whether it starts when it is enabled.</summary>
     public bool AutoStart { get; set; }
 
     public bool Loop { get; set; }

@@ -5,10 +5,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Brings an item to the middle of a view; a drag stops it.</summary>
+/// <summary>Scrolls an item to the centre of a view; a drag cancels the animation.</summary>
 public sealed class ScrollAnimator : Component, IDragBegin, IDragEnd
 {
-    /// <summary>What the view shows its content through.</summary>
+    /// <summary>The visible area of the scroll view.</summary>
     public Widget? Mask { get; set; }
 
     public ScrollView? ScrollRect { get; set; }
@@ -17,7 +17,8 @@ public sealed class ScrollAnimator : Component, IDragBegin, IDragEnd
 
     public void SnapTo(Widget target) => ScrollRect!.ScrollPosition = FindPosition(target);
 
-    /// <summary>The way over the whole range takes the most time.</summary>
+    /// <summary>Scrolls to an item. <paramref name="maxTime"/> is the duration in seconds for the whole range; shorter ways take
+    /// less.</summary>
     public void AnimateTo(Widget target, float maxTime)
     {
         StopRoutines();

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-// Which item a drag ends at.
+// Selection by dragging.
 public sealed partial class ScrollViewSelection
 {
     void IDragBegin.OnDragBegin(PointerEvent pointer) => DragStarted();
@@ -12,7 +12,7 @@ public sealed partial class ScrollViewSelection
 
     void IDragEnd.OnDragEnd(PointerEvent pointer) => DragReleased(_listItemsRects.FindIndex(i => i.ActiveInScene));
 
-    /// <summary>The wheel goes from item to item.</summary>
+    /// <summary>The mouse wheel selects the next or previous item.</summary>
     public bool OnWheel(PointerEvent pointer)
     {
         var next = _currentItem - Math.Sign(pointer.Wheel.X + pointer.Wheel.Y);
@@ -38,7 +38,7 @@ public sealed partial class ScrollViewSelection
 
     public void DragReleased() => Release(_listItemsRects, 0);
 
-    /// <summary>Chooses among the items that are shown; as many hidden ones as told come before them.</summary>
+    /// <summary>Selects among the visible items; <paramref name="indexExtra"/> is the number of hidden ones before them.</summary>
     public void DragReleased(int indexExtra) => Release(_listItemsRects.FindAll(i => i.ActiveInScene), indexExtra);
 
     private void Release(List<Widget> items, int indexExtra)

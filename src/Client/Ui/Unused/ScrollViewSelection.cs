@@ -4,8 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A carousel: the chosen item comes to rest under the selector. It lies beside the scroll view on the same object and
-/// hears of its drags.</summary>
+/// <summary>A carousel that snaps the selected item to a marker. Belongs on the object of its scroll view.</summary>
 public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, IDragEnd, IWheel
 {
     private const float FlickTime = 0.2f;
@@ -23,16 +22,16 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
     private float _dragSpeed;
     private float _timeDrag;
 
-    /// <summary>Told with the item's index when a selection has settled.</summary>
+    /// <summary>Called with the index of the selected item when the carousel has stopped.</summary>
     public Action<int>? EventTankSelected { get; set; }
 
-    /// <summary>The marker under which the chosen item rests; without one, the view's middle.</summary>
+    /// <summary>The marker for the selected item; null for the view's centre.</summary>
     public Widget? Selector { get; set; }
 
-    /// <summary>A flick carries the selection one item further.</summary>
+    /// <summary>Whether a fast swipe moves the selection by one more item.</summary>
     public bool Momentum { get; set; }
 
-    /// <summary>How near the content must be to jump home, and how many units a second it moves until then.</summary>
+    /// <summary>Distance from which the content snaps to its target, and its speed in units per second until then.</summary>
     public float FinishThresholdOnClick { get; set; } = 50;
 
     public float FinishThresholdOnDrag { get; set; } = 20;
@@ -47,12 +46,12 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
         SnapTo(listItemsRects[currentItem]);
     }
 
-    /// <summary>Puts an item under the selector at once, and tells it a frame later.</summary>
+    /// <summary>Selects an item without animation; the event follows a frame later.</summary>
     public void SnapTo(Widget target)
     {
         InstantScrollTo(target);
         _select = false;
-        StartRoutine(TellSelected());
+        StartRoutine(ReportSelected());
     }
 
     public void InstantScrollTo(Widget target) => _content.Position = _targetPosition = FindPosition(target);
@@ -80,7 +79,7 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
     {
         _scrollRect = Get<ScrollView>()!;
         _content = _scrollRect.Content;
-        // The carousel sets its own limits, half an item past either end, and tells places from the view's middle.
+        // The carousel has its own limits, half an item beyond either end, and uses positions relative to the view's centre.
         _scrollRect.KeepsInside = false;
         _content.Anchor = Anchor.Centre;
         _content.Pivot = new(0, 0.5f);
@@ -105,14 +104,14 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
             _content.Position = _targetPosition;
             _scrollRect.Inertia = false;
             _select = false;
-            StartRoutine(TellSelected());
+            StartRoutine(ReportSelected());
         }
     }
 
-    /// <summary>The content's position at which the item lies at the view's own origin.</summary>
+    /// <summary>The content's position that puts the item at the view's origin.</summary>
     private Vector2 FindPosition(Widget target) => Utils.SnapPosition(_scrollRect, _content, target);
 
-    private IEnumerator TellSelected()
+    private IEnumerator ReportSelected()
     {
         yield return null;
         EventTankSelected?.Invoke(_currentItem);

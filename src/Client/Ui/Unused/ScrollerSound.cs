@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Ticks for each item that is scrolled past.</summary>
+/// <summary>Plays a tick for each item that is scrolled past.</summary>
 public sealed class ScrollerSound : Component
 {
     private LayoutGroup? _layoutGroup;
@@ -15,7 +15,7 @@ public sealed class ScrollerSound : Component
 
     public required Widget Content { get; set; }
 
-    /// <summary>One that is as large as a step.</summary>
+    /// <summary>An item that determines the distance between two ticks.</summary>
     public Widget? Item { get; set; }
 
     protected override void OnFrame()

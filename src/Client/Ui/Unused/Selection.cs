@@ -1,11 +1,11 @@
 namespace Duskroll.Ui.Unused;
 
-/// <summary>The one selection of a list. The window holds it and hands it to every item; an item that is tapped puts itself in.</summary>
+/// <summary>The selected item of a list, shared by the window and its rows.</summary>
 public sealed class Selection<T> where T : class
 {
     private T? _item;
 
-    /// <summary>Raised on every write, also of the same item.</summary>
+    /// <summary>Raised on each assignment, even of the same item.</summary>
     public event SelectedHandler<T>? Selected;
 
     public T? Item

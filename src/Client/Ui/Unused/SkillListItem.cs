@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A skill with its picture and its story.</summary>
+/// <summary>Row of a skill with its picture and description.</summary>
 public sealed class SkillListItem : ListItem<SkillData>
 {
     private Image _skillImage = null!;

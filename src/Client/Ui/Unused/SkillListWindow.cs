@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>All skills that a tank can have, and at the end the choice of none.</summary>
+/// <summary>List of all tank skills; the last entry selects none.</summary>
 public sealed class SkillListWindow : ListWindow<SkillData, SkillListItem>
 {
     private UniquelyIdentifiedList<SkillData>? _skills;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets a recycling list snap to its rows but while it is dragged.</summary>
+/// <summary>Disables the snapping of a recycling list while it is dragged.</summary>
 public sealed class SnapController : Component, IDragBegin, IDragEnd
 {
     public required RecyclingList Scroller { get; set; }

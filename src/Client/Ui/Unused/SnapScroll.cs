@@ -5,7 +5,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Lets a view of pages come to rest at a whole one.</summary>
+/// <summary>Snaps a scroll view to whole pages.</summary>
 public sealed class SnapScroll : Component, IDragBegin, IDragEnd
 {
     public enum SnapDirection { Horizontal = 0, Vertical = 1 }
@@ -14,12 +14,12 @@ public sealed class SnapScroll : Component, IDragBegin, IDragEnd
 
     public SnapDirection Direction { get; set; }
 
-    /// <summary>The number of pages.</summary>
+    /// <summary>Number of pages.</summary>
     public int ItemCount { get; set; }
 
     public Curve Curve { get; set; } = TimedMotion.Straight;
 
-    /// <summary>Of the whole way, how much a second.</summary>
+    /// <summary>Speed as a share of the whole content per second.</summary>
     public float Speed { get; set; } = 1;
 
     private float Place
@@ -42,7 +42,7 @@ public sealed class SnapScroll : Component, IDragBegin, IDragEnd
             throw new InvalidOperationException("Item count can not be zero");
         ScrollRect.Velocity = default;
         var start = Place;
-        // A single page lies where the content begins.
+        // A single page starts at 0.
         var page = ItemCount > 1 ? 1f / (ItemCount - 1) : 1;
         var end = ItemCount > 1 ? page * MathF.Round(start / page) : 0;
         var duration = MathF.Abs((end - start) / Speed);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Gives the image on its object the picture for the system that the game runs on.</summary>
+/// <summary>Sets its object's image to the picture for the current operating system.</summary>
 public sealed class SwitchSpritePlatform : Component
 {
     public List<PlatformImage> Images { get; } = [];

@@ -2,14 +2,14 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Shows one of several pages at a time.</summary>
+/// <summary>Shows one of several pages.</summary>
 public sealed class TabManager : Component
 {
     private readonly List<SceneObject> _allTabs = [];
 
     public SceneObject? StartingTab { get; set; }
 
-    /// <summary>Adds a page and the button that opens it; the first one is where it starts.</summary>
+    /// <summary>Adds a page with its button; the first one is the default.</summary>
     public void Add(Button button, Widget page)
     {
         _allTabs.Add(page.Object);

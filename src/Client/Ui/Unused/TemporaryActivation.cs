@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Switches its object off a while after it was switched on.</summary>
+/// <summary>Deactivates its object some seconds after it was activated.</summary>
 public sealed class TemporaryActivation : Component
 {
     public float Duration { get; set; } = 1;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>The tab of a tier: a line below it marks the chosen one.</summary>
+/// <summary>Tab of a tier, underlined when it is selected.</summary>
 public sealed class TierSelectItem(string text = "") : Button(text, Look.Icon)
 {
     private Panel _selected = null!;

@@ -3,19 +3,19 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>A motion that takes its time and then tells that it is over. Each start is a run of its own: a second one does not stop
-/// the first. Switched off on the way, it tells nothing.</summary>
+/// <summary>Base of animations with a fixed duration. Several can run at the same time; disabling the component cancels them without
+/// <see cref="OnFinish"/>.</summary>
 public abstract class TimedMotion : Component
 {
-    /// <summary>Straight from 0 to 1.</summary>
+    /// <summary>Linear from 0 to 1.</summary>
     public static Curve Straight => Curve.Linear((0, 0), (1, 1));
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float Time { get; set; } = 1;
 
     public Action? OnFinish { get; set; }
 
-    /// <summary>Applies the progress at once and then every frame, up to the first step beyond 1 (or the first that reaches it).</summary>
+    /// <summary>Applies the progress now and in each frame until it exceeds 1, or reaches it with <paramref name="stopsAtOne"/>.</summary>
     protected Routine Run(Action<float> apply, Action? finished = null, bool stopsAtOne = false) =>
         StartRoutine(Steps(apply, finished, stopsAtOne));
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Switches between two objects; the label of the one that is off is faint.</summary>
+/// <summary>Switches between two objects and fades the label of the inactive one.</summary>
 public sealed class Toogler : Component
 {
     public required SceneObject ToogleButtonA { get; init; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Keeps the player from pressing anything while something must not be interrupted. Calls nest.</summary>
+/// <summary>Blocks the player's input. Calls can be nested.</summary>
 public static class UIDisableInput
 {
     public static void Disable()
@@ -22,7 +22,7 @@ public static class UIDisableInput
         if (left == 0)
             Display.Current.TakesInput = true;
         else if (left < 0)
-            Log.Warning("Input was given back more often than it was taken");
+            Log.Warning("Enable was called without a matching Disable");
     }
 
     private sealed class Nesting

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Shows a model's mesh, as it is now, at its own place on the canvas.</summary>
+/// <summary>Shows the current mesh of a model on a canvas.</summary>
 public sealed class UIMeshRenderer : Component
 {
     private MeshRenderer? _canvasRenderer;
 
-    /// <summary>The renderer whose mesh and surface it takes.</summary>
+    /// <summary>The renderer whose mesh and material are copied.</summary>
     public MeshRenderer? SkinedRenderer { get; set; }
 
     public void SetMesh()

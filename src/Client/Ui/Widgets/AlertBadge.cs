@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The red dot at the corner of what has something new: with the number of things, or without.</summary>
+/// <summary>Red notification dot in a corner, with or without a number.</summary>
 public sealed class AlertBadge : Widget
 {
     private static readonly PanelStyle _dot = new(Look.Bad) { Radius = 15, Border = 3, BorderColor = Look.Night };
@@ -21,7 +21,7 @@ public sealed class AlertBadge : Widget
         IsOn = false;
     }
 
-    /// <summary>Whether there is something, when it isn't counted.</summary>
+    /// <summary>Shows the dot without a number.</summary>
     public bool IsOn
     {
         get => Active;
@@ -32,7 +32,7 @@ public sealed class AlertBadge : Widget
         }
     }
 
-    /// <summary>How many there are; 0 takes the dot away. What isn't counted is one.</summary>
+    /// <summary>Number of notifications; 0 hides the dot. Without a number it counts as 1.</summary>
     public int Count
     {
         get => _count;

@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A kind of ammo with what is held of it, and the pack that refills it.</summary>
+/// <summary>A type of ammunition with the player's amount, and the pack that refills it.</summary>
 public sealed class AmmoCardItem : Button
 {
     private Image _thumb = null!;
@@ -30,7 +30,7 @@ public sealed class AmmoCardItem : Button
 
     public AmmoData? Data { get; private set; }
 
-    /// <summary>The pack's price and its rounds.</summary>
+    /// <summary>Price of the pack in gold, and below it the number of shells in it.</summary>
     public int HardCurrencyAmmount { get; private set; }
 
     public int PackageBulletAmmount { get; private set; }
@@ -45,7 +45,7 @@ public sealed class AmmoCardItem : Button
         _sale.ShowDiscount(App.ActivityData.SavingOn(PackItemData.PackCategory.Ammo));
     }
 
-    /// <summary>Without a pack the card only tells what is held.</summary>
+    /// <summary>Sets the pack; without one only the player's amount is shown.</summary>
     public void SetUp(int hardCurrencyAmount, int packageBulletAmount)
     {
         _offer.Active = packageBulletAmount > 0;
@@ -54,7 +54,7 @@ public sealed class AmmoCardItem : Button
         _packageBulletAmount.Text = $"x{packageBulletAmount}";
     }
 
-    /// <summary>Another pack can be bought when there is room and money for it.</summary>
+    /// <summary>Updates the amount; the pack can be bought while there is room and gold for it.</summary>
     public void Refresh(int amount)
     {
         _amount.Text = $"{amount}";

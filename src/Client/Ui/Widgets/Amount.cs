@@ -3,10 +3,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>How much of something, in one line: its icon and a number or a few words.</summary>
+/// <summary>An icon with a number or a short text.</summary>
 public class Amount : HorizontalLayout
 {
-    /// <summary>The icons have room around them.</summary>
+    /// <summary>Compensates the transparent margin of the icons.</summary>
     private const float IconScale = 1.6f;
 
     private static readonly CurrencyThumbs _thumbs = new();
@@ -44,14 +44,14 @@ public class Amount : HorizontalLayout
         set => _number.Text = value;
     }
 
-    /// <summary>The number; it counts to a new one.</summary>
+    /// <summary>The number; changes are animated.</summary>
     public long Value
     {
         get => _number.Value;
         set => _number.Value = value;
     }
 
-    /// <summary>For a number that stands on the ground, which may be snow.</summary>
+    /// <summary>Width of the outline, for readability on bright backgrounds.</summary>
     public float Outline
     {
         set => _number.Style = _number.Style with { Outline = value, OutlineColor = Look.Night };
@@ -73,7 +73,7 @@ public class Amount : HorizontalLayout
         set => _number.Color = value;
     }
 
-    /// <summary>The icon's colour on a button, where its own would not be seen.</summary>
+    /// <summary>Tints the icon, for buttons on which its own colour has too little contrast.</summary>
     public Color IconColor
     {
         get => _icon.Color;

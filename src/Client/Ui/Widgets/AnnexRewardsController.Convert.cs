@@ -9,7 +9,7 @@ namespace Duskroll.Ui.Widgets;
 
 public sealed partial class AnnexRewardsController
 {
-    /// <summary>The bundle of what is sold, so that a purchase is shown like any other reward.</summary>
+    /// <summary>Converts a purchase to a reward bundle, so that both are displayed the same way.</summary>
     public static Email.Annex ConvertRewards(Store.IBuyable buyable)
     {
         var bundle = new Email.Annex();

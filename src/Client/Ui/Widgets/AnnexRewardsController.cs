@@ -4,14 +4,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Shows bundles of rewards, a cell for each thing. It never changes what the player has.</summary>
+/// <summary>Shows the content of reward bundles in a grid. Display only: it grants nothing.</summary>
 public sealed partial class AnnexRewardsController(float size = 1)
     : RowList<CommonRewardItem>(
         static () => new CommonRewardItem(),
         new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
 {
-    /// <summary>Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player
-    /// has. Of what is still to come they say when there is no room for it.</summary>
+    /// <summary>Adds the cells of a bundle, optionally with descriptions and the player's amounts. With <paramref name="isToCome"/> cells
+    /// also tell when the player has no room for them.</summary>
     public List<CommonRewardItem> CreatItem(
         Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false, bool isToCome = false)
     {
@@ -20,7 +20,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         foreach (var item in (IEnumerable<BundleItem>)
             [
                 .. BundleItem.GetMoney(data), .. BundleItem.GetThings(data), .. BundleItem.GetPoints(data), .. BundleItem.GetTanks(data),
-                // The lucky draw tells of one of them: tokens while they buy something.
+                // The lucky draw shows either score or tokens: tokens while the player can spend them.
                 .. isDraw && hasTokens ? [] : BundleItem.GetScore(data), .. isDraw && !hasTokens ? [] : BundleItem.GetTokens(data),
             ])
         {
@@ -38,7 +38,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         return cells;
     }
 
-    /// <summary>Fills one cell with a bundle that holds a single thing; of several it shows the last.</summary>
+    /// <summary>Shows a bundle with a single item in a cell; of several items the last one.</summary>
     [Unused]
     public static void SetUpItem(CommonRewardItem item, Email.Annex reward, bool isWithDescription, int rarity)
     {
@@ -58,7 +58,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         item.ZoomUpIcon(thing.Zoom);
     }
 
-    /// <summary>How many entries of a pattern, decal or free fuel the player keeps for later.</summary>
+    /// <summary>Number of patterns, decals or free fuel items that the player has in reserve.</summary>
     [Unused]
     public static int GetItemNumber(UniqueId itemId) => BundleItem.CountConsumables(itemId);
 

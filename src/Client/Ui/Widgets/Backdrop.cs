@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Puts the scene behind a window out of focus for as long as the window is there.</summary>
+/// <summary>Blurs the scene behind a window while the window is open.</summary>
 public sealed class Backdrop : Component
 {
     private const float Strength = 1.6f;
@@ -11,7 +11,7 @@ public sealed class Backdrop : Component
 
     protected override void OnEnabled()
     {
-        // Where every picture is drawn without a graphics card, sharpness costs nothing.
+        // Not on the lowest quality level, which renders without a graphics card.
         if (Host.Get<Graphics>().Level > 0)
             _blur = Camera.Main?.Object.Add(new Blur { Strength = Strength });
     }

@@ -5,10 +5,10 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A legion's badge: its sign on its two colours.</summary>
+/// <summary>A clan's badge: its sign on two colours.</summary>
 public sealed class BadgeItemUI : Widget
 {
-    /// <summary>How much of the badge the sign takes, and how far above the middle it stands.</summary>
+    /// <summary>Size of the sign as a share of the badge, and its offset above the centre.</summary>
     private const float SignPart = 0.58f;
     private const float SignRise = 0.04f;
 
@@ -18,7 +18,7 @@ public sealed class BadgeItemUI : Widget
 
     public ClanBadgePatternData? PatternData { get; set => SetPainted(ref field, value); }
 
-    /// <summary>What the game doesn't know gives way to the first of its kind.</summary>
+    /// <summary>Sets the badge by ids; unknown ones are replaced by the first entry.</summary>
     public void UpdateBadge(UniqueId backgroundDataId, UniqueId patternDataId)
     {
         if (!App.IsValid)

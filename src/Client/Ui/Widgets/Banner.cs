@@ -3,20 +3,20 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A cloth that hangs from above and ends in a point: a flag or a legion's colours, and below them whose they are. It unrolls
-/// when it comes, then shows what is on it, and swings when something about it changes.</summary>
+/// <summary>A pointed banner with a flag or a clan's colours, and the name below. Unrolls when it appears, and swings when its content
+/// changes.</summary>
 public sealed class Banner : Widget
 {
     private const float UnrollTime = 0.45f;
 
-    /// <summary>The name appears once most of the cloth is there.</summary>
+    /// <summary>Fade-in time of the content, after most of the cloth has unrolled.</summary>
     private const float NameTime = 0.2f;
     private const float SwingTime = 1.6f;
     private const float SwingWidth = 1.3f;
     private const float SwingsASecond = 1.1f;
     private const float RimWidth = 6;
 
-    /// <summary>How far the point hangs below the sides, for its width.</summary>
+    /// <summary>Height of the point below the sides, relative to the width.</summary>
     private const float Point = 0.155f;
 
     private static readonly Picture _folds = new("dusk/folds");
@@ -33,24 +33,24 @@ public sealed class Banner : Widget
         Children = [_content = new Widget { Anchor = Anchor.Fill, Children = content }];
     }
 
-    /// <summary>Covers the upper part; what is too wide of it is folded behind at both sides.</summary>
+    /// <summary>Picture on the upper part, cropped at both sides if necessary.</summary>
     public Picture? Flag { get; set => SetPainted(ref field, value); }
 
     public float FlagHeight { get; set => SetPainted(ref field, value); } = 270;
 
-    /// <summary>The cloth's left and right half; steel without.</summary>
+    /// <summary>Colours of the left and right half; null for the default grey.</summary>
     public (Color Left, Color Right)? Colors { get; set => SetPainted(ref field, value); }
 
     public Color Rim { get; set => SetPainted(ref field, value); } = Look.Gold;
 
-    /// <summary>Comes down from above, after so many seconds.</summary>
+    /// <summary>Unrolls after a delay in seconds.</summary>
     public void Unroll(float delay = 0)
     {
         _unrolled = -delay;
         Show();
     }
 
-    /// <summary>Is rolled up until it unrolls.</summary>
+    /// <summary>Hides the banner until <see cref="Unroll"/>.</summary>
     public void RollUp()
     {
         _unrolled = float.NegativeInfinity;
@@ -78,7 +78,7 @@ public sealed class Banner : Widget
         var part = Maths.Clamp01(_unrolled / UnrollTime);
         if (part <= 0)
             return;
-        // It falls fast, and comes to rest softly.
+        // Ease-out.
         var area = Rect;
         var length = area.Height * (1 - ((1 - part) * (1 - part)));
         var (tip, sides) = (area.Top - length, MathF.Min(area.Top, area.Top - length + (Point * area.Width)));

@@ -7,28 +7,28 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One thing of a reward bundle. <see cref="Owned"/> is how much of it the player has.</summary>
+/// <summary>An item of a reward bundle. <see cref="Owned"/> is the player's current amount.</summary>
 public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ")
     : Reward(Picture, Amount, Name)
 {
-    /// <summary>How much larger its picture is shown than others.</summary>
+    /// <summary>Scale of the picture.</summary>
     public float Zoom { get; init; } = 1;
 
-    /// <summary>The player can hold only so many.</summary>
+    /// <summary>Whether there is a maximum amount.</summary>
     public bool IsLimited { get; init; }
 
-    /// <summary>He has no room for all of it, as long as he hasn't got it yet.</summary>
+    /// <summary>Whether the player has no room for the whole amount.</summary>
     public bool IsTooMuch { get; init; }
 
-    /// <summary>How long it works; its amount is how many there are.</summary>
+    /// <summary>Duration of the effect; the amount is then the number of uses.</summary>
     public string Duration { get; init; } = "";
 
-    /// <summary>What it is called, and that he is full when he can't keep what is still to come.</summary>
+    /// <summary>The name, with a note when the player has no room for an item that he hasn't received yet.</summary>
     public string GetName(bool isToCome) => Call(Name, isToCome && IsTooMuch);
 
     public static string Call(string name, bool isTooMuch) => isTooMuch ? Texts.IsFull.GetLocalized(name) : name;
 
-    /// <summary>Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.</summary>
+    /// <summary>All items of a bundle in display order. Unknown ones are skipped.</summary>
     public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
         [.. GetMoney(bundle), .. GetThings(bundle), .. GetPoints(bundle), .. GetTanks(bundle), .. GetScore(bundle), .. GetTokens(bundle)];
 
@@ -125,7 +125,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         }
     }
 
-    /// <summary>The entries of what is used up later, not their amounts.</summary>
+    /// <summary>Counts the inventory entries of a consumable, not their amounts.</summary>
     internal static int CountConsumables(UniqueId id) => App.UserProfile?.ConsumableInventory.Count(item => item.itemId == id) ?? 0;
 
     private static IEnumerable<BundleItem> Several(

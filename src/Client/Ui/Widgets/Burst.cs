@@ -3,41 +3,41 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Sparks, dust or coins that fly apart from the middle and are gone after a moment.</summary>
+/// <summary>Particle burst: sparks, dust or coins that fly away from the centre.</summary>
 public sealed class Burst(Picture? picture = null) : Widget
 {
-    private const int Most = 160;
+    private const int MaxPieces = 160;
 
     private static readonly Picture _spot = Icons.Get("glow");
 
     private readonly Picture _picture = picture ?? _spot;
-    private readonly List<Piece> _pieces = new(Most);
+    private readonly List<Piece> _pieces = new(MaxPieces);
 
     public Color Color { get; init; } = Look.AmberLight;
 
-    /// <summary>Units a second at the start, from the slowest to the fastest.</summary>
+    /// <summary>Minimum and maximum initial speed in units per second.</summary>
     public Vector2 Speed { get; init; } = new(300, 1400);
 
-    /// <summary>The slice that they fly into, in degrees against the clock from the right.</summary>
+    /// <summary>Range of directions in degrees, counterclockwise from the right.</summary>
     public Vector2 Slice { get; init; } = new(0, 360);
 
     public float Gravity { get; init; } = 900;
 
-    /// <summary>How soon the air stops them.</summary>
+    /// <summary>Air resistance per second.</summary>
     public float Drag { get; init; } = 2;
 
     public Vector2 Sizes { get; init; } = new(10, 34);
 
-    /// <summary>How much larger a piece is at its end.</summary>
+    /// <summary>Relative growth of a particle over its lifetime.</summary>
     public float Growth { get; init; } = 0.3f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Maximum lifetime in seconds.</summary>
     public float Life { get; init; } = 0.9f;
 
     public void Play(int count)
     {
         var random = Host.Random;
-        for (var i = 0; i < count && _pieces.Count < Most; i++)
+        for (var i = 0; i < count && _pieces.Count < MaxPieces; i++)
         {
             var (sin, cos) = MathF.SinCos(random.Range(Slice.X, Slice.Y) * Maths.ToRadians);
             _pieces.Add(new(

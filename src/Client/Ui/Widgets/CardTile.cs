@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A card at any size, with how many there are on its corner; without one, the dashed place for it.</summary>
+/// <summary>A card with an amount in its corner; without a card, a dashed placeholder.</summary>
 public sealed class CardTile : Button
 {
     private const float Shape = 160f / 216;
@@ -46,7 +46,7 @@ public sealed class CardTile : Button
         }
     }
 
-    /// <summary>None shows no number; with 0 the card is dark.</summary>
+    /// <summary>The amount; null hides it, and 0 darkens the card.</summary>
     public int? Count
     {
         set
@@ -58,7 +58,7 @@ public sealed class CardTile : Button
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Whether an empty place can be filled here; somebody else's can't.</summary>
+    /// <summary>Whether an empty slot shows a plus sign; false for slots of other players.</summary>
     public bool CanAdd
     {
         get;
@@ -74,7 +74,7 @@ public sealed class CardTile : Button
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        // Around the picture, and below what lies on its corners.
+        // Drawn around the picture, below the widgets in its corners.
         if (IsChosen)
             painter.Panel(_picture.FitPicture(Rect).Inset(-5), _chosen);
         if (Picture == null)

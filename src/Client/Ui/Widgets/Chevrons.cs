@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Three arrows, from what was to what is now.</summary>
+/// <summary>Three arrows that point from an old value to a new one.</summary>
 public sealed class Chevrons : HorizontalLayout
 {
     public Chevrons()

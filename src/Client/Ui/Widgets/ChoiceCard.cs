@@ -2,8 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One of several things to choose from: its picture, its name and a line about it. The chosen one is framed and stands
-/// higher than the others.</summary>
+/// <summary>Card of an option with picture, name and note. The selected card is framed and raised.</summary>
 public class ChoiceCard : Button
 {
     private const float Rise = 18;
@@ -82,7 +81,7 @@ public class ChoiceCard : Button
         }
     }
 
-    /// <summary>Can't be had yet; the note says what opens it.</summary>
+    /// <summary>Whether the option is locked; the note then tells how to unlock it.</summary>
     public bool IsLocked
     {
         get => _lock.Active;

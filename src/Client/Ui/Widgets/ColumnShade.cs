@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Lies behind the words at the left of a scene: the evening sky alone is too bright for them.</summary>
+/// <summary>Dark gradient behind text on the left side of a scene.</summary>
 public sealed class ColumnShade : Image
 {
-    /// <summary>How much of it lies beyond the window's edge, where a wide screen goes on.</summary>
+    /// <summary>How far it extends beyond the canvas, for wide screens.</summary>
     private const float Beyond = 60;
 
-    /// <summary>The words may reach two thirds of the width; from there on the shade fades.</summary>
+    /// <summary>Text can cover two thirds of the width, where the gradient starts to fade.</summary>
     public ColumnShade(float width) : base(new Picture("dusk/column") { PointsAhead = true })
     {
         (Anchor, Margins, Position, Width) = (Anchor.LeftEdge, new(0, -4), new(-Beyond, 0), width + Beyond);

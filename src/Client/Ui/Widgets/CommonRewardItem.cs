@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One reward in a row of them, of any size: its picture, how much of it, what it is called. One that can say what it is good
-/// for does so when it is pressed.</summary>
+/// <summary>Tile of a reward with picture, amount and name. Tiles with a description show it when they are pressed.</summary>
 public sealed class CommonRewardItem : Button
 {
     public const float TANK_ZOOMUP = 2;
@@ -51,19 +50,19 @@ public sealed class CommonRewardItem : Button
     [Unused]
     public string titleOrNumber => _number.Text;
 
-    /// <summary>It says what it is good for, and nothing else can be seen of it.</summary>
+    /// <summary>True while the description covers the tile.</summary>
     public bool IsTelling => _mask.Active;
 
     protected override bool IsLive => _description.Text.Length > 0;
 
-    /// <summary>Forgets what it said of another thing.</summary>
+    /// <summary>Clears texts of a previous reward.</summary>
     public void Reset()
     {
         HideDescription();
         _name.Text = _description.Text = _numberInInventory.Text = "";
     }
 
-    /// <summary>The short form. Without a name the one before stays.</summary>
+    /// <summary>Fills the tile without a description. A null name keeps the previous one.</summary>
     public void SetUp(Picture? icon, string text, bool isReceived, string? name = null)
     {
         (_icon.Picture, _number.Text) = (icon, text);
@@ -75,8 +74,7 @@ public sealed class CommonRewardItem : Button
         Arrange();
     }
 
-    /// <summary>The long form: also what it is good for, and how many the player has. A limited thing that can't become more is
-    /// yellow.</summary>
+    /// <summary>Fills the tile with a description and the player's amount, which is yellow at its limit.</summary>
     public void SetUp(Picture? icon, string text, string? name, string? description, string? number, int rarity, bool isWithLimit)
     {
         (_icon.Picture, _number.Text) = (icon, text);
@@ -91,14 +89,14 @@ public sealed class CommonRewardItem : Button
         Arrange();
     }
 
-    /// <summary>Some pictures have more room around them than others.</summary>
+    /// <summary>Scales the picture, to compensate different margins.</summary>
     public void ZoomUpIcon(float num) => _icon.Scale = num;
 
     public void SetStateCollected() => SetCollected(true);
 
     public void SetStateUnCollected() => SetCollected(false);
 
-    /// <summary>Only one of a row speaks at a time. One that has nothing to say stays as it is.</summary>
+    /// <summary>Shows the description, and hides those of the other tiles in the row. Does nothing without a description.</summary>
     public void ShowDescription()
     {
         foreach (var other in Object.Parent?.GetAllBelow<CommonRewardItem>() ?? [])

@@ -3,13 +3,13 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The time left on the server's clock.</summary>
+/// <summary>Remaining time by the server's clock.</summary>
 public sealed class Countdown(TextStyle? style = null) : Label(style)
 {
     private long _shown = -1;
     private bool _isOver;
 
-    /// <summary>When it is over; without one nothing is shown.</summary>
+    /// <summary>End time; null shows nothing.</summary>
     public DateTime? Until
     {
         get;
@@ -22,7 +22,7 @@ public sealed class Countdown(TextStyle? style = null) : Label(style)
         }
     }
 
-    /// <summary>The words around the time: "{0} left".</summary>
+    /// <summary>Format string around the time, such as "{0} left".</summary>
     public string Words
     {
         get;
@@ -33,13 +33,13 @@ public sealed class Countdown(TextStyle? style = null) : Label(style)
         }
     } = "{0}";
 
-    /// <summary>How a time is written; up to two units unless told otherwise.</summary>
+    /// <summary>Formats the time; by default with up to two units.</summary>
     public Func<TimeSpan, string> Format { get; set; } = Utils.FormatTimeSpanShorter;
 
-    /// <summary>The last hour is red.</summary>
+    /// <summary>Whether the last hour is shown in red.</summary>
     public bool Warns { get; set; }
 
-    /// <summary>Told once, when the time is over.</summary>
+    /// <summary>Called once at the end.</summary>
     public Action? Ended { get; set; }
 
     public TimeSpan Left => Until is { } end && end - App.ServerTime is { Ticks: > 0 } left ? left : default;

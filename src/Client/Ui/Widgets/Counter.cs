@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A number that counts to its new value when it changes while it is seen.</summary>
+/// <summary>A number that counts to its new value when it changes while it is visible.</summary>
 public sealed class Counter(TextStyle? style = null) : Label(style)
 {
     private const float CountTime = 0.6f;
@@ -12,7 +12,7 @@ public sealed class Counter(TextStyle? style = null) : Label(style)
     private float _passed = CountTime;
     private bool _wasShown;
 
-    /// <summary>How the number is written; with separators unless told otherwise.</summary>
+    /// <summary>Formats the number; by default with thousands separators.</summary>
     public Func<long, string> Format { get; set; } = static value => value.ToString("N0");
 
     public long Value
@@ -32,14 +32,14 @@ public sealed class Counter(TextStyle? style = null) : Label(style)
 
     private double Current => Value - ((Value - _from) * (1 - Maths.Clamp01(_passed / CountTime)));
 
-    /// <summary>Counts up from zero, as what was just won does.</summary>
+    /// <summary>Counts from zero to the current value.</summary>
     public void CountUp()
     {
         (_from, _passed) = (0, 0);
         Write();
     }
 
-    /// <summary>Ends the counting at once, as a touch does. Words that stand in a number's place stay.</summary>
+    /// <summary>Skips the animation. A text that has replaced the number stays.</summary>
     public void Finish()
     {
         if (_passed >= CountTime)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The dashed frame of a place where something belongs that isn't there yet.</summary>
+/// <summary>Draws dashed frames for empty slots.</summary>
 public static class Dashes
 {
     private const float Dash = 12;

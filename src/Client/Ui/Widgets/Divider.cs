@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A thin line between two parts of a panel; with a caption it begins the next one.</summary>
+/// <summary>A thin line between sections, optionally with a caption for the next one.</summary>
 public sealed class Divider : Widget
 {
     private readonly bool _hasCaption;

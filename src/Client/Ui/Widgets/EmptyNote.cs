@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What stands where a list has nothing to show: that it is empty, how to fill it, and a button that leads there.</summary>
+/// <summary>Placeholder of an empty list: a text, and a button that helps to fill it.</summary>
 public sealed class EmptyNote : VerticalLayout
 {
     public EmptyNote(string text, string action = "", Action? clicked = null)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A number with the word for it above, or small below, one of several in a grid.</summary>
+/// <summary>A number with its label above or below.</summary>
 public sealed class Fact : VerticalLayout
 {
     public Fact(string word, string value = "", bool isNumberFirst = false)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Lights the screen up for a moment.</summary>
+/// <summary>Full-screen flash.</summary>
 public sealed class FlashFeedback : Image
 {
     private bool _running;
@@ -11,10 +11,10 @@ public sealed class FlashFeedback : Image
 
     public FlashFeedback() => (Anchor, StopsPointer, Enabled) = (Anchor.Fill, false, false);
 
-    /// <summary>How bright it is, over its time from 0 to 1.</summary>
+    /// <summary>Alpha over the duration, from 0 to 1.</summary>
     public Curve FadeCurve { get; init; } = Curve.Linear((0, 0.9f), (1, 0));
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public float Time { get; init; } = 0.35f;
 
     public void Flash()

@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What was gained flies to where it is kept: to the purse with the same icon, or up and away where there is none. The purse
-/// counts up by itself. What is paid flies the other way.</summary>
+/// <summary>Animates received currency: icons fly to the matching display in the top bar, or upwards if there is none. For payments they
+/// fly the other way.</summary>
 public sealed class FlyingGain : Widget
 {
     private const int CanvasOrder = 150;
@@ -12,7 +12,7 @@ public sealed class FlyingGain : Widget
     private const float Delay = 0.05f;
     private const float Spread = 90;
 
-    /// <summary>Each bursts in another direction than those before it.</summary>
+    /// <summary>Angle in radians between the directions of two icons.</summary>
     private const float Turn = 2.4f;
 
     private readonly Image[] _pieces;
@@ -27,7 +27,7 @@ public sealed class FlyingGain : Widget
     {
         Anchor = Anchor.Fill;
         (_from, _to, _hasPurse) = (from, to ?? from + new Vector2(0, 300), to != null);
-        // A single thing goes straight to its place.
+        // A single icon flies straight to its target.
         (_time, var spread) = count == 1 ? (SingleFlightTime, 0) : (FlightTime, Spread);
         _burst =
         [
@@ -37,7 +37,7 @@ public sealed class FlyingGain : Widget
         Children = _pieces = [.. _burst.Select(_ => new Image(icon) { Size = new(64), StopsPointer = false, Alpha = 0 })];
     }
 
-    /// <summary>Lets a few of these pictures leap out of a widget and fly off, to their purse unless another goal is told.</summary>
+    /// <summary>Lets icons fly out of a widget, to <paramref name="to"/> or to the display of their currency.</summary>
     public static void Show(Widget from, Picture icon, int count = 7, Widget? to = null)
     {
         var host = from.Host;
@@ -48,7 +48,7 @@ public sealed class FlyingGain : Widget
         Vector2? Middle(Widget? widget) => widget == null ? null : canvas.ToLocal(widget.Placement.GetBounds().Centre);
     }
 
-    /// <summary>The price leaves its purse for what is paid. Where no purse is seen, nothing flies.</summary>
+    /// <summary>Lets an icon fly from the currency display to what is bought. Does nothing when no display is visible.</summary>
     public static void Pay(Widget to, Picture icon)
     {
         if (FindPurse(to.Host, icon) is { } purse)
@@ -63,7 +63,7 @@ public sealed class FlyingGain : Widget
         for (var i = 0; i < _pieces.Length; i++)
         {
             var part = Maths.Clamp01((_passed - (i * Delay)) / _time);
-            // They burst apart first, and then hurry to their purse.
+            // They spread first and then accelerate towards the target.
             var way = part * part * part;
             _pieces[i].Position = Vector2.Lerp(_from + (_burst[i] * MathF.Sqrt(part)), _to, way);
             _pieces[i].Alpha = part is 0 or 1 ? 0 : _hasPurse ? 1 : 1 - way;

@@ -6,8 +6,8 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The fuel beside the button that takes some. Without any it counts down to the next can; a dot says that a video brings one.
-/// A press leads to more.</summary>
+/// <summary>Fuel display beside a battle button. Shows a countdown when the fuel is empty, and a dot when a video brings more; a press
+/// opens the ways to get fuel.</summary>
 public sealed class FuelLine : Button
 {
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -30,7 +30,7 @@ public sealed class FuelLine : Button
         Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0);
     }
 
-    /// <summary>Shows what is left after a battle of this mode, until it is told otherwise.</summary>
+    /// <summary>Shows the fuel that would remain after a battle of this mode, until <see cref="ResetEnergy"/>.</summary>
     public void FakeEnergyChanged(ModeData mode) => _bar.FakeEnergyChanged(mode);
 
     public void ResetEnergy() => _bar.ResetEnergy();

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What a battle, a pack or a crate brings: a picture, a number that counts up, a word below it.</summary>
+/// <summary>A received reward: picture, number that counts up, and label.</summary>
 public sealed class GainTile : Panel
 {
     private readonly Image _picture;

@@ -5,14 +5,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The player's fuel, a can for each unit. Cans fill and empty one after the other, and the next one by and by; behind them are
-/// the places that belong to those who have ever bought something. While fuel is free all are golden.</summary>
+/// <summary>The player's fuel as a row of cans, which fill and empty one by one. Also shows the progress of the next can, the locked
+/// capacity that a first purchase unlocks, and free fuel in gold.</summary>
 public sealed class GasBar : Widget
 {
-    /// <summary>Seconds for each can.</summary>
+    /// <summary>Seconds per can.</summary>
     private const float StepTime = 0.05f;
 
-    /// <summary>The steps in which the next can fills: nobody sees finer ones.</summary>
+    /// <summary>Number of steps in which the next can fills.</summary>
     private const int Parts = 24;
 
     private static readonly Picture _full = new("fuel/full");
@@ -24,29 +24,29 @@ public sealed class GasBar : Widget
     private float _delay;
     private (int Full, int Part, int Places, int All, bool IsFree) _shown;
 
-    /// <summary>A place's width and height.</summary>
+    /// <summary>Size of one can.</summary>
     public Vector2 CanSize { get; set => SetMeasured(ref field, value); } = new(62, 84);
 
     public float Spacing { get; set => SetMeasured(ref field, value); } = 6;
 
-    /// <summary>So many cans more are seen faintly: what something would bring.</summary>
+    /// <summary>Number of additional cans that are previewed faintly.</summary>
     public int ToFill { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Gifts fill beyond all places. Where there is no room for that, the rest isn't seen.</summary>
+    /// <summary>Whether fuel beyond the capacity is hidden, for places without room for it.</summary>
     public bool KeepsToPlaces { get; init; }
 
-    /// <summary>How many cans are seen full, on their way to what there is.</summary>
+    /// <summary>Number of full cans that are visible, during the animation as well.</summary>
     [ForTests]
     internal int FullCans => _shown.Full;
 
-    /// <summary>Whether they are seen golden.</summary>
+    /// <summary>Whether free fuel is shown.</summary>
     [ForTests]
     internal bool IsGolden => _shown.IsFree;
 
-    /// <summary>Shows what is left once a battle of this mode is paid for.</summary>
+    /// <summary>Shows the fuel that would remain after a battle of this mode.</summary>
     public void FakeEnergyChanged(ModeData data) => _cost = data.EnergyCost;
 
-    /// <summary>Shows what there is again.</summary>
+    /// <summary>Shows the actual fuel again.</summary>
     public void ResetEnergy() => _cost = null;
 
     protected override float MeasureWidth() => App.UserProfile is { } profile ? (CountAll(profile) * (CanSize.X + Spacing)) - Spacing : 0;
@@ -59,7 +59,7 @@ public sealed class GasBar : Widget
     {
         if (App.UserProfile is not { } profile)
             return;
-        // He sees what his first purchase has brought.
+        // The player now sees the capacity from the first purchase.
         if (profile is { Paying: true, IsFirstIapBonusReceived: true, ViewPurchaseRewardDone: false })
             profile.ViewPurchaseRewardDone = true;
         var target = Math.Max(0, profile.Energy - (profile.HasFreeEnergy ? 0 : _cost ?? 0));

@@ -2,8 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A dark row with a name, what else is to say about it, and at its right whatever belongs to it: a value, a switch, a
-/// price, a button. With something to press at, the whole row is pressed.</summary>
+/// <summary>A row with icon, title and note, and any widgets on the right. It can be clickable as a whole.</summary>
 public class InfoRow : Button
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -39,7 +38,7 @@ public class InfoRow : Button
         set => _title.Text = value;
     }
 
-    /// <summary>A smaller line below the title.</summary>
+    /// <summary>Smaller text below the title.</summary>
     public string Note
     {
         get => _note.Text;
@@ -52,7 +51,7 @@ public class InfoRow : Button
         set => (_icon.Picture, _icon.Active) = (value, value != null);
     }
 
-    /// <summary>Doesn't count now: its picture has no colours.</summary>
+    /// <summary>Whether the icon is greyed out.</summary>
     public bool IsDimmed
     {
         get => _icon.Grey;
@@ -65,12 +64,12 @@ public class InfoRow : Button
         set => Style = value ? _chosen : _plain;
     }
 
-    /// <summary>They push what belongs to them aside. In a row that may be too short for a long name, <see cref="Widget.Width"/> 1 has them
+    /// <summary>Container of title and note, which pushes the widgets on the right aside. With <see cref="Widget.Width"/> 1 long names
     /// shrink instead.</summary>
     protected Widget Words { get; }
 
     protected override bool IsLive => Clicked != null;
 
-    /// <summary>Whether it leads somewhere; an arrow says so.</summary>
+    /// <summary>Creates the arrow for rows that open something.</summary>
     public static Image MakeArrow() => new(Icons.Get("next")) { Size = new(40), StopsPointer = false };
 }

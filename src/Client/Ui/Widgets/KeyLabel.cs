@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Names keys as they are written on the player's keyboard, also when he chooses another layout.</summary>
+/// <summary>Names of keys on the player's keyboard, updated when the layout changes.</summary>
 public sealed class KeyLabel : Label
 {
     private readonly Key[] _keys;

@@ -3,9 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Steps along a line that fills with what the player has reached: ranks, levels, orders. Each has a mark on the line and
-/// its rewards below it, or above as well. It scrolls sideways and opens where something can be taken, else at the player's
-/// own step.</summary>
+/// <summary>Horizontal progress track with a mark and rewards for each step, such as ranks, levels or orders. It opens at the first reward
+/// to collect, otherwise at the player's step.</summary>
 public sealed class Ladder : ScrollView
 {
     private const float Gap = 10;
@@ -31,7 +30,7 @@ public sealed class Ladder : ScrollView
                 step.Object.Destroy();
             _track.Steps = value;
             _track.Children = value;
-            // Larger marks lie on the same line as the others.
+            // Centres marks of different sizes on the same line.
             var band = value.Count > 0 ? value.Max(static s => s.Mark.Height) : 0;
             foreach (var step in value)
             {
@@ -41,26 +40,26 @@ public sealed class Ladder : ScrollView
         }
     }
 
-    /// <summary>How far the line is filled: 2.5 is half way from the second step to the third.</summary>
+    /// <summary>Progress along the steps: 2.5 is halfway between the second and the third one.</summary>
     public float Reached
     {
         get => _track.Reached;
         set => _track.Reached = value;
     }
 
-    /// <summary>Brings the step into sight that matters most now.</summary>
+    /// <summary>Scrolls to the first reward to collect, otherwise to the player's step.</summary>
     public void GoToNext()
     {
         var ready = Steps.ToList().FindIndex(static s => s.IsReady);
         var place = ready >= 0 ? ready : (int)Reached;
         if (Steps.Count == 0)
             return;
-        // There is more to see of what comes than of what was.
+        // Shows more of the following steps than of the previous ones.
         BringIntoView(Steps[Math.Clamp(place + StepsAhead, 0, Steps.Count - 1)], atOnce: true);
         BringIntoView(Steps[Math.Clamp(place, 0, Steps.Count - 1)], atOnce: true);
     }
 
-    /// <summary>One step: its mark, what stands below that in words, and its rewards.</summary>
+    /// <summary>A step with its mark, texts and rewards.</summary>
     public sealed class Step : Widget
     {
         internal const float LineHeight = 14;
@@ -91,7 +90,7 @@ public sealed class Ladder : ScrollView
 
         public RewardTile Below { get; }
 
-        /// <summary>Where the player is.</summary>
+        /// <summary>Whether it is the player's current step.</summary>
         public bool IsOwn
         {
             init => (_name.Color, _note.Color) = value ? (Look.AmberLight, Look.Amber) : (Look.Ink, Look.Muted);
@@ -101,7 +100,7 @@ public sealed class Ladder : ScrollView
 
         internal bool IsReady => Below.State == RewardTile.Stage.Ready || Above?.State == RewardTile.Stage.Ready;
 
-        /// <summary>Puts all below one another, the mark in the middle of a band of this height.</summary>
+        /// <summary>Positions the parts below each other; <paramref name="band"/> is the height reserved for the mark.</summary>
         internal void Arrange(float band)
         {
             var top = 0f;

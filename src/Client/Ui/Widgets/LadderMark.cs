@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A number on a ladder's line: the points that a step asks for.</summary>
+/// <summary>Mark of a step on a <see cref="Ladder"/>: the points that it requires.</summary>
 public sealed class LadderMark : Panel
 {
     private static readonly PanelStyle _reached = Look.Main.Panel with { Cut = 8 };

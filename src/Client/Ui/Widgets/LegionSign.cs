@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The sign of a legion. Half of them are white: on light colours a sign has a dark edge.</summary>
+/// <summary>A clan's sign, with a dark outline on light colours.</summary>
 public sealed class LegionSign : Widget
 {
     private const int EdgeSteps = 8;
@@ -18,7 +18,7 @@ public sealed class LegionSign : Widget
 
     public bool IsOnLight { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Letters on a legion's colours: on light ones they have the same edge.</summary>
+    /// <summary>Style for text on a clan's colours, with the same outline.</summary>
     public static TextStyle WriteOn(bool isLight, TextStyle style) =>
         style with { Outline = isLight ? style.Size * LetterEdge : 0, OutlineColor = _edge };
 

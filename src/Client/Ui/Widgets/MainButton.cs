@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The next step of a screen, always at the same place: the large button at the lower right.</summary>
+/// <summary>The main action of a screen, in the lower right corner.</summary>
 public sealed class MainButton : PriceButton
 {
     public static readonly ButtonStyle Amber = Raise(Look.Main);
@@ -15,7 +15,7 @@ public sealed class MainButton : PriceButton
         (Anchor, Position, Size, TakesEnter) = (Anchor.BottomRight, new(-40, 40), new(450, 160), true);
     }
 
-    /// <summary>Below what is celebrated: there is nothing else to press.</summary>
+    /// <summary>Whether it is centred at the bottom, for screens without other actions.</summary>
     public bool IsInMiddle
     {
         init

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A bar with what was just gained in green at its end, or what would be lost in red, and a mark that tells a limit.</summary>
+/// <summary>Progress bar that highlights a gain in green or a loss in red, with an optional mark.</summary>
 public sealed class Meter : Widget
 {
     private const float GrowTime = 0.6f;
@@ -15,19 +15,19 @@ public sealed class Meter : Widget
     private float _shown;
     private float _shownGain;
 
-    /// <summary>0 to 1, without the gain.</summary>
+    /// <summary>Progress from 0 to 1, without the gain.</summary>
     public float Value { get; set => Set(ref field, Maths.Clamp01(value)); }
 
-    /// <summary>What comes on top; negative for what is lost.</summary>
+    /// <summary>Change that is shown after the value; negative for a loss.</summary>
     public float Gain { get; set => Set(ref field, value); }
 
-    /// <summary>Where a thin line stands; none below 0.</summary>
+    /// <summary>Position of the mark from 0 to 1; negative hides it.</summary>
     public float Mark { get; set => SetPainted(ref field, value); } = -1;
 
-    /// <summary>Amber unless told otherwise.</summary>
+    /// <summary>Colour of the bar; amber by default.</summary>
     public Color? Color { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Is there at once, to go on from there.</summary>
+    /// <summary>Sets the value without animation.</summary>
     public void Jump(float value)
     {
         Value = value;

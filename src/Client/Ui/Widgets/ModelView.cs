@@ -5,8 +5,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The thing itself as part of the interface: a tank on its card, a crate over the edge of its window. It is as large as the
-/// rectangle allows, and can be turned by hand.</summary>
+/// <summary>Shows a 3D model, such as a tank or a crate, within the interface. It fits into the widget, and the player can rotate
+/// it.</summary>
 public sealed class ModelView : Widget, IDragChoice, IDrag
 {
     private const float DegreesAUnit = 0.4f;
@@ -22,7 +22,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         Object.AddChild(_stand);
     }
 
-    /// <summary>What is shown; the one before it is destroyed.</summary>
+    /// <summary>The displayed model; setting it destroys the previous one.</summary>
     public SceneObject? Model
     {
         get => _model;
@@ -38,35 +38,35 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         }
     }
 
-    /// <summary>Degrees about the vertical; at 0 it shows its back.</summary>
+    /// <summary>Rotation around the vertical axis in degrees; 0 shows the back.</summary>
     public float Yaw { get; set => Turn(ref field, value); } = 130;
 
-    /// <summary>It drives the way in which one reads.</summary>
+    /// <summary>Whether it is mirrored in right-to-left languages, to face the reading direction.</summary>
     public bool GoesAhead { get; init; }
 
-    /// <summary>How far one looks down on it.</summary>
+    /// <summary>Angle in degrees from which the camera looks down.</summary>
     public float Pitch { get; set => Turn(ref field, value); } = 12;
 
-    /// <summary>Degrees a second that it turns by itself.</summary>
+    /// <summary>Automatic rotation in degrees per second.</summary>
     public float Spin { get; set; }
 
-    /// <summary>Larger than 1 lets it stick out of its place.</summary>
+    /// <summary>Scale relative to the widget; above 1 it extends beyond it.</summary>
     public float Fill { get; set => Turn(ref field, value); } = 1;
 
-    /// <summary>How many units a metre has at most: what is small is then seen to be smaller than what stands beside it.</summary>
+    /// <summary>Maximum size of a metre in units, which keeps small models smaller than large ones.</summary>
     public float LargestMetre { get; set => Turn(ref field, value); } = float.PositiveInfinity;
 
-    /// <summary>It stands on the lower edge of its place instead of hanging in the middle.</summary>
+    /// <summary>Whether the model stands on the lower edge instead of being centred.</summary>
     public bool StandsBelow { get; init; }
 
-    /// <summary>Whether the player can turn it with a drag.</summary>
+    /// <summary>Whether the player can rotate it by dragging.</summary>
     public bool CanTurn
     {
         get => StopsPointer;
         set => StopsPointer = value;
     }
 
-    /// <summary>Shows a tank in its own colours.</summary>
+    /// <summary>Shows a tank without paint.</summary>
     public TankModel Show(TankDesign design)
     {
         var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
@@ -74,7 +74,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         return tank;
     }
 
-    /// <summary>Keeps its size, whatever moves from now on: a lid that opens makes the rest no smaller.</summary>
+    /// <summary>Keeps the current scale while parts of the model move, such as an opening lid.</summary>
     public void KeepSize() => _room = Measure();
 
     public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y);
@@ -100,7 +100,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         _isStale = true;
     }
 
-    /// <summary>Stands the model up in the middle, as large as it can be whichever way it is turned.</summary>
+    /// <summary>Centres and scales the model, so that it fits at any rotation.</summary>
     private void Fit()
     {
         _isStale = false;
@@ -112,7 +112,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         _stand.LocalPosition = default;
         if ((_room ?? Measure()) is not { } box)
             return;
-        // What turns keeps its size on the way.
+        // Rotating models are measured by their diagonal, which keeps their size constant.
         var turns = Spin != 0 || CanTurn;
         var diagonal = new Vector2(box.Size.X, box.Size.Z).Length();
         var yaw = GoesAhead && Object.Parent?.Placement is { IsMirrored: true } ? -Yaw : Yaw;
@@ -129,7 +129,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         Repaint();
     }
 
-    /// <summary>The box around all meshes in the stand's own space.</summary>
+    /// <summary>Bounding box of all meshes in the local space of the stand.</summary>
     private Bounds? Measure()
     {
         Bounds? all = null;

@@ -2,12 +2,12 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The coins of both kinds, wherever a heap of them lies.</summary>
+/// <summary>Coin models of both currencies.</summary>
 public static class Money
 {
     private static readonly Color _gold = new(0xF2B92E);
 
-    /// <summary>Bluer than real silver: lit by the evening, that looks like sand.</summary>
+    /// <summary>Bluish, since the warm light would make real silver look like sand.</summary>
     private static readonly Color _silver = new(0x93AABD);
 
     extension(ModelKit kit)

@@ -3,7 +3,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The tank that the player works towards, and how far it is.</summary>
+/// <summary>Progress towards the next tank that the player can unlock or buy.</summary>
 public sealed class NextTankLine : Button
 {
     private readonly Image _tank = new() { Anchor = Anchor.Left, Position = new(12, 0), Size = new(92, 56), StopsPointer = false };
@@ -23,13 +23,13 @@ public sealed class NextTankLine : Button
         Children = [_tank, _name, _way, _meter];
     }
 
-    /// <summary>The gain is what he has just got of it.</summary>
+    /// <summary><paramref name="gain"/> is the part of the progress that was just earned.</summary>
     public void Show(NextTank next, long gain = 0)
     {
         (_tank.Picture, _name.Text) = (next.Tank.Thumbnail, next.Tank.Title);
         (_way.Icon, _way.Text) = (next.Rank?.Sprite ?? Icons.Get("silver"), $"{next.Has:N0} / {next.Needs:N0}");
         var whole = (float)Math.Max(1, next.Needs);
-        // Who has more than enough has lost nothing.
+        // A surplus isn't shown as a loss.
         (_meter.Value, _meter.Gain) = ((next.Has - gain) / whole, Math.Clamp(next.Needs - next.Has + gain, 0, Math.Max(0, gain)) / whole);
         _meter.Color = next.Has >= next.Needs ? Look.Good : null;
     }

@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The frame of what is offered for a time: the thing itself stands in the evening light, its name over it, how long it can
-/// be had at the right, what is in it and the price below.</summary>
+/// <summary>Frame of a limited offer: the items in front of an evening sky, with title, remaining time, contents and price.</summary>
 public sealed class OfferFrame : Panel
 {
     private static readonly Picture _dusk = new("effects/dusk");
@@ -45,16 +44,16 @@ public sealed class OfferFrame : Panel
         ];
     }
 
-    /// <summary>The evening, unless something else stands there.</summary>
+    /// <summary>Background picture.</summary>
     public Picture Picture { get; init; } = _dusk;
 
-    /// <summary>Where the things stand that are offered.</summary>
+    /// <summary>Container for the offered items.</summary>
     public Widget Stage { get; }
 
-    /// <summary>How long it can be had; there once it is told.</summary>
+    /// <summary>Remaining time; visible once it is set.</summary>
     public TimeChip Time { get; }
 
-    /// <summary>What is in it, a <see cref="GainTile"/> each.</summary>
+    /// <summary>Contents of the offer, as <see cref="GainTile"/>.</summary>
     public HorizontalLayout Contents { get; }
 
     public HorizontalLayout Actions { get; }
@@ -71,7 +70,7 @@ public sealed class OfferFrame : Panel
         set => _note.Text = value;
     }
 
-    /// <summary>It is over: the picture loses its light.</summary>
+    /// <summary>Whether the offer has expired, which darkens the picture.</summary>
     public bool IsOver { get; set => SetPainted(ref field, value); }
 
     protected override void Paint(Painter painter)

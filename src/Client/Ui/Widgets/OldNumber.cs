@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What a price or an amount was before, struck through. Without a text it isn't there.</summary>
+/// <summary>A former price or amount, struck through. Hidden when empty.</summary>
 public sealed class OldNumber : Label
 {
     public OldNumber(TextStyle style) : base(style) => (Active, Wraps) = (false, false);

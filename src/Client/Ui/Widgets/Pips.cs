@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A level as a row of short strokes: those reached, the next one in green, those to come.</summary>
+/// <summary>A level as a row of strokes: reached, next (green) and remaining.</summary>
 public sealed class Pips : Widget
 {
     private const float Gap = 5;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The place in a ranking: the first three stand on gold, silver and bronze.</summary>
+/// <summary>Place in a ranking; the first three have a gold, silver or bronze background.</summary>
 public sealed class PlaceMark : Widget
 {
     private static readonly Color[] _metals = [Look.Gold, new(0xC9D3D9), new(0xD0813F)];
@@ -11,7 +11,7 @@ public sealed class PlaceMark : Widget
     private readonly bool _isFramed;
     private readonly Label _number;
 
-    /// <summary>One with a frame is dark inside, for a banner.</summary>
+    /// <summary>The framed version is dark inside, for banners.</summary>
     public PlaceMark(float size = 44, bool isFramed = false)
     {
         _isFramed = isFramed;
@@ -22,7 +22,7 @@ public sealed class PlaceMark : Widget
         }];
     }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Place from 1; 0 for unranked players.</summary>
     public int Place
     {
         get;
@@ -37,7 +37,7 @@ public sealed class PlaceMark : Widget
 
     private bool HasMetal => Place >= 1 && Place <= _metals.Length;
 
-    /// <summary>Gold, silver, bronze; the others have none.</summary>
+    /// <summary>Gold, silver or bronze; grey for all other places.</summary>
     public static Color ColorOf(int place) => place >= 1 && place <= _metals.Length ? _metals[place - 1] : Look.Muted;
 
     protected override void Paint(Painter painter)
@@ -49,7 +49,7 @@ public sealed class PlaceMark : Widget
             Fill(painter, 6, Look.Night);
     }
 
-    /// <summary>A square on its corner.</summary>
+    /// <summary>Draws a square that stands on its corner.</summary>
     private void Fill(Painter painter, float inset, Color color)
     {
         var (centre, reach) = (Rect.Centre, (Rect.Width / 2) - inset);

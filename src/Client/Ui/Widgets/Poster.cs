@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A picture that fills its card and gets dark towards the title: a mode, a map, an event. The chosen one is framed and in
-/// full light.</summary>
+/// <summary>Card that is filled by a picture, with the title on a dark gradient. The selected card is framed and brighter.</summary>
 public class Poster : WaitButton
 {
     private static readonly ButtonStyle _style = new(Look.Plate, Look.Ink);
@@ -39,7 +38,7 @@ public class Poster : WaitButton
 
     public Picture Picture { get; set => SetPainted(ref field, value); }
 
-    /// <summary>How long it still runs; there once it is told.</summary>
+    /// <summary>Remaining time; visible once it is set.</summary>
     public TimeChip Time { get; }
 
     public AlertBadge Badge { get; }
@@ -56,15 +55,15 @@ public class Poster : WaitButton
         set => (_note.Text, _note.Active) = (value, value.Length > 0);
     }
 
-    /// <summary>The light on the picture while it isn't the chosen one.</summary>
+    /// <summary>Tint of the picture while the card isn't selected.</summary>
     public Color RestingLight { get; init; } = new(0.8f, 0.8f, 0.8f);
 
-    /// <summary>How high in the picture lies what a low card must show, too, from 0 to 1.</summary>
+    /// <summary>Vertical position in the picture, from 0 to 1, that stays visible when the card is low.</summary>
     public float Focus { get; init; } = 0.5f;
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Can't be had yet; the note says what opens it.</summary>
+    /// <summary>Whether it is locked; the note then tells how to unlock it.</summary>
     public bool IsLocked
     {
         get => _lock.Active;
@@ -87,7 +86,7 @@ public class Poster : WaitButton
         var light = IsChosen || IsHovered ? Color.White : RestingLight;
         var tint = IsLocked ? new(light.R * 0.45f, light.G * 0.55f, light.B * 0.65f) : light;
         painter.PictureInCut(Rect, Look.Cut, Picture, tint, Focus);
-        // Soft at its upper edge, and dark where the words stand.
+        // Two overlapping gradients: soft at the top and dark behind the text.
         painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.4f)) }, _shade);
         painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 36 + (Rect.Height * 0.3f)) }, _shade);
         painter.Panel(Rect, IsChosen ? _chosenFrame : _frame);

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Won cards of one kind.</summary>
+/// <summary>Power-up cards that were won.</summary>
 public sealed class PowerUpCardRewardItem : WonCard
 {
     public void SetUp(PowerUpCardData card, int amount) =>

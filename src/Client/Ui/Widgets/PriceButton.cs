@@ -4,8 +4,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A button with what it does and, below it, what it costs or brings; either may be missing. With too little money a press
-/// leads to more of it.</summary>
+/// <summary>A button with an action and its price, both optional. When the player can't afford it, a press opens the way to get more of the
+/// currency.</summary>
 public class PriceButton : WaitButton
 {
     private readonly Label _verb;
@@ -39,7 +39,7 @@ public class PriceButton : WaitButton
     protected override bool IsPaid => _price.Active && _price.Currency != Store.Currency.Unknown
         && (_price.Price > 0 || _price.Currency == Store.Currency.Iap);
 
-    /// <summary>A few words in the price's place; setting them takes the price away.</summary>
+    /// <summary>Text in place of the price; setting it hides the price.</summary>
     public string Note
     {
         get => _note.Text;
@@ -51,7 +51,7 @@ public class PriceButton : WaitButton
         }
     }
 
-    /// <summary>How much the player lacks to pay the price.</summary>
+    /// <summary>Amount that the player lacks to pay the price.</summary>
     public int Missing => _price.Active ? _price.Missing : 0;
 
     public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));
@@ -59,10 +59,10 @@ public class PriceButton : WaitButton
     public void ShowPrice(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) =>
         Show(() => _price.Show(currency, price, token));
 
-    /// <summary>A price in real money, as the platform's store writes it.</summary>
+    /// <summary>Shows a price in real money, as formatted by the platform's store.</summary>
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
 
-    /// <summary>What a pack costs here: real money where some can be taken, or else what it is sold for besides.</summary>
+    /// <summary>Shows the price of a pack: real money if the device supports payments, otherwise its price in gold or silver.</summary>
     public void ShowPriceOf(PackItemData.Item pack)
     {
         var (currency, info) = (App.Store.GetSellingCurrency(pack), App.Store.GetBuyableInfo(pack));
@@ -72,12 +72,12 @@ public class PriceButton : WaitButton
             ShowPrice(currency, currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
     }
 
-    /// <summary>Another way to pay, such as watching a video.</summary>
+    /// <summary>Shows another way to pay, such as watching a video.</summary>
     public void ShowOther(string icon, string text) => Show(() => _price.ShowOther(icon, text));
 
     public override void Click()
     {
-        // What can't be bought is refused in words, and so is money where there is no store, as in a battle.
+        // Other currencies can't be bought, and battles have no store: there the player gets a message.
         if (Missing <= 0 || _price.Currency is not (Store.Currency.Soft or Store.Currency.Hard))
             base.Click();
         else if (App.ScreenManager != null && Host.Get<Wallet>().GetMore is { } getMore)
@@ -104,12 +104,12 @@ public class PriceButton : WaitButton
     {
         show();
         (_price.Active, _note.Text) = (true, "");
-        // Money is spent with a look at the price, not with a key.
+        // Paid actions can't be triggered by the Enter key.
         TakesEnter = false;
         Arrange();
     }
 
-    /// <summary>The verb has the upper part, what stands below it the rest; alone each has the middle.</summary>
+    /// <summary>Places the action above the price; a single text is centred.</summary>
     private void Arrange()
     {
         var height = Height;

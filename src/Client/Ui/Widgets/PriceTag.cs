@@ -5,8 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What something costs: the price before a discount struck through, then the currency and the number, which is red while
-/// the player has too little.</summary>
+/// <summary>A price with its currency, and the former price struck through. The number is red when the player can't afford it.</summary>
 public sealed class PriceTag : HorizontalLayout
 {
     private readonly OldNumber _before;
@@ -30,7 +29,7 @@ public sealed class PriceTag : HorizontalLayout
 
     public int Price { get; private set; }
 
-    /// <summary>How much the player lacks; 0 when the price can be paid.</summary>
+    /// <summary>Amount that the player lacks; 0 when the price can be paid.</summary>
     public int Missing => (_token == null ? Wallet.Get(Currency) : App.UserProfile?.GetTokenDataAmount(_token.UniqueId)) is { } owned
         ? (int)Math.Max(0, Price - owned)
         : 0;
@@ -47,7 +46,7 @@ public sealed class PriceTag : HorizontalLayout
         }
     }
 
-    /// <summary>The colour of the letters, which follows what the tag lies on.</summary>
+    /// <summary>Text colour, which depends on the background.</summary>
     public Color Ink
     {
         get => _ink;
@@ -58,7 +57,7 @@ public sealed class PriceTag : HorizontalLayout
         }
     }
 
-    /// <summary>What is sold for tokens tells which.</summary>
+    /// <summary>For prices in tokens, <paramref name="token"/> is their type.</summary>
     public void Show(Store.Currency currency, int price, int? before = null, TokenData? token = null)
     {
         (Currency, Price, _token) = (currency, price, token);
@@ -73,7 +72,7 @@ public sealed class PriceTag : HorizontalLayout
     public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) =>
         Show(currency, price.Value, price.OriginalValue, token);
 
-    /// <summary>A price in real money, as the platform's store writes it.</summary>
+    /// <summary>Shows a price in real money, as formatted by the platform's store.</summary>
     public void ShowMoney(string price, string before = "")
     {
         (Currency, Price, _token) = (Store.Currency.Iap, 0, null);
@@ -81,7 +80,7 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore(before);
     }
 
-    /// <summary>Another way to pay, such as watching a video.</summary>
+    /// <summary>Shows another way to pay, such as watching a video.</summary>
     public void ShowOther(string icon, string text)
     {
         (Currency, Price, _token) = (Store.Currency.Unknown, 0, null);
@@ -89,7 +88,7 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore("");
     }
 
-    /// <summary>The player's purse may have changed.</summary>
+    /// <summary>Follows changes of the player's balance.</summary>
     protected override void OnFrame() => Paint();
 
     private void ShowBefore(string text)
@@ -102,7 +101,7 @@ public sealed class PriceTag : HorizontalLayout
     {
         var isOnDark = _ink.R + _ink.G + _ink.B > 1.5f;
         _now.Color = Missing > 0 ? isOnDark ? Look.Bad : new(0xA3161C) : _ink;
-        // Gold is lost on a golden button; tech points and icons without colours take that of the letters.
+        // Adapts the icon's colour to the background: gold would be invisible on a golden button.
         _now.IconColor = isOnDark
             || Currency is not (Store.Currency.Hard or Store.Currency.TechPoints or Store.Currency.Unknown) ? Color.White
             : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;

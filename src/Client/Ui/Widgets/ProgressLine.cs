@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>How far it is to the next reward: what it is about, how much there is of how much, and the bar.</summary>
+/// <summary>Progress towards a reward: title, numbers and a bar.</summary>
 public sealed class ProgressLine : Widget
 {
     private readonly Label _title = new(Look.Strong) { Anchor = Anchor.TopEdge, Height = 34, Wraps = false };
@@ -27,15 +27,15 @@ public sealed class ProgressLine : Widget
         set => _title.Text = value;
     }
 
-    /// <summary>The bar begins where the way to this goal began.</summary>
+    /// <summary><paramref name="from"/> is the value at which the bar starts.</summary>
     public void Show(long value, long goal, long gain = 0, long from = 0)
     {
         var scale = 1f / Math.Max(1, goal - from);
-        // What was gained before that belongs to the former goal.
+        // A gain from before the start belongs to the previous goal.
         var before = Math.Max(value - gain, from);
         (Meter.Value, Meter.Gain) = ((before - from) * scale, (value - before) * scale);
         Meter.Color = value >= goal ? Look.Good : null;
-        // What is full says so, and what is empty, too.
+        // Numbers are relative to the start, like the bar.
         _numbers.Text = $"{value - from:N0} / {goal - from:N0}";
         _gain.Text = gain > 0 ? $"+{gain:N0}" : "";
     }

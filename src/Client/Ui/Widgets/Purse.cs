@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>How much of something the player has, in the top bar. It keeps itself up to date and counts to a new amount.</summary>
+/// <summary>Balance of a currency in the top bar; updates itself with an animation.</summary>
 public sealed class Purse : Button
 {
     private readonly Func<LocalProfile, long> _read;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What rare things look like. Players know a rarity by its colour.</summary>
+/// <summary>Colours and backgrounds of the rarities.</summary>
 public static class Rarities
 {
     private static readonly Color _rare = new(0x30A0E0);
@@ -21,6 +21,6 @@ public static class Rarities
             rarity switch { PowerUpCardData.Rarity.Rare => _rare, PowerUpCardData.Rarity.Legendary => Look.Gold, _ => Look.Muted };
     }
 
-    /// <summary>The ground of a reward by the number that its bundle names; none for a number without a look of its own.</summary>
+    /// <summary>Background for a rarity number of a reward bundle; null for unknown ones.</summary>
     public static PanelStyle? GetPlate(int rarity) => rarity >= 0 && rarity < _plates.Length ? _plates[rarity] : null;
 }

@@ -3,17 +3,17 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Light behind what was won: rays as seen through haze, which fade on their way out, and turn once a minute.</summary>
+/// <summary>Slowly rotating rays of light behind a reward.</summary>
 public sealed class Rays : Widget
 {
     private const int Count = 16;
     private const float DegreesASecond = 6;
     private const float Brightness = 0.42f;
 
-    /// <summary>How many degrees a ray is wide.</summary>
+    /// <summary>Width of a ray in degrees.</summary>
     private const float Spread = 14;
 
-    /// <summary>At this part of its way a ray has lost most of its light.</summary>
+    /// <summary>Share of a ray's length at which most of its brightness is gone, and the brightness there.</summary>
     private const float Bend = 0.45f;
     private const float LightAtBend = 0.45f;
 

@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What players read when something didn't work.</summary>
+/// <summary>Texts for failed or refused requests.</summary>
 public static class Refusals
 {
     public static string Describe(Exception error)
@@ -19,9 +19,9 @@ public static class Refusals
         }
         if (error is RefusedException refused)
             return refused.Words.Length > 0 ? refused.Words : Texts.TryAgain;
-        // The game ends while something is under way.
+        // Expected when the game is closed during a request.
         if (error is not ObjectDisposedException)
-            Log.Warning($"Something that the player asked for failed: {error.Message}");
+            Log.Warning($"Request of the player failed: {error.Message}");
         return Texts.TryAgain;
     }
 }

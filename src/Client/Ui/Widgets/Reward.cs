@@ -1,4 +1,4 @@
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Something to be won, as players see it: its picture, how much of it, and what it is called.</summary>
+/// <summary>A reward as it is displayed: picture, amount and name.</summary>
 public record Reward(Picture Picture, string Amount = "", string Name = "");

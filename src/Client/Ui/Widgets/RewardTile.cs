@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A reward on its tile, of any size from 96 up, and what the player can do about it.</summary>
+/// <summary>Tile of a reward and its state, at any size from 96.</summary>
 public sealed class RewardTile : WaitButton
 {
     private const float SpringTime = 0.2f;
@@ -54,30 +54,30 @@ public sealed class RewardTile : WaitButton
     {
         Coming,
 
-        /// <summary>The one that the player works for now.</summary>
+        /// <summary>The next reward to reach.</summary>
         Next,
 
-        /// <summary>A press takes it.</summary>
+        /// <summary>Can be collected with a press.</summary>
         Ready,
         Taken,
 
-        /// <summary>Only for those who pay.</summary>
+        /// <summary>Only for paying players.</summary>
         Locked,
 
-        /// <summary>It comes with a purchase, at once.</summary>
+        /// <summary>Comes with a purchase immediately.</summary>
         Promised,
 
-        /// <summary>It comes with a purchase, later.</summary>
+        /// <summary>Comes with a purchase later.</summary>
         Offered,
 
-        /// <summary>No gift, but a thing that can be had now, or later.</summary>
+        /// <summary>Not a gift but unlocked content; below it the same before it is unlocked.</summary>
         Open,
         Closed,
     }
 
     public Picture? Picture => _picture.Picture;
 
-    /// <summary>What sort of thing it is, below its name.</summary>
+    /// <summary>Type of the reward, below its name.</summary>
     public string Kind
     {
         get => _kind.Text;
@@ -113,7 +113,7 @@ public sealed class RewardTile : WaitButton
         Arrange();
     }
 
-    /// <summary>It was locked until now: after this many seconds its lock springs open.</summary>
+    /// <summary>Opens the lock with an animation after some seconds.</summary>
     public void SpringOpen(float delay)
     {
         var state = State;
@@ -140,11 +140,11 @@ public sealed class RewardTile : WaitButton
     private void Arrange()
     {
         var letters = Math.Clamp(Height * 0.165f, 18, 28);
-        // Above the strip it still says what waits, and how much.
+        // The name and amount are above the button strip.
         var (strip, gap) = _ready.Active ? (letters * 1.5f, letters * 0.1f) : (0, letters * 0.35f);
         var kind = _kind.Active ? letters * 1.1f : strip;
         _amount.Style = _amount.Style with { Size = letters, LineHeight = 1.25f };
-        // A long name has two lines of smaller letters.
+        // Long names are wrapped into two smaller lines.
         _amount.Wraps = _amount.IsTooLongFor(Width - 16);
         if (_amount.Wraps)
             _amount.Style = _amount.Style with { Size = MathF.Min(letters, 20), LineHeight = 1 };
@@ -157,7 +157,7 @@ public sealed class RewardTile : WaitButton
         _ready.Height = strip;
         _collect.Style = _collect.Style with { Size = letters };
         _picture.Margins = new(12, Height * 0.08f, 12, MathF.Max(below, Height * 0.08f) + (Height * 0.04f));
-        // Small at the corner, or over the whole gift.
+        // The check mark is small for unlocked content, and covers collected rewards.
         (_tick.Anchor, _tick.Margins) = State == Stage.Open ? (Anchor.TopRight, default) : (Anchor.Fill, _picture.Margins);
         if (State == Stage.Open)
             (_tick.Size, _tick.Position) = (new(44), new(-4, -4));

@@ -3,11 +3,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A few words that hang over the upper right edge of a card, so that they cover neither its name nor its picture: "−30%" in red,
-/// "Popular" in green. Without words it isn't there.</summary>
+/// <summary>Label on the upper right edge of a card, such as "−30%" in red or "Popular" in green. Hidden when empty.</summary>
 public sealed class Ribbon : Panel
 {
-    /// <summary>Half of its height.</summary>
+    /// <summary>Distance that it extends above the card: half of its height.</summary>
     public const float Overhang = 15;
 
     private readonly Label _label;
@@ -36,10 +35,10 @@ public sealed class Ribbon : Panel
         }
     }
 
-    /// <summary>The same for a price as the store tells it.</summary>
+    /// <summary>Shows the discount of a price.</summary>
     public void ShowDiscount(Store.CurrencyValue price) =>
         ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
 
-    /// <summary>Shows how much is saved; nothing at full price.</summary>
+    /// <summary>Shows a discount as a share from 0 to 1; 0 hides the ribbon.</summary>
     public void ShowDiscount(float part) => Text = part > 0 ? $"−{Wording.Percent(part)}" : "";
 }

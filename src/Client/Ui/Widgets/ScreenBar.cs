@@ -5,8 +5,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The strip along the top of a screen: the way back, what or who it is about, the title in the notch, and the purses that
-/// count here.</summary>
+/// <summary>Top bar of a screen: back button, subject, title and currencies.</summary>
 public sealed class ScreenBar : Widget
 {
     private readonly Label _title;
@@ -65,20 +64,20 @@ public sealed class ScreenBar : Widget
         set => _title.Text = value;
     }
 
-    /// <summary>The way back.</summary>
+    /// <summary>The back button.</summary>
     public Button Back => _back;
 
-    /// <summary>Off while the player has to choose.</summary>
+    /// <summary>Whether the back button is visible; false while the player has to make a choice.</summary>
     public bool CanGoBack
     {
         get => _back.Active;
         set => _back.Active = value;
     }
 
-    /// <summary>Whom or what the screen is about, such as the tank's name, and a line below it.</summary>
+    /// <summary>Shows what the screen is about, such as a tank's name, with a note below.</summary>
     public void ShowSubject(string subject, string note = "") => (_subject.Text, _note.Text) = (subject, note);
 
-    /// <summary>It is about the player himself.</summary>
+    /// <summary>Shows the player's name and level.</summary>
     public void ShowPlayer(Profile player)
     {
         ShowSubject(player.Nickname, player.PlayerLevel.Title);
@@ -86,7 +85,7 @@ public sealed class ScreenBar : Widget
         _note.Position = new(player.CountryFlag == null ? 104 : 138, -46);
     }
 
-    /// <summary>The player with his legion, and how far it is to the next level.</summary>
+    /// <summary>Shows the player's name and clan, and the progress towards the next level.</summary>
     public void ShowCareer(Profile player)
     {
         ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");

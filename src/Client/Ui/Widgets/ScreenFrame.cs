@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What every window has that fills the screen: the top bar, and a dark ground through which the garage still glows.</summary>
+/// <summary>Frame of full-screen windows: the top bar and a dark, blurred background.</summary>
 public sealed class ScreenFrame : Widget
 {
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.72f), Look.Night.Fade(0.9f));
@@ -22,10 +22,10 @@ public sealed class ScreenFrame : Widget
 
     public ScreenBar Bar { get; }
 
-    /// <summary>How the garage is darkened, from the top to the bottom.</summary>
+    /// <summary>Style of the background gradient.</summary>
     public PanelStyle Ground { get; init; } = _ground;
 
-    /// <summary>Off where a scene stands behind the panels: it is neither dimmed nor out of focus then.</summary>
+    /// <summary>Whether the scene behind is darkened and blurred.</summary>
     public bool HasGround
     {
         get;
@@ -36,10 +36,10 @@ public sealed class ScreenFrame : Widget
         }
     } = true;
 
-    /// <summary>Hides the screens below also without a ground, for a scene of its own.</summary>
+    /// <summary>Whether the screens below are hidden even without a background.</summary>
     public bool HidesBelow { get; init; }
 
-    /// <summary>Its own ground is dark enough.</summary>
+    /// <summary>The frame's background replaces the usual dimming.</summary>
     protected override void OnEnabled()
     {
         if (HasGround)
@@ -56,7 +56,7 @@ public sealed class ScreenFrame : Widget
             painter.Panel(Rect.Inset(-4), Ground);
     }
 
-    /// <summary>The garage glows through, the words and buttons of the screens below don't.</summary>
+    /// <summary>Hides the screens below, while the 3D scene stays visible.</summary>
     private void Cover(bool isThere)
     {
         var menus = App.ScreenManager;
@@ -69,7 +69,7 @@ public sealed class ScreenFrame : Widget
         _covered.Clear();
         if (!isThere || menus == null)
             return;
-        // One from below may have been opened again above.
+        // A screen from below may have been opened again above this one.
         var above = menus.Screens.TakeWhile(screen => !screen.Windows.Contains(_window)).ToList();
         _covered.AddRange(menus.Screens.Skip(above.Count + 1).SelectMany(static screen => screen.Windows).Distinct()
             .Where(window => window != _window && window.Exists() && !above.Exists(screen => screen.Windows.Contains(window))));

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Light runs over what it lies on, every few seconds: this can be taken.</summary>
+/// <summary>Light that sweeps over a widget every few seconds, as a hint that it can be collected.</summary>
 public sealed class Shimmer : Widget
 {
     private const float PassTime = 0.5f;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A button within a row or beside other content, where capitals would shout.</summary>
+/// <summary>A button in normal case for rows and other content.</summary>
 public sealed class SmallButton : WaitButton
 {
     public SmallButton(string text, ButtonStyle? style = null) : base(text, style)

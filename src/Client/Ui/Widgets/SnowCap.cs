@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Snow on the upper edge of what it stands on, or hanging from the lower one, as long as it is winter.</summary>
+/// <summary>Snow on the upper edge of a widget, or hanging from its lower edge, in winter.</summary>
 public sealed class SnowCap : Widget
 {
     private const float Depth = 9;
@@ -27,7 +27,7 @@ public sealed class SnowCap : Widget
         Repaint();
     }
 
-    /// <summary>Heaps of several widths, always the same ones.</summary>
+    /// <summary>The random seed is the width, so the snow doesn't change between frames.</summary>
     protected override void Paint(Painter painter)
     {
         if (!_isWinter)

@@ -3,25 +3,25 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Leads the eye to a control, which stays in its place: rings run outwards around it, and an arrow bobs beside it. It can make
-/// the rest dark and deaf; a press there makes the arrow jump.</summary>
+/// <summary>Highlights a control with rings and an arrow. It can darken and block the rest of the screen; a press there makes the arrow
+/// jump.</summary>
 public sealed class Spotlight : Widget
 {
     private const int CanvasOrder = 140;
     private const float FadeTime = 0.2f;
     private const float RingTime = 1.2f;
 
-    /// <summary>What the lit control belongs to can still be seen: a newcomer meets his tank behind the first words.</summary>
+    /// <summary>Not fully dark, so that the surroundings of the control stay visible.</summary>
     private const float Darkness = 0.65f;
     private const float Bob = 12;
     private const float JumpTime = 0.5f;
     private const float ArrowLength = 72;
     private const float ArrowGap = 22;
 
-    /// <summary>What lies beside the control may come and go.</summary>
+    /// <summary>Seconds between checks of the surrounding widgets, which determine the arrow's position.</summary>
     private const float LookTime = 0.4f;
 
-    /// <summary>Further outside the screen a control counts as gone.</summary>
+    /// <summary>Distance outside the screen from which a control counts as hidden.</summary>
     private const float Overhang = 20;
 
     private static readonly float[] _rings = [10, 24, 38];
@@ -46,20 +46,20 @@ public sealed class Spotlight : Widget
 
     public enum Manner
     {
-        /// <summary>It only glows now and then.</summary>
+        /// <summary>A pulse every few seconds.</summary>
         Nudge,
 
-        /// <summary>Ring and arrow.</summary>
+        /// <summary>Rings and arrow.</summary>
         Step,
 
-        /// <summary>The rest is dark and can't be pressed.</summary>
+        /// <summary>The rest of the screen is dark and blocked.</summary>
         Must,
 
-        /// <summary>Somebody speaks: nothing can be pressed, not even what he speaks of.</summary>
+        /// <summary>For dialogue: everything is blocked, including the control.</summary>
         Spoken,
     }
 
-    /// <summary>What is lit now.</summary>
+    /// <summary>The highlighted control, or null.</summary>
     [ForTests]
     public Widget? Control => _control.Exists() ? _control : null;
 
@@ -70,7 +70,7 @@ public sealed class Spotlight : Widget
         return light;
     }
 
-    /// <summary>Points at something for a moment, and stops nobody.</summary>
+    /// <summary>Highlights a control for some seconds without blocking anything.</summary>
     public static void PointAt(Widget control, float seconds = 4)
     {
         var light = Make(control.Host.Scenes.Current);
@@ -78,7 +78,7 @@ public sealed class Spotlight : Widget
         light.After(seconds, light.Object.Parent!.Destroy);
     }
 
-    /// <summary>Whether a control can be seen on the screen now: it may be folded away, scrolled out, or not unlocked.</summary>
+    /// <summary>Whether a control is visible: not collapsed, scrolled out of view or locked.</summary>
     public static bool CanSee(Widget? control)
     {
         if (!control.Exists() || !control.ActiveInScene || control.Canvas is not { } canvas)
@@ -92,7 +92,8 @@ public sealed class Spotlight : Widget
         return view.Contains(bounds.Min) && view.Contains(bounds.Max);
     }
 
-    /// <summary>None lights nothing, and only a speaker keeps the rest dark then.</summary>
+    /// <summary>Highlights a control. With null nothing is highlighted, and only <see cref="Manner.Spoken"/> still blocks the
+    /// screen.</summary>
     public void Show(Widget? control, Manner manner = Manner.Step)
     {
         if (control != _control)
@@ -150,10 +151,10 @@ public sealed class Spotlight : Widget
 
     private Rect Locate(Widget control) => Placement.Locate(control);
 
-    /// <summary>The light runs from the innermost to the outermost.</summary>
+    /// <summary>The rings light up from the inside to the outside.</summary>
     private void PaintRings(Painter painter)
     {
-        // A nudge is one run every few seconds.
+        // A nudge pulses only once in three cycles.
         var time = _manner == Manner.Nudge ? _passed % (3 * RingTime) : _passed % RingTime;
         for (var i = 0; i < _rings.Length; i++)
         {
@@ -166,8 +167,7 @@ public sealed class Spotlight : Widget
         }
     }
 
-    /// <summary>The arrow stands above, below or beside, wherever there is room and it hides least; if need be, not at the
-    /// middle.</summary>
+    /// <summary>Chooses the side and offset of the arrow with enough room that covers the fewest widgets.</summary>
     private (Vector2 Way, float Aside) ChooseWay(Widget control)
     {
         const float most = ArrowLength * 4;
@@ -207,7 +207,7 @@ public sealed class Spotlight : Widget
         Vector2 At(float depth, float side) => tip - (way * depth) + (new Vector2(-way.Y, way.X) * side);
     }
 
-    /// <summary>Lies over all but the lit control.</summary>
+    /// <summary>Covers everything except the highlighted control.</summary>
     private sealed class Shade : Button
     {
         private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);

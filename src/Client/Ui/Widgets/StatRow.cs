@@ -2,14 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One thing that a tank can do: its name, what is gained or lost, the value that this leads to, and a bar that shows the same.
-/// What doesn't change is dimmed.</summary>
+/// <summary>Row of a tank attribute: name, change, resulting value and a bar. Dimmed when nothing changes.</summary>
 public sealed class StatRow : Widget
 {
     private const float CountTime = 0.3f;
 
-    /// <summary>What changes can be seen, however little it is.</summary>
-    private const float SmallestChange = 0.02f;
+    /// <summary>Minimum change shown by the bar, so that small ones are visible.</summary>
+    private const float MinChange = 0.02f;
 
     private readonly Label _name;
     private readonly Label _value;
@@ -45,8 +44,8 @@ public sealed class StatRow : Widget
         ];
     }
 
-    /// <summary>The most that any tank can reach fills the bar; the mark is what this one can reach. The sign stands before the
-    /// value.</summary>
+    /// <summary><paramref name="most"/> is the maximum of all tanks, which fills the bar; <paramref name="mark"/> is that of this tank.
+    /// <paramref name="sign"/> is a prefix of the value.</summary>
     public void Show(float value, float change, float most, Func<float, string> format, float mark = -1, string sign = "")
     {
         if (MathF.Abs(change) < 0.00001f)
@@ -58,7 +57,7 @@ public sealed class StatRow : Widget
         _arrow.Active = change != 0;
         var before = (value - change) / most;
         _meter.Value = before;
-        _meter.Gain = change == 0 ? 0 : MathF.CopySign(MathF.Max(MathF.Abs(change) / most, SmallestChange), change);
+        _meter.Gain = change == 0 ? 0 : MathF.CopySign(MathF.Max(MathF.Abs(change) / most, MinChange), change);
         _meter.Mark = mark < 0 ? -1 : Maths.Clamp01(mark / most);
         _name.Color = _value.Color = change == 0 ? Look.Muted : Look.Ink;
         _meter.Alpha = change == 0 ? 0.55f : 1;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A value between two arrows, one of several in a fixed order; it goes round.</summary>
+/// <summary>Selects one of several values with two arrows; wraps around at the ends.</summary>
 public sealed class Stepper : Widget
 {
     private readonly Label _value;
@@ -21,7 +21,7 @@ public sealed class Stepper : Widget
         Write();
     }
 
-    /// <summary>Told of every change, also one made by code.</summary>
+    /// <summary>Called after each change, also by code.</summary>
     public Action<int>? Changed { get; set; }
 
     public IReadOnlyList<string> Choices

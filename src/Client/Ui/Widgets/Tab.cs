@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One of the tabs of a <see cref="TabBar"/>, and the page that it opens.</summary>
+/// <summary>A tab of a <see cref="TabBar"/> with its page.</summary>
 public sealed class Tab : Button
 {
     private static readonly ButtonStyle _closed = new(
@@ -25,12 +25,12 @@ public sealed class Tab : Button
 
     public Widget? Page { get; }
 
-    /// <summary>Says that something new is there.</summary>
+    /// <summary>Notification badge.</summary>
     public AlertBadge Badge { get; }
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>What a press does as long as there is nothing to open. It has a lock then.</summary>
+    /// <summary>Called instead of opening the tab while it is locked; null unlocks it.</summary>
     public Action? Locked
     {
         get;
@@ -45,7 +45,7 @@ public sealed class Tab : Button
                 Object.AddChild(_lock.Object);
             }
             _lock?.Active = value != null;
-            // Within a frame the word makes room for it.
+            // Makes room for the lock.
             if (!IsWord)
                 Label!.Margins = value == null ? new(14, 6) : new(12, 6, 34, 6);
             ContentChanged();

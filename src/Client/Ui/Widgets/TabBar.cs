@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Tabs beside one another, of which one is open. Their pages lie in <see cref="Pages"/>, which the layout puts where they
-/// belong; a tab without a page only tells that it was chosen.</summary>
+/// <summary>A row of tabs, one of which is open. The layout places their <see cref="Pages"/>; tabs without a page only raise
+/// <see cref="Changed"/>.</summary>
 public sealed class TabBar : HorizontalLayout
 {
     private const float SlideTime = 0.15f;
@@ -27,17 +27,17 @@ public sealed class TabBar : HorizontalLayout
             Add(tab);
     }
 
-    /// <summary>Told of every change, also one made by code.</summary>
+    /// <summary>Called after each change, also by code.</summary>
     public Action<int>? Changed { get; set; }
 
-    /// <summary>Holds all pages; only the open one is on.</summary>
+    /// <summary>Container of all pages; only the open one is active.</summary>
     public Widget Pages { get; } = new() { Anchor = Anchor.Fill };
 
     public IReadOnlyList<Tab> Tabs => _tabs;
 
     public Tab OpenTab => _tabs[Open];
 
-    /// <summary>The open tab's place.</summary>
+    /// <summary>Index of the open tab.</summary>
     public int Open
     {
         get;
@@ -55,7 +55,7 @@ public sealed class TabBar : HorizontalLayout
         }
     }
 
-    /// <summary>Plain words with a line below the open one, for tabs within a panel.</summary>
+    /// <summary>Creates tabs as underlined text, for use within a panel.</summary>
     public static TabBar OfWords(params Tab[] tabs) => new(true, tabs);
 
     public void Add(Tab tab)
@@ -84,6 +84,6 @@ public sealed class TabBar : HorizontalLayout
         Slide();
     }
 
-    /// <summary>The new page comes in from the side that its tab lies on.</summary>
+    /// <summary>Slides the new page in from the side of its tab.</summary>
     private void Slide() => (Pages.Alpha, Pages.Position) = (1 - _left, new(SlideWay * _way * _left, 0));
 }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A clock and the time left, on a dark field; a small one has only the time.</summary>
+/// <summary>Remaining time with a clock icon on a dark background; the small version has no icon.</summary>
 public sealed class TimeChip : Panel
 {
     private readonly Image _clock;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The ground of a top bar: a strip across the screen with a notch in its middle.</summary>
+/// <summary>Background of the top bar, with a notch in the middle.</summary>
 public sealed class TopStrip : Widget
 {
     private static readonly PanelStyle _strip = new(Look.Raised.Fade(0.96f), new Color(0x1D262E).Fade(0.96f));

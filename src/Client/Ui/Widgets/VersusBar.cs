@@ -3,13 +3,13 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Who leads: one bar for two sides, with the border between them where their scores put it.</summary>
+/// <summary>Shows the ratio of two scores in one bar.</summary>
 public sealed class VersusBar : Widget
 {
     private const float MoveTime = 1.5f;
     private const float FlashTime = 0.25f;
 
-    /// <summary>Shares at which the own side has won something more.</summary>
+    /// <summary>Shares at which the own side reaches a reward.</summary>
     private static readonly float[] _marks = [1 / 3f, 0.5f, 2 / 3f];
 
     private static readonly PanelStyle _own = new(Color.White) { Cut = 6 };
@@ -22,7 +22,7 @@ public sealed class VersusBar : Widget
 
     public VersusBar() => Size = new(900, 22);
 
-    /// <summary>Before anybody scored both have half. The own side lights up when it passes a mark while one looks.</summary>
+    /// <summary>Both sides have half before the first score. The own side flashes when it passes a mark while the bar is visible.</summary>
     public void Show(long own, long other)
     {
         var border = own + other > 0 ? (float)((double)own / (own + other)) : 0.5f;

@@ -5,8 +5,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>A button that begins something which takes a while. It shows a turning ring until that has ended; until then neither it
-/// nor the others of its window begin anything. What failed or was refused is told in words, also when the window is gone.</summary>
+/// <summary>A button for asynchronous operations. Shows a spinner until the operation ends, and meanwhile blocks the other ones in its
+/// window. Errors are shown as a message, also after the window was closed.</summary>
 public class WaitButton(string text = "", ButtonStyle? style = null) : Button(text, style)
 {
     private const float TurnsASecond = 0.8f;
@@ -15,11 +15,11 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     private IEnumerator? _operation;
     private float _turn;
 
-    /// <summary>Begins it, and answers what to wait for: a task, or steps that go on to their end whatever becomes of the window. None
-    /// when there is nothing to wait for.</summary>
+    /// <summary>Starts the operation and returns what to wait for, or null. Coroutines run to their end even if the window is
+    /// closed.</summary>
     public Func<IEnumerator?>? Run { get; set; }
 
-    /// <summary>Told what went wrong, in place of the usual message.</summary>
+    /// <summary>Handles an error instead of the usual message.</summary>
     public Action<Exception>? Refused { get; set; }
 
     public bool IsWaiting => _operation != null;
@@ -46,7 +46,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         Repaint();
     }
 
-    /// <summary>Whoever opens its window again can use it.</summary>
+    /// <summary>Closing the window resets the button, so that it can be used when the window is opened again.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();
@@ -80,7 +80,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
             _operation = null;
             Repaint();
         }
-        // Who called it off himself knows.
+        // No message when the player has cancelled the operation.
         if (error is null or OperationCanceledException or Store.OrderException { Error: Store.OrderError.Canceled })
             return;
         if (isSeen && Refused != null)

@@ -4,26 +4,26 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What the player can pay with, and the way to more of it.</summary>
+/// <summary>The player's balance, and the ways to get more of each currency.</summary>
 public sealed class Wallet
 {
-    /// <summary>Opens where a currency is to be had; told how much is missing. The store sets it.</summary>
+    /// <summary>Opens the offers for a currency, with the amount that is missing. Set by the store.</summary>
     public Action<Store.Currency, int>? GetMore { get; set; }
 
-    /// <summary>Opens where VIP is to be had. The store sets it.</summary>
+    /// <summary>Opens the VIP offers. Set by the store.</summary>
     public Action? GetVip { get; set; }
 
-    /// <summary>Opens where fuel is to be had; told what the battle costs that couldn't be paid, 0 without one. Home sets it.</summary>
+    /// <summary>Opens the ways to get fuel, with the cost of the battle that couldn't be paid, or 0. Set by the home screen.</summary>
     public Action<int>? GetFuel { get; set; }
 
-    /// <summary>Gold that is the player's already and comes into his purse before his eyes.</summary>
+    /// <summary>Gold that the player already has, but whose animation is still pending: it isn't displayed yet.</summary>
     public int GoldOnItsWay { get; set; }
 
-    /// <summary>Crates that the player has yet to open, though all that is in them is his already.</summary>
+    /// <summary>Rewards of crates that are granted but not opened yet.</summary>
     public List<ChestRewards> Unopened { get; } = [];
 
-    /// <summary>How much of his silver or gold the player has seen: not what lies in crates that he has yet to open, nor in the one that he
-    /// has bought in a battle.</summary>
+    /// <summary>The balance to display: without the content of crates that the player hasn't opened yet, including one that was bought in a
+    /// battle.</summary>
     public int CountSeen(int amount, Func<ChestRewards, int> held)
     {
         if (App.UserProfile?.DailyChestRewardsData is { } bought)
@@ -33,7 +33,7 @@ public sealed class Wallet
         return Math.Max(0, amount);
     }
 
-    /// <summary>How much the player has; none for what isn't counted in his profile.</summary>
+    /// <summary>The player's balance; null for currencies that the profile doesn't contain.</summary>
     public static long? Get(Store.Currency currency) => App.UserProfile is not { } profile ? null : currency switch
     {
         Store.Currency.Soft => profile.SoftCurrency,

@@ -2,16 +2,15 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>What every window over a screen has: the dimmed ground, the amber line, the strip with title and close button, its
-/// content below one another, and its actions along the bottom, the main one last. It is as high as the content; what
-/// doesn't fit scrolls.</summary>
+/// <summary>Frame of a window over a screen: title, close button, content and action buttons, the main one last. Its height follows the
+/// content, which scrolls if necessary.</summary>
 public sealed class WindowFrame : Panel
 {
     public const float Edge = 40;
 
     private const float ActionHeight = 96;
     private const float Gap = 28;
-    private const float Tallest = 960;
+    private const float MaxFrameHeight = 960;
 
     private readonly Heading _heading;
     private readonly Column _column;
@@ -45,7 +44,7 @@ public sealed class WindowFrame : Panel
         set => _heading.Title = value;
     }
 
-    /// <summary>The buttons along the bottom. They share its width.</summary>
+    /// <summary>The buttons at the bottom, which share the width.</summary>
     public IReadOnlyList<Widget> Actions
     {
         get => [.. _actions.Children.OfType<Widget>()];
@@ -59,7 +58,7 @@ public sealed class WindowFrame : Panel
         }
     }
 
-    /// <summary>The content fills a window of a given height, and scrolls by itself: for lists of any length, with Grow = 1.</summary>
+    /// <summary>Whether the content fills a window of fixed height and scrolls itself, for long lists (with Grow = 1).</summary>
     public bool FillsHeight
     {
         init
@@ -75,7 +74,7 @@ public sealed class WindowFrame : Panel
     private float Below => Edge + (_actions.Active ? ActionHeight + Gap : 0);
 
     protected override float MeasureHeight(float width) =>
-        MathF.Min(Tallest, Heading.StripHeight + Gap + _column.Placement.GetNaturalHeight(width - (2 * Edge)) + Below);
+        MathF.Min(MaxFrameHeight, Heading.StripHeight + Gap + _column.Placement.GetNaturalHeight(width - (2 * Edge)) + Below);
 
     private void Arrange()
     {

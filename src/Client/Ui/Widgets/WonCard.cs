@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Something won, of any size and as a card: its number on the corner, its name below, and both tell how rare it is.</summary>
+/// <summary>Base of rewards shown as a card, with the amount in a corner and the name below, coloured by rarity.</summary>
 public abstract class WonCard : Widget
 {
     private const float Shape = 160f / 216;
@@ -32,14 +32,14 @@ public abstract class WonCard : Widget
         Children = [_glow, _card, _title, _bg];
     }
 
-    /// <summary>It shines, as what is rare does.</summary>
+    /// <summary>Whether it glows, for rare rewards.</summary>
     public bool Shines
     {
         get => _glow.Active;
         set => _glow.Active = value;
     }
 
-    /// <summary>What is no card by itself gets the face of one.</summary>
+    /// <summary>Rewards that aren't cards get a card background.</summary>
     protected void Show(Picture? picture, string title, string amount, Color color, bool isCard)
     {
         (_thumb.Picture, _title.Text, _amount.Text) = (picture, title, amount);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Tabs of plain words, close to one another, with the number of what is new behind each word.</summary>
+/// <summary>Narrow text tabs with notification numbers.</summary>
 public sealed class WordTabs : Widget
 {
     private const float Gap = 32;

@@ -3,14 +3,14 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>Words that write themselves. What isn't written yet keeps its place.</summary>
+/// <summary>Text with a typewriter effect. The layout includes the hidden part from the start.</summary>
 public sealed class WrittenLabel(TextStyle style) : Label(style)
 {
     private string _words = "";
     private float _passed = float.PositiveInfinity;
     private int _written;
 
-    /// <summary>Seconds that it takes.</summary>
+    /// <summary>Duration in seconds.</summary>
     public required float Time { get; init; }
 
     public bool IsWritten => _passed >= Time;
@@ -21,7 +21,7 @@ public sealed class WrittenLabel(TextStyle style) : Label(style)
         ShowWritten();
     }
 
-    /// <summary>All of it is there at once.</summary>
+    /// <summary>Skips the typewriter effect.</summary>
     public void Finish()
     {
         _passed = Time;

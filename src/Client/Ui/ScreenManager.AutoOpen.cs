@@ -4,19 +4,18 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-// How a window comes that nobody asked for.
+// Opens windows automatically, without interfering with a press that was meant for the screen below.
 public sealed partial class ScreenManager
 {
-    /// <summary>So long a press may have been on its way to what was there before.</summary>
+    /// <summary>Seconds after opening in which a press still goes to the screen below.</summary>
     private const float TimeToNotice = 0.4f;
 
-    /// <summary>And so long a hand goes on after that.</summary>
+    /// <summary>Seconds after that in which new buttons over the covered ones still ignore presses.</summary>
     private const float TimeToStop = 0.5f;
 
-    /// <summary>Shows it over the first screen; a page takes its place a moment later. Whoever presses something in that moment means what
-    /// he saw: the press goes there, and the window is put off. A hand that is still on its way then presses nothing that lies there
-    /// now.</summary>
-    private void ComeUp(Window window, UIScreen? page, Action<UIScreen>? presented = null, Action? putOff = null)
+    /// <summary>Opens a window over the first screen; a full page replaces that screen a moment later. If the player presses anything in
+    /// the first moment, the press goes to the screen below and the window is postponed.</summary>
+    private void AutoOpen(Window window, UIScreen? page, Action<UIScreen>? presented = null, Action? putOff = null)
     {
         var covered = ButtonsOf(Top).Select(static button => button.Placement.GetBounds()).ToList();
         if (page != null)
@@ -36,12 +35,12 @@ public sealed partial class ScreenManager
             {
                 yield return null;
                 if (isFirst)
-                    Deafen();
+                    IgnorePresses();
                 isPutOff = devices.IsAnythingPressed && !devices.IsPressed(Key.Escape);
             }
             if (isPutOff)
             {
-                (_inARow, _restTime, _restNeeded) = (MostInARow, 0, RestTimeAfterVisit);
+                (_inARow, _restTime, _restNeeded) = (MaxInARow, 0, RestTimeAfterVisit);
                 putOff?.Invoke();
                 if (_screens.Remove(screen))
                     Close(screen);
@@ -54,10 +53,10 @@ public sealed partial class ScreenManager
             if (screen.Exists())
                 SetThrough(screen, false);
             if (page != null)
-                TakePlace(page);
+                ReplaceBelow(page);
         }
 
-        void Deafen()
+        void IgnorePresses()
         {
             foreach (var button in ButtonsOf(screen).Where(button => covered.Exists(button.Placement.GetBounds().Overlaps)))
                 button.ShowAnew(TimeToNotice + TimeToStop);
@@ -73,7 +72,7 @@ public sealed partial class ScreenManager
             window.Placement.LetsThrough = isThrough;
     }
 
-    private void TakePlace(UIScreen page)
+    private void ReplaceBelow(UIScreen page)
     {
         page.IsAppended = false;
         if (Screens.SkipWhile(screen => screen != page).Skip(1).FirstOrDefault() is not { } below)
@@ -82,7 +81,7 @@ public sealed partial class ScreenManager
         below.Dismiss();
     }
 
-    /// <summary>That is enough to see it go.</summary>
+    /// <summary>Closes the window when the player presses beside it.</summary>
     private void CloseByPressBeside(Window window, UIScreen screen)
     {
         var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
