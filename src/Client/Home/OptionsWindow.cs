@@ -137,7 +137,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     private void TakeQuality()
     {
         ShowQuality();
-        GarageTankSelectController.Current?.BringAnew();
+        GarageTankSelectController.Current?.ReloadTank();
     }
 
     private void CopyNumber()

@@ -321,7 +321,7 @@ public sealed class GarageWindowTests : WindowTest
         FramesUntil(() => Tries() > 1);
         Assert.Equal(2, Tries());
 
-        int Tries() => Logged.Count(line => line.Contains("The model of Citadel", StringComparison.Ordinal));
+        int Tries() => Logged.Count(line => line.Contains("the model of Citadel", StringComparison.Ordinal));
     }
 
     /// <summary>What is used up brings its own time. All else that is rented ends when it would have ended.</summary>

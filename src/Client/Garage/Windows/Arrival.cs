@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>How a tank drives to its place: it comes to a stand, and then nods once on its brakes.</summary>
+/// <summary>Animation of a tank that drives to its place, stops and nods.</summary>
 internal static class Arrival
 {
     public const float Time = 0.5f;
@@ -13,7 +13,7 @@ internal static class Arrival
     private static readonly Curve _way = Curve.Smooth((0, -Length), (0.32f, 0), (Time, 0));
     private static readonly Curve _nod = Curve.Smooth((0, 0), (0.24f, 0), (0.33f, 1.6f), (0.43f, -0.5f), (Time, 0));
 
-    /// <summary>Puts it where it is after so many seconds.</summary>
+    /// <summary>Sets the tank's pose <paramref name="time"/> seconds after the start.</summary>
     public static void Place(TankModel tank, Vector3 place, Vector3 ahead, float time)
     {
         var (way, nod) = time < Time ? (_way.At(time), _nod.At(time)) : (0, 0);

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>The tank in use beside another one, both as they are or both with every part upgraded.</summary>
+/// <summary>Compares a tank with the equipped one, both as they are or fully upgraded.</summary>
 public sealed class AttributesInfoCompareWindow : Window
 {
     private readonly Side _own = new();
@@ -37,13 +37,13 @@ public sealed class AttributesInfoCompareWindow : Window
         if (_compared == null || App.UserProfile?.EquippedTank is not { } own)
             return;
         var mine = Of(own);
-        _own.Show(own, mine, mine, Most(own));
-        _other.Show(_compared, mine, Of(_compared), Most(_compared));
+        _own.Show(own, mine, mine, DescribeMaxed(own));
+        _other.Show(_compared, mine, Of(_compared), DescribeMaxed(_compared));
     }
 
     private UIAttributes Of(TankData.Item tank) => AttributesInfoWindow.Describe(tank, isMaxed: _levels.Open == 1);
 
-    private static UIAttributes Most(TankData.Item tank) => AttributesInfoWindow.Describe(tank, isMaxed: true);
+    private static UIAttributes DescribeMaxed(TankData.Item tank) => AttributesInfoWindow.Describe(tank, isMaxed: true);
 
     private sealed class Side : Widget
     {
@@ -62,7 +62,7 @@ public sealed class AttributesInfoCompareWindow : Window
         };
         private readonly AttributesInfoWindow _attributes = new() { Anchor = Anchor.TopEdge, Margins = new(0, 246, 0, 0), Height = 348 };
 
-        /// <summary>Pressing the tank tells what is in its papers.</summary>
+        /// <summary>Pressing the tank opens its data sheet.</summary>
         public Side()
         {
             _look.Children = [_picture];

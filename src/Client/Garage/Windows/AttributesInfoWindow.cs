@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>What a tank can do and what would change, in four rows beside the tank in use. It is a part of other windows.</summary>
+/// <summary>Attributes of a tank compared to the equipped one, in four rows. Embedded in other windows.</summary>
 public sealed class AttributesInfoWindow : Window
 {
     private static readonly UIAttrType[] _types = [UIAttrType.Attack, UIAttrType.Armor, UIAttrType.FireSpeed, UIAttrType.Movement];
@@ -16,8 +16,7 @@ public sealed class AttributesInfoWindow : Window
 
     internal AttributesInfoWindow() => Children = [new VerticalLayout { Anchor = Anchor.Fill, Children = _rows }];
 
-    /// <summary>A tank, as it is or with every part upgraded, in the paint that the player drives in; the marks tell what it can
-    /// become.</summary>
+    /// <summary>Shows a tank as it is or fully upgraded, with the current paint. The marks show its maximum.</summary>
     public void SetupTank(TankData.Item tank, bool isMaxed = false)
     {
         var comparing = Describe(tank, isMaxed);
@@ -25,14 +24,14 @@ public sealed class AttributesInfoWindow : Window
             App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
     }
 
-    /// <summary>The player's own tanks wear what he drives in now, as they do when he takes them.</summary>
+    /// <summary>Owned tanks are shown with the paint of the equipped one, which they take over when they are equipped.</summary>
     public static UIAttributes Describe(TankData.Item tank, bool isMaxed)
     {
         var worn = App.UserProfile is { EquippedTank: { } own } profile && profile.Inventory.Contains(tank) ? own : null;
         return Of(tank, tank.GetAttributesIn(worn?.EquippedPattern, worn?.EquippedDecal, isMaxed));
     }
 
-    /// <summary>The tank in use, with a pattern or decal in the place of the one that it wears.</summary>
+    /// <summary>Shows the equipped tank with another pattern or decal.</summary>
     public void SetupCustom(TankCustomsData.Item? custom, BuyButtonWindow.BuyRegionVeding vending)
     {
         if (App.UserProfile is not { EquippedTank: { } own } profile)
@@ -43,7 +42,7 @@ public sealed class AttributesInfoWindow : Window
         Show(own, Of(own, attributes), null);
     }
 
-    /// <summary>The tank in use after an upgrade; without one as it is.</summary>
+    /// <summary>Shows the equipped tank after an upgrade; null shows it as it is.</summary>
     public void SetupUpgrade(TankData.Item.BuyablePartUpgrade? upgrade)
     {
         if (App.UserProfile?.EquippedTank is { } own)
@@ -53,7 +52,7 @@ public sealed class AttributesInfoWindow : Window
                 null);
     }
 
-    /// <summary>One tank beside another.</summary>
+    /// <summary>Compares two tanks.</summary>
     public void Show(TankData.Item? own, UIAttributes comparing, UIAttributes? comparingMaxed) =>
         Show(own == null ? comparing : Of(own, own.CurrentAttributes), comparing, comparingMaxed);
 
@@ -78,7 +77,8 @@ public sealed class AttributesInfoWindow : Window
     private static UIAttributes Of(TankData.Item tank, TankData.Attributes attributes) =>
         UIAttributes.FromTankAttributes(tank.Mass, attributes);
 
-    /// <summary>What fills the bars: the best that the player can get within two tiers. So also small steps are seen.</summary>
+    /// <summary>Finds the values that fill the bars: the best ones up to two tiers above the player's, so that small changes stay
+    /// visible.</summary>
     private static UIAttributes FindMost()
     {
         var tier = (App.UserProfile?.MaxTankTier ?? 1) + 2;

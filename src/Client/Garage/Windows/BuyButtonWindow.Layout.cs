@@ -37,7 +37,7 @@ public sealed partial class BuyButtonWindow
         _multiPacksButton.Object.AddChild((_multiPacksEndDate = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, -54) }).Object);
     }
 
-    /// <summary>The gold that the wait costs becomes less with every moment.</summary>
+    /// <summary>Updates the price for finishing at once, which decreases over time.</summary>
     protected override void OnFrame()
     {
         if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsOpen)
@@ -96,7 +96,7 @@ public sealed partial class BuyButtonWindow
         ShowMultiPacks();
     }
 
-    /// <summary>The tank that is sold in parts has a way there.</summary>
+    /// <summary>Shows the button for the tank that is currently sold in parts.</summary>
     private void ShowMultiPacks()
     {
         var activity = App.ActivityData.multiPacksActivity;
@@ -110,7 +110,7 @@ public sealed partial class BuyButtonWindow
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
 
-    /// <summary>What the player has earned with a tank of his, in words: a number alone would be a price.</summary>
+    /// <summary>As a sentence, since a number alone would look like a price.</summary>
     private void ShowTechPoints()
     {
         if (_selected is TankData.Item { TechPoints: > 0 and var points })
@@ -125,7 +125,7 @@ public sealed partial class BuyButtonWindow
         _button.ShowPrice(Store.Currency.Hard, cost, before > cost ? before : null);
     }
 
-    /// <summary>Names what opens it, and how far it is.</summary>
+    /// <summary>Shows what unlocks the item, and the progress towards it.</summary>
     private void ShowLock(LocalProfile profile)
     {
         var tank = (_selected as TankData.Item)?.Data;

@@ -11,8 +11,8 @@ using InventoryItem = Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>The one thing that can be done now with what the garage shows: buy it, use it, have it sooner, take it, or see what opens it.
-/// It is a part of the garage's windows.</summary>
+/// <summary>The action button for the selected item: buy, equip, speed up, claim, or show how to unlock it. Embedded in the garage's
+/// windows.</summary>
 public sealed partial class BuyButtonWindow : Window
 {
     private Store.IBuyable? _selected;
@@ -20,7 +20,7 @@ public sealed partial class BuyButtonWindow : Window
     private MedalData? _lockedMedal;
     private int _claimCost = -1;
 
-    /// <summary>The same thing, won or found, waits in the loadout: nobody has to buy it.</summary>
+    /// <summary>The same item in the player's inventory of rewards, which can be used instead of buying it.</summary>
     private InventoryItem? _kept;
 
     public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
@@ -35,17 +35,16 @@ public sealed partial class BuyButtonWindow : Window
 
     public BuyRegionVeding Vending { get; private set; }
 
-    /// <summary>What of it is under way.</summary>
+    /// <summary>The unfinished order of the item, if any.</summary>
     public Store.Order? Order { get; private set; }
 
-    /// <summary>With the tank in use there is nothing left to do here but to fight.</summary>
+    /// <summary>Whether the button starts a battle when the tank is equipped already.</summary>
     public bool LeadsToBattle { get; set; }
 
-    /// <summary>What the button says when it sells this.</summary>
+    /// <summary>Caption of the button for buying.</summary>
     public string BuyText { get; set; } = Texts.Buy;
 
-    /// <summary>Shows what can be done with a thing; none stands for taking off what is worn, or for a part without another
-    /// level.</summary>
+    /// <summary>Shows the action for an item. Null means removing the worn paint, or a part at its maximum level.</summary>
     public void Setup(Store.IBuyable? selected, Store.IBuyable? equipped, BuyRegionVeding vending)
     {
         var profile = App.UserProfile!;
@@ -87,7 +86,7 @@ public sealed partial class BuyButtonWindow : Window
             || profile.MilitaryToken < tank.RequireMilitaryNumber;
     }
 
-    /// <summary>Begins what the button says, and answers what to wait for.</summary>
+    /// <summary>Performs the action; returns what to wait for, or null.</summary>
     private IEnumerator? Press() => _kept != null ? UseKept(_kept) : State switch
     {
         BuyRegionStates.Buy => BuyItem(),
@@ -114,7 +113,7 @@ public sealed partial class BuyButtonWindow : Window
         return purchase;
     }
 
-    /// <summary>Finishes what is under way, for gold if it must be, and takes it.</summary>
+    /// <summary>Claims an order, and finishes it for gold first if necessary.</summary>
     public Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).Then(() =>
     {
         App.GarageAudio?.PlayClaimUpgrade();
@@ -154,7 +153,7 @@ public sealed partial class BuyButtonWindow : Window
         return null;
     }
 
-    /// <summary>What was bought to be driven or worn is in use at once, as it is on the server.</summary>
+    /// <summary>Equips bought tanks and paint, as the server does.</summary>
     private void Success(Store.Order order)
     {
         if (order.Currency == Store.Currency.Hard)
@@ -187,7 +186,7 @@ public sealed partial class BuyButtonWindow : Window
         }
     }
 
-    /// <summary>A new tank comes bare. It takes over what the one before wore.</summary>
+    /// <summary>Applies the paint of the previous tank to a new one, which has none.</summary>
     private static void WearAgain(TankPatternData.Item? pattern, TankDecalData.Item? decal)
     {
         var profile = App.UserProfile!;
@@ -198,7 +197,7 @@ public sealed partial class BuyButtonWindow : Window
     private static TankCustomsData.Item? FindHeld(Store.IBuyable? custom) =>
         custom is TankCustomsData.Item { Data: var data } ? App.UserProfile!.Inventory.OfData(data).FirstOrDefault() : null;
 
-    /// <summary>Something else is done to the tank: what is wanted can come after it.</summary>
+    /// <summary>Explains a refused order; if other work on the tank is the reason, offers to finish it first.</summary>
     private void Explain(Exception error)
     {
         var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }

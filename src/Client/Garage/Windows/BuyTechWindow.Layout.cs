@@ -83,7 +83,7 @@ public sealed partial class BuyTechWindow
         (_tip.Active, _tip.Text, _tip.Margins) =
             (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 454 : 436, 36, 0));
         _story.Active = !_isTaught;
-        // A step is worth what it leads to.
+        // For a research step, lists the skills that it leads to.
         var leafs = skill == null
             ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_isTaught ? 2 : _payment.Active || _time.Active ? 3 : 5).ToList()
             : [];
@@ -127,14 +127,14 @@ public sealed partial class BuyTechWindow
         }
     }
 
-    /// <summary>The gold that the wait costs becomes less with every moment.</summary>
+    /// <summary>Updates the price for finishing at once, which decreases over time.</summary>
     protected override void OnFrame()
     {
         if (_currentState == TechTreeUtils.NodeState.InProgress && ClaimCost != _claimCost)
             ShowAction();
     }
 
-    /// <summary>What a skill gives, such as "+6 %".</summary>
+    /// <summary>Matches the gain in a skill's description, such as "+6 %".</summary>
     [GeneratedRegex(@"[+−]\d+\s?%")]
     private static partial Regex Gains();
 }

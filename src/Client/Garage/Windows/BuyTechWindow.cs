@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>What a node of the tech tree brings and what can be done with it now. It is a part of the tech tree's window.</summary>
+/// <summary>Details of a tech tree node, with the button for the next action. Embedded in the tech tree's window.</summary>
 public sealed partial class BuyTechWindow : Window
 {
     private TankData.Item _tank = null!;
@@ -17,18 +17,18 @@ public sealed partial class BuyTechWindow : Window
     private TechTreeUtils.NodeState _currentState;
     private int _claimCost = -1;
 
-    /// <summary>The player sees his first tech tree, and is told how it works.</summary>
+    /// <summary>True while the tutorial for the player's first tech tree is shown.</summary>
     private bool _isTaught;
 
     private bool _isTutorialReported;
 
-    /// <summary>Leads to another node.</summary>
+    /// <summary>Called to select another node.</summary>
     public required Action<TankData.TechTree.Node> Led { get; init; }
 
-    /// <summary>A node was researched, and what follows it is open.</summary>
+    /// <summary>Called when a node was researched, which unlocks the next ones.</summary>
     public required Action<TankData.TechTree.Node> Researched { get; init; }
 
-    /// <summary>Where a node is on the board.</summary>
+    /// <summary>Finds the cell of a node on the board.</summary>
     public required Func<TankData.TechTree.Node, Widget> FindCell { get; init; }
 
     private TankData.Item.BuyableTechTreeUpgrade Buyable => _tank.GetBuyableTechTreeUpgrade(_techNode);
@@ -43,7 +43,7 @@ public sealed partial class BuyTechWindow : Window
 
     public void Setup(TankData.Item tank, TankData.TechTree.Node techNode)
     {
-        // What was said stands until he looks at something else.
+        // The explanation stays until the player selects another node.
         _isTaught &= techNode == _techNode;
         (_tank, _techNode) = (tank, techNode);
         _currentState = TechTreeUtils.GetState(tank, techNode);
@@ -53,14 +53,14 @@ public sealed partial class BuyTechWindow : Window
         ShowAction();
     }
 
-    /// <summary>The tank's own points are spent first, and then those for all tanks.</summary>
+    /// <summary>Splits a price: the tank's own points are spent first, then the global ones.</summary>
     private (int Own, int Global) Split(int price)
     {
         var own = Math.Clamp(_tank.TechPoints, 0, price);
         return (own, Math.Clamp(App.UserProfile!.TechPoints, 0, price - own));
     }
 
-    /// <summary>A step shows the skills that it leads to. Who sees a skill knows what all this is for.</summary>
+    /// <summary>Shows the tutorial, which is completed when the player has selected a skill.</summary>
     private void Teach()
     {
         _isTaught = true;
@@ -129,21 +129,22 @@ public sealed partial class BuyTechWindow : Window
         Researched(node);
     }
 
-    /// <summary>Goes back along the branch to what can be researched first.</summary>
+    /// <summary>Selects the first node on the way to this one that can be researched.</summary>
     private void ShowTheWay()
     {
         if (_techNode.Path.FirstOrDefault(_tank.TechTreeState.CanUpgrade) is { } open)
             Led(open);
     }
 
-    /// <summary>One node is researched at a time; what is under way can be finished for gold, and this one follows.</summary>
+    /// <summary>Explains a refused order. Only one node can be researched at a time, so the current one can be finished for gold
+    /// first.</summary>
     private void Explain(Exception error)
     {
         if (error is Store.OrderException { Error: Store.OrderError.NotEnoughCurrency })
             App.ShowWarningMessage(Texts.PointsMissing.GetLocalized($"{Price - _tank.TotalTechPoints:N0}"));
         else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
             && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
-            // The question names the price already.
+            // The dialogue has already named the price.
             new UpgradeInProgressWindow(order => ClaimOrder(order, skipConfirmation: true), BuyUpgrade, busy, Buyable).ShowPopUp();
         else
             App.ShowWarningMessage(Refusals.Describe(error));

@@ -4,18 +4,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Cards along the lower edge of a garage window. The chosen one lies in the middle as far as the strip reaches, whether it was
-/// pressed, reached with the wheel, or the strip was dragged there.</summary>
+/// <summary>Horizontal list of cards at the bottom of a garage window. The selected card is centred if possible; cards are selected by a
+/// press, the mouse wheel or dragging the strip.</summary>
 public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 {
-    /// <summary>The chosen card's height.</summary>
+    /// <summary>Height of the selected card.</summary>
     private const float Tall = 180;
 
     private readonly RowList<Place> _places;
     private readonly Strip _strip;
     private bool _isPlaced;
 
-    /// <summary>It reaches from the left edge to the panels, which take so much at the right.</summary>
+    /// <summary><paramref name="panels"/> is the width that the panels cover on the right.</summary>
     public ChoiceStrip(Func<T> make, float panels)
     {
         (Anchor, Margins, Height) = (Anchor.BottomEdge, new(0, 0, panels, 40), Tall);
@@ -29,18 +29,18 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         }];
     }
 
-    /// <summary>Told of every choice, also when the chosen card is pressed again.</summary>
+    /// <summary>Called for each selection, also when the selected card is pressed again.</summary>
     public required Action<int> Chosen { get; init; }
 
     public int Choice { get; private set; } = -1;
 
     public IEnumerable<T> Cards => _places.Rows.Select(place => place.Card);
 
-    /// <summary>One card for each thing.</summary>
+    /// <summary>Shows a card for each item.</summary>
     public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill) =>
         _places.Show(items, (place, item) => fill(place.Card, item));
 
-    /// <summary>Chooses a card and brings it to the middle, at once when the strip is shown anew.</summary>
+    /// <summary>Selects a card and scrolls to it; <paramref name="atOnce"/> skips the animation.</summary>
     public void Choose(int index, bool atOnce)
     {
         if (index < 0 || index >= _places.Count || (index == Choice && !atOnce))
@@ -53,7 +53,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 
     protected override void OnResized() => _isPlaced = false;
 
-    /// <summary>The strip has its size only once it is laid out.</summary>
+    /// <summary>Scrolling has to wait for the layout.</summary>
     protected override void OnAfterFrame()
     {
         if (_isPlaced || Choice < 0 || Choice >= _places.Count)
@@ -74,7 +74,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         Chosen(index);
     }
 
-    /// <summary>Where the strip can go no further, the cards at its end are within reach, too.</summary>
+    /// <summary>Selects the card nearest to the centre, shifted towards the ends so that the outer cards can be reached.</summary>
     private void ChooseMiddle()
     {
         var middle = Maths.Lerp(_strip.Rect.X, _strip.Rect.Right, _strip.ScrollPosition.X);
@@ -96,7 +96,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         return card;
     }
 
-    /// <summary>Keeps the room into which its card grows when it is chosen.</summary>
+    /// <summary>Reserves space for the card's size when it is selected.</summary>
     private sealed class Place : Widget
     {
         public Place(T card)
@@ -115,12 +115,12 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 
         public Strip() => (Horizontal, Vertical, HasBar) = (true, false, false);
 
-        /// <summary>The strip was dragged and has come to rest.</summary>
+        /// <summary>Called when the strip has stopped after a drag.</summary>
         public required Action Released { get; init; }
 
         public required Action<int> Turned { get; init; }
 
-        /// <summary>Where the middle of a place is, in the view.</summary>
+        /// <summary>Horizontal centre of a card in the view.</summary>
         public float Find(Widget place) => Placement.ToLocal(new(place.Object.Position.X, place.Object.Position.Y)).X;
 
         public void ShowInMiddle(Widget place, bool atOnce) => ShowArea(Rect with { X = Find(place) - (Rect.Width / 2) }, atOnce);

@@ -4,10 +4,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Uses what was won and waits for its moment.</summary>
+/// <summary>Uses rewards from the inventory.</summary>
 public static class Consumables
 {
-    /// <summary>What is worn would be lost: that is asked first.</summary>
+    /// <summary>Uses an item; asks first if it would replace worn paint, which would be lost.</summary>
     public static void Use(LocalProfile profile, UserProfile.InventoryItem item)
     {
         var worn = item.type switch
@@ -23,8 +23,8 @@ public static class Consumables
                 Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).WithProfile().Show();
     }
 
-    /// <summary>It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched
-    /// next tells it.</summary>
+    /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next
+    /// profile.</summary>
     private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
         {

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Makes points of one tank good for all, for gold.</summary>
+/// <summary>Converts tech points of one tank to global ones, for gold.</summary>
 public sealed class ConvertTechPointsWindow : ProfileWindow
 {
     private const int Step = 10;

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A pattern that fills its card, or a decal; or none, to take off what is worn.</summary>
+/// <summary>Card of a pattern or decal, or the option to wear none.</summary>
 public sealed class CustomsListItem : ChoiceCard
 {
     private static readonly PanelStyle _shade = new(new Color(0x12171C, 0), new Color(0x12171C, 0.96f));
@@ -43,7 +43,7 @@ public sealed class CustomsListItem : ChoiceCard
             Object.AddChild(widget.Object);
     }
 
-    /// <summary>What it stands for; none for no paint at all.</summary>
+    /// <summary>The pattern or decal; null for none.</summary>
     public TankCustomsData? Customs { get; private set; }
 
     public void Setup(TankCustomsData? custom, LocalProfile profile, bool isWorn)

@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Patterns and decals, tried on at once on the player's own tank.</summary>
+/// <summary>Selection of patterns and decals, with a preview on the player's tank.</summary>
 public sealed partial class CustomsListWindow : StageWindow
 {
     private List<TankCustomsData?> _customs = [];
@@ -23,7 +23,7 @@ public sealed partial class CustomsListWindow : StageWindow
         _isBrowsing = false;
     }
 
-    /// <summary>Looks at a pattern or decal, as the advisor wants it or the player.</summary>
+    /// <summary>Selects a pattern or decal.</summary>
     public void ShowCustom(TankCustomsData custom)
     {
         _kinds.Open = custom is TankDecalData ? 1 : 0;
@@ -43,7 +43,7 @@ public sealed partial class CustomsListWindow : StageWindow
         ShowDetails(profile);
     }
 
-    /// <summary>Offers for a time come first, and then the dearer the later.</summary>
+    /// <summary>Sorted by limited offers first, then by price.</summary>
     private IEnumerable<TankCustomsData> List(LocalProfile profile) =>
         (ShowsDecals ? GameData.Current.Decals : (IEnumerable<TankCustomsData>)GameData.Current.Patterns)
         .Where(custom => custom.IsValid && custom.IsReleased)

@@ -3,8 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A string of lights from a tank's tail over its aerial to the muzzle, with a star at the top. Lights that aren't lit yet hang
-/// there dark.</summary>
+/// <summary>String of lights on a tank, from its rear over the antenna to the muzzle, with a star on top. Unlit bulbs are dark.</summary>
 public sealed class FairyLights(TankModel tank) : Component
 {
     public const int Count = 56;
@@ -13,7 +12,7 @@ public sealed class FairyLights(TankModel tank) : Component
     private const float BulbSize = 0.035f;
     private const float GlowSize = 0.26f;
 
-    /// <summary>Those that are lit first hang apart from one another.</summary>
+    /// <summary>Distributes the lit bulbs over the string.</summary>
     private const int Stride = 23;
     private const float TurnsASecond = 0.5f;
 
@@ -23,11 +22,11 @@ public sealed class FairyLights(TankModel tank) : Component
     private readonly List<(MeshRenderer Bulb, MeshRenderer Glow, Color Color)> _lights = [];
     private int _lit = -1;
 
-    /// <summary>Where the star shines, in the world.</summary>
+    /// <summary>World position of the star.</summary>
     [ForTests]
     public Vector3 Star => _lights[0].Glow.Object.Position;
 
-    /// <summary>How many of them shine.</summary>
+    /// <summary>Number of lit bulbs.</summary>
     public int Lit
     {
         get => _lit;
@@ -71,7 +70,7 @@ public sealed class FairyLights(TankModel tank) : Component
             AddLight(way[i], _colors[i % _colors.Length], bulb, glow, 1.3f);
     }
 
-    /// <summary>They sparkle a little, each at its own time.</summary>
+    /// <summary>The bulbs twinkle independently.</summary>
     protected override void OnFrame()
     {
         if (Camera.Main is not { } camera)
@@ -96,7 +95,7 @@ public sealed class FairyLights(TankModel tank) : Component
         }
     }
 
-    /// <summary>A square that always faces the camera.</summary>
+    /// <summary>Quad for the glow, which is turned towards the camera.</summary>
     private static Mesh MakeStar()
     {
         const float half = GlowSize / 2;
@@ -125,7 +124,7 @@ public sealed class FairyLights(TankModel tank) : Component
         _lights.Add(light);
     }
 
-    /// <summary>The aerial's tip, and the middle of the tail's upper edge.</summary>
+    /// <summary>Finds the tip of the antenna and the top centre of the rear.</summary>
     private (Vector3 Tip, Vector3 Tail) FindTop()
     {
         Matrix4x4.Invert(tank.Object.World, out var toTank);

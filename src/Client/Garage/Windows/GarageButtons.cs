@@ -8,8 +8,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A way to a section of the garage. It counts what has arrived there and waits to be taken. That something can be bought there is
-/// no news: it has a quiet mark of its own.</summary>
+/// <summary>Button to a section of the garage. Its badge counts finished orders to claim; affordable items are only marked with a discreet
+/// arrow.</summary>
 public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
 {
     private readonly Image _raise = new(Icons.Get("raise"))
@@ -23,18 +23,18 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
     protected override void OnCreated()
     {
         Object.AddChild(_raise.Object);
-        Follow(StoreWarningsController.Current);
+        Subscribe(StoreWarningsController.Current);
     }
 
-    /// <summary>The player comes back from where much may have changed.</summary>
+    /// <summary>Checks again when the player returns to this screen.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
         StoreWarningsController.Current.OnScreenShown();
     }
 
-    /// <summary>Hears what is told of this section.</summary>
-    protected abstract void Follow(StoreWarningsController warnings);
+    /// <summary>Subscribes to the notifications for this section.</summary>
+    protected abstract void Subscribe(StoreWarningsController warnings);
 
     protected void Arrived(int count)
     {
@@ -64,7 +64,7 @@ public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 
     protected override void Refresh(LocalProfile profile) => Icon = profile.EquippedTank?.Data.Thumbnail ?? Icon;
 
-    protected override void Follow(StoreWarningsController warnings)
+    protected override void Subscribe(StoreWarningsController warnings)
     {
         warnings.DurozArrived += Arrived;
         warnings.CanBuyTank += () => CanBuy(true);
@@ -75,7 +75,7 @@ public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 [HomePart(HomeEdge.Bottom, 20)]
 public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 {
-    /// <summary>Less silver for a part counts before less gold for having it at once.</summary>
+    /// <summary>A discount on parts has priority over one on finishing at once.</summary>
     protected override float Discount => App.UserProfile?.EquippedTank is not { Tier: var tier } ? 0
         : Store.SavingOn(Store.DiscountOffer.Type.Upgrade, tier) is > 0 and var saving ? saving
         : App.ActivityData.IsUpgradeDiscountActivity(tier) ? 1 - App.ActivityData.upgradeDiscountActivity!.discount
@@ -83,7 +83,7 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 
     protected override void Open(ScreenManager menus) => menus.OpenUpgrades();
 
-    protected override void Follow(StoreWarningsController warnings)
+    protected override void Subscribe(StoreWarningsController warnings)
     {
         warnings.UpgradesArrived += Arrived;
         warnings.CanBuyUpgrade += _ => CanBuy(true);
@@ -100,7 +100,7 @@ public sealed class PaintButton() : GarageButton("paint", Texts.Paint)
 
     protected override void Open(ScreenManager menus) => menus.OpenCustoms();
 
-    protected override void Follow(StoreWarningsController warnings) => warnings.CustomsArrived += Arrived;
+    protected override void Subscribe(StoreWarningsController warnings) => warnings.CustomsArrived += Arrived;
 }
 
 [HomePart(HomeEdge.Bottom, 40)]
@@ -113,7 +113,7 @@ public sealed class TechButton() : GarageButton("tech", Texts.Tech)
             Analytics.ShowTechTree(tank);
     }
 
-    protected override void Follow(StoreWarningsController warnings)
+    protected override void Subscribe(StoreWarningsController warnings)
     {
         warnings.TechsArrived += Arrived;
         warnings.CanBuyTech += () => CanBuy(true);
@@ -135,8 +135,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         Analytics.InventoryOpened();
     }
 
-    /// <summary>A card that stays behind helps nobody, nor does fuel or paint that waits to be used. Who has looked at them wants it so,
-    /// until there are more.</summary>
+    /// <summary>Counts unused cards, fuel and paint. The badge stays off for those that the player has already seen.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (forgotten, waiting) = Count(profile);
@@ -147,7 +146,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>
         (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count(profile.CanUse));
 
-    /// <summary>For this run of the game.</summary>
+    /// <summary>Counts that the player has seen since the game was started.</summary>
     private sealed class LookedAt
     {
         public int Forgotten { get; set; }

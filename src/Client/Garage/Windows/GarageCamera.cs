@@ -8,8 +8,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Circles the tank in the garage: a drag turns it, two fingers or the wheel bring it nearer, and left alone it strolls to and
-/// fro before the tank. The evening stays behind the tank from wherever one looks.</summary>
+/// <summary>Garage camera: orbits the tank by dragging, zooms by pinch or mouse wheel, and moves slowly when idle. The background turns
+/// with it.</summary>
 public sealed class GarageCamera : Orbitable
 {
     private const float InitialYaw = 236;
@@ -18,17 +18,17 @@ public sealed class GarageCamera : Orbitable
     private const float FovMax = 42;
     private const float TransitionTime = 0.4f;
 
-    /// <summary>Degrees that a notch of the wheel takes off the picture, and the seconds until most of that is done.</summary>
+    /// <summary>Degrees of zoom per step of the mouse wheel, and the time constant of its smoothing in seconds.</summary>
     private const float WheelZoom = 2.5f;
     private const float WheelTime = 0.1f;
     private const float IdleTime = 5;
     private const float StrollWidth = 16;
     private const float StrollSpeed = 5;
 
-    private const float Steepest = 89;
+    private const float VerticalPitch = 89;
 
-    /// <summary>Degrees that a drag turns in one frame at most.</summary>
-    private const float MostTurn = 30;
+    /// <summary>Maximum rotation per frame in degrees.</summary>
+    private const float MaxTurn = 30;
 
     private static readonly Curve _transition = Curve.Ease(0, 1, TransitionTime);
 
@@ -45,17 +45,17 @@ public sealed class GarageCamera : Orbitable
     private Routine? _shift;
     private Routine? _zoom;
 
-    /// <summary>From where it looks, in degrees.</summary>
+    /// <summary>Horizontal angle in degrees.</summary>
     public float Yaw { get; private set; } = InitialYaw;
 
     public float Pitch { get; private set; } = InitialPitch;
 
-    /// <summary>What turns with the camera.</summary>
+    /// <summary>Background objects that turn with the camera.</summary>
     public required SceneObject Surroundings { get; init; }
 
     public required TouchDrag TouchDrag { get; init; }
 
-    /// <summary>Where in the picture the tank stands; the camera glides from one to another.</summary>
+    /// <summary>Position of the tank in the picture; changes are animated.</summary>
     public Framing Framed
     {
         get => _framing;
@@ -73,10 +73,10 @@ public sealed class GarageCamera : Orbitable
         }
     }
 
-    /// <summary>Looks at the tank from there, until the player turns it.</summary>
+    /// <summary>Sets the view angles until the player turns the tank.</summary>
     public void LookFrom(float yaw, float pitch)
     {
-        // The short way round.
+        // Takes the shorter direction.
         Yaw += Maths.DeltaAngle(Yaw, yaw);
         (Pitch, _idleTimer) = (pitch, 0);
     }
@@ -87,15 +87,15 @@ public sealed class GarageCamera : Orbitable
         LookFrom(_framing.Yaw, InitialPitch);
     }
 
-    /// <summary>Straight from above, the gun pointing to the right.</summary>
+    /// <summary>Vertical view, with the gun pointing to the right.</summary>
     public void LookFromAbove()
     {
         _isAbove = true;
-        LookFrom(_framing.Yaw, Steepest);
+        LookFrom(_framing.Yaw, VerticalPitch);
     }
 
-    /// <summary>Keeps the distance that a tank asks for, as near as the first time: whoever looked closely at the last one would find
-    /// the next one's gun behind the panels. Before the first one it stands from the beginning.</summary>
+    /// <summary>Sets the distance for a tank and resets the zoom, since the gun of the next tank might be hidden by panels. The first tank
+    /// is shown without a transition.</summary>
     public void StandBefore(TankData.CamDistance tank, TankModel model, bool isFirst)
     {
         var hull = new Vector3(model.Design.Hull.Width / 2, model.Design.Hull.Height, model.Design.Hull.Length / 2);
@@ -131,8 +131,8 @@ public sealed class GarageCamera : Orbitable
 
     protected override void OnAfterFrame()
     {
-        FollowFingers();
-        YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
+        TrackTouches();
+        YMaxLimit = _isAbove ? VerticalPitch : MathF.Min(YMaxLimit, _usualSteepness);
         SetRotation(Yaw, Pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
@@ -145,7 +145,7 @@ public sealed class GarageCamera : Orbitable
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
-    /// <summary>How far the picture goes aside, and back where that isn't enough, so that nothing hides the tank's gun or tail.</summary>
+    /// <summary>Horizontal shift and additional distance that keep the whole tank between the panels.</summary>
     private Vector3 FindRoom()
     {
         if (_framing.Margins is not { } margins || _outline.Length == 0)
@@ -164,9 +164,9 @@ public sealed class GarageCamera : Orbitable
         return new(MathF.Min(MathF.Max(0, least + (left * back)), most + (right * back)), -back * ground.Y / ground.Z, -back);
     }
 
-    private void FollowFingers()
+    private void TrackTouches()
     {
-        // From above the gun points at the tech tree, which grows out of it.
+        // The view from above is fixed, since the tech tree is aligned with the gun.
         if (_isAbove)
             return;
         _wheelWay -= TouchDrag.Wheel * WheelZoom;
@@ -184,8 +184,8 @@ public sealed class GarageCamera : Orbitable
         }
         else if (TouchDrag is { IsDragging: true, InputDelta: var way } && way != default)
         {
-            Yaw += Math.Clamp(way.X * 2, -MostTurn, MostTurn);
-            Pitch = SetRotation(Yaw, Pitch - Math.Clamp(way.Y, -MostTurn, MostTurn));
+            Yaw += Math.Clamp(way.X * 2, -MaxTurn, MaxTurn);
+            Pitch = SetRotation(Yaw, Pitch - Math.Clamp(way.Y, -MaxTurn, MaxTurn));
             _idleTimer = 0;
         }
         _idleTimer += Clock.Delta;
@@ -193,7 +193,7 @@ public sealed class GarageCamera : Orbitable
             Stroll();
     }
 
-    /// <summary>Slowly to and fro before the tank, never behind it.</summary>
+    /// <summary>Idle movement in front of the tank.</summary>
     private void Stroll()
     {
         var goal = _framing.Yaw + (StrollWidth * MathF.Sin((_idleTimer - IdleTime) / StrollWidth));
@@ -211,7 +211,7 @@ public sealed class GarageCamera : Orbitable
         _fov = _framing.Width;
     }
 
-    /// <summary>What stands above a window's panels keeps its distance from the upper edge where the window is higher.</summary>
+    /// <summary>On taller windows the tilt is larger, to keep the distance from the top edge.</summary>
     private float GetTilt()
     {
         var more = _framing.Tilt > 0 && Camera != null ? (Camera.Breadth / Camera.Aspect) - 1 : 0;
@@ -231,14 +231,14 @@ public sealed class GarageCamera : Orbitable
         }
     }
 
-    /// <summary>How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
-    /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
-    /// The margins are what the interface covers at the left and right, in parts of the picture's height.</summary>
+    /// <summary>Composition of the picture. Offset: position of the tank to the right and up, per metre of distance. Tilt: upward tilt in
+    /// degrees. Step: movement of the camera backwards and up, per metre of distance. Yaw: initial angle. Width: field of view. Margins:
+    /// what the interface covers on the left and right, relative to the picture's height.</summary>
     public readonly record struct Framing(
         Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax,
         (float Left, float Right)? Margins = null)
     {
-        /// <summary>The tank on the other side. It isn't turned round itself.</summary>
+        /// <summary>Mirrors the composition for right-to-left languages, without turning the tank.</summary>
         public Framing Mirror() =>
             this with { Offset = Offset with { X = -Offset.X }, Margins = Margins is { } margins ? (margins.Right, margins.Left) : null };
     }

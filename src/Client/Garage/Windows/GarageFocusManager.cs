@@ -1,7 +1,7 @@
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Windows of the garage lie over one another, and each looks at the tank in its own way. Whoever comes back to an earlier
-/// one finds the tank as he had turned it there.</summary>
+/// <summary>Stack of camera positions of the garage's windows. Returning to a window restores the angle that the player had chosen
+/// there.</summary>
 public sealed class GarageFocusManager(GarageCamera camera)
 {
     private readonly Stack<State> _states = [];
@@ -29,6 +29,6 @@ public sealed class GarageFocusManager(GarageCamera camera)
         camera.LookFrom(state.Yaw, state.Pitch);
     }
 
-    /// <summary>From where the tank was seen when the player went on to another window.</summary>
+    /// <summary>Camera angles at the time when the player opened another window.</summary>
     private readonly record struct State(GarageCamera.Framing Focus, float Yaw = 0, float Pitch = 0);
 }

@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-// How tanks come into the hangar, and paint onto them.
+// Loading of tank models, and the animations of new tanks and paint.
 public sealed partial class GarageTankSelectController
 {
     private const float SprayTime = 0.5f;
@@ -17,11 +17,11 @@ public sealed partial class GarageTankSelectController
     private Routine? _arrival;
     private TankData? _companion;
 
-    /// <summary>Until its model is there, nothing is done with a tank.</summary>
+    /// <summary>True while the tank's model is being downloaded; its buttons are hidden then.</summary>
     public bool IsDownloading { get; private set; }
 
-    /// <summary>A tank that is on this device is there in the same frame.</summary>
-    private void Bring(TankData tank)
+    /// <summary>Shows a tank in the same frame if its model is installed, otherwise downloads it.</summary>
+    private void LoadTank(TankData tank)
     {
         _arrival?.Stop();
         (_shown, _missing, IsDownloading) = (tank, null, false);
@@ -50,8 +50,8 @@ public sealed partial class GarageTankSelectController
                 Spawn(tank, template);
                 yield break;
             }
-            Log.Warning($"The model of {tank.Name} didn't come: {bundles.Exception?.Message}");
-            // The former tank is still there, and the same one can be chosen again.
+            Log.Warning($"Downloading the model of {tank.Name} failed: {bundles.Exception?.Message}");
+            // The previous tank stays, and the player can select this one again to retry.
             (_shown, _missing) = (null, tank);
         }
         finally
@@ -77,7 +77,7 @@ public sealed partial class GarageTankSelectController
             _arrival = StartRoutine(RollIn(model));
     }
 
-    /// <summary>The player's own tank stands behind another one, so that size and shape compare themselves.</summary>
+    /// <summary>Shows the equipped tank behind the selected one, for comparison of their size.</summary>
     private void ShowCompanion(TankData.Item? own)
     {
         var wanted = own?.Data == _chosen ? null : own?.Data;
@@ -103,7 +103,7 @@ public sealed partial class GarageTankSelectController
             Arrival.Place(model, default, Vector3.UnitZ, Arrival.Time);
     }
 
-    /// <summary>The paint comes through a fine mist that goes from the nose to the tail.</summary>
+    /// <summary>Applies paint with a spray effect that moves from the front to the rear.</summary>
     private void Spray(TankPatternData.Item? pattern)
     {
         _visualCustoms!.ApplyPatternTransition(pattern, SprayTime);

@@ -8,11 +8,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Decides what stands in the hangar: the player's own tank as he drives it, or for as long as a window of the garage is open
-/// the tank, the paint and the part that he looks at there.</summary>
+/// <summary>Controls the tank in the hangar: the player's own one, or while a window of the garage is open, the tank, paint or part
+/// selected there.</summary>
 public sealed partial class GarageTankSelectController : Component
 {
-    /// <summary>With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.</summary>
+    /// <summary>Compositions with the tank on the left beside the panels, and at home with space for the player's name on the
+    /// left.</summary>
     private static readonly GarageCamera.Framing _besidePanels = new(
         new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38, Margins: (0.03f, 0.55f));
     private static readonly GarageCamera.Framing _atHome = new(
@@ -25,50 +26,50 @@ public sealed partial class GarageTankSelectController : Component
     private PartHightlightController? _partHighlight;
     private TankVisualCustoms? _visualCustoms;
 
-    /// <summary>What stands there, the player's own tank without a choice.</summary>
+    /// <summary>The displayed tank, and below it the selected one; null for the player's own.</summary>
     private TankData? _shown;
     private TankData? _chosen;
 
-    /// <summary>Its model didn't come. It is asked for again only when the player chooses it again.</summary>
+    /// <summary>The tank whose download failed. It is only retried when the player selects it again.</summary>
     private TankData? _missing;
     private (TankCustomsData.Item? Custom, bool IsDecal)? _triedOn;
 
-    /// <summary>What can be seen on the tank.</summary>
+    /// <summary>The paint that is currently visible on the tank.</summary>
     private TankCustomsData? _painted;
 
-    /// <summary>The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.</summary>
+    /// <summary>The controller of the current scene, created on first use; null without a hangar.</summary>
     public static GarageTankSelectController? Current =>
         Host.Current.Scenes.Find<GarageTankSelectController>()
             ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
 
     public TankModel? TankInstance => _hangar.Tank;
 
-    /// <summary>The tank in use, while another one stands in front of it.</summary>
+    /// <summary>The equipped tank behind the selected one, or null.</summary>
     public TankModel? Companion => _hangar.Companion;
 
-    /// <summary>The middle of the part that is lit, in the world.</summary>
+    /// <summary>World position of the highlighted part.</summary>
     public Vector3? LitPlace => _partHighlight?.Place;
 
-    /// <summary>Makes room for the panels of the garage's windows.</summary>
+    /// <summary>Whether the picture leaves space for the panels of the garage's windows.</summary>
     public bool HasPanels
     {
         set => Framed = value ? _besidePanels : _atHome;
     }
 
-    /// <summary>Where in the picture the tank stands.</summary>
+    /// <summary>Position of the tank in the picture.</summary>
     public GarageCamera.Framing Framed
     {
         set => _focus.ChangeFocusTo(value);
     }
 
-    /// <summary>Shows a tank, whether it is the player's or not.</summary>
+    /// <summary>Shows any tank, owned or not.</summary>
     public void SelectTank(TankData.Item tank)
     {
         _chosen = tank.Data;
         Refresh();
     }
 
-    /// <summary>For who chooses a tank whose model didn't come.</summary>
+    /// <summary>Retries a failed download.</summary>
     public void TryAgain()
     {
         if (_missing == null)
@@ -77,7 +78,7 @@ public sealed partial class GarageTankSelectController : Component
         Refresh();
     }
 
-    /// <summary>Back to the player's own tank, as he drives it.</summary>
+    /// <summary>Returns to the player's own tank.</summary>
     public void SpawnCurrent()
     {
         (_chosen, _triedOn, _missing) = (null, null, null);
@@ -86,35 +87,35 @@ public sealed partial class GarageTankSelectController : Component
         Refresh();
     }
 
-    /// <summary>Makes the tank again, as the quality of now wants it.</summary>
-    public void BringAnew()
+    /// <summary>Recreates the tank after a change of the graphics quality.</summary>
+    public void ReloadTank()
     {
         (_hangar.Tank, _shown) = (null, null);
         Refresh();
     }
 
-    /// <summary>Tries a decal on; none takes it off.</summary>
+    /// <summary>Previews a decal; null removes it.</summary>
     public void SelectDecal(TankDecalData.Item? decal)
     {
         _triedOn = (decal, true);
         WearCustoms();
     }
 
-    /// <summary>Sprays a pattern on; none takes it off.</summary>
+    /// <summary>Previews a pattern with a spray effect; null removes it.</summary>
     public void SelectPattern(TankPatternData.Item? pattern)
     {
         _triedOn = (pattern, false);
         WearCustoms(isSprayed: true);
     }
 
-    /// <summary>Looks at a part of the tank.</summary>
+    /// <summary>Highlights a part of the tank and turns the camera to it.</summary>
     public void SelectUpgrade(TankData.PartName partName)
     {
         _upgradeCamera.SetPartView(partName);
         _partHighlight?.HightlightPart(partName);
     }
 
-    /// <summary>For the tech tree, which grows out of the gun.</summary>
+    /// <summary>View for the tech tree, which is aligned with the gun.</summary>
     public void LookFromAbove()
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
@@ -123,7 +124,7 @@ public sealed partial class GarageTankSelectController : Component
         _garageCamera.LookFromAbove();
     }
 
-    /// <summary>Celebrates the part that was made better.</summary>
+    /// <summary>Flashes the part that was upgraded.</summary>
     public void FlashPart() => _partHighlight?.Flash();
 
     public void HideAllHighlight() => _partHighlight?.HideAll();
@@ -146,21 +147,21 @@ public sealed partial class GarageTankSelectController : Component
     {
         var tank = _chosen ?? App.UserProfile?.EquippedTank?.Data;
         if (tank != null && tank != _shown && tank != _missing)
-            Bring(tank);
+            LoadTank(tank);
         else
             WearCustoms();
         ShowUpgrades();
         ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
     }
 
-    /// <summary>What was built stands on the model.</summary>
+    /// <summary>Shows the tank's upgrades on its model.</summary>
     private void ShowUpgrades()
     {
         if (_hangar.Tank is { } model && _shown != null && App.UserProfile is { } profile)
             model.ShowUpgrades(profile.Inventory.FirstOrCreate(_shown));
     }
 
-    /// <summary>The tank in the player's paint, or in the one that is tried on. What isn't his wears none.</summary>
+    /// <summary>Applies the previewed paint, otherwise the player's. Tanks that aren't owned have none.</summary>
     private void WearCustoms(bool isSprayed = false)
     {
         if (!_visualCustoms.Exists() || App.UserProfile is not { } profile || _shown == null)

@@ -2,7 +2,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>The garage's windows by name, and the ways to them.</summary>
+/// <summary>Access to the garage's windows.</summary>
 public static class GarageWindows
 {
     extension(ScreenManager manager)
@@ -17,7 +17,7 @@ public static class GarageWindows
 
         public TechTreeWindow TechTree => manager.Take<TechTreeWindow>();
 
-        /// <summary>Each takes the place of the screen that is open; the back button leads there again.</summary>
+        /// <summary>Each of these replaces the current screen; the back button returns to it.</summary>
         public void OpenTanks() => manager.ShowScreen(manager.TankList.Screen);
 
         public void OpenUpgrades() => manager.ShowScreen(manager.UpgradeList.Screen);

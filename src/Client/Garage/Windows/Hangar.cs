@@ -3,10 +3,10 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>The apron in front of the hangars at dusk, where the chosen tank stands.</summary>
+/// <summary>The scene of the menus: the apron in front of the hangars at dusk, with the selected tank.</summary>
 public sealed class Hangar : Component
 {
-    /// <summary>Where the halls stand, how wide they are, and how high.</summary>
+    /// <summary>Position, width and height of the hangars in metres.</summary>
     internal static readonly (float X, float Z, float Width, float Height)[] Halls =
     [
         (-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10),
@@ -15,10 +15,10 @@ public sealed class Hangar : Component
     private TankModel? _tank;
     private HangarSnow? _snow;
 
-    /// <summary>Where the tank stands; it is turned as the picture wants it.</summary>
+    /// <summary>Parent of the tank.</summary>
     public SceneObject Place { get; } = new("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
 
-    /// <summary>The light, the sky and all that stands in the distance.</summary>
+    /// <summary>Light, sky and distant objects.</summary>
     public SceneObject Surroundings { get; } = new("Surroundings");
 
     public Camera Camera { get; } = new()
@@ -27,7 +27,7 @@ public sealed class Hangar : Component
         Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) },
     };
 
-    /// <summary>The tank that is shown; the one before it is taken away.</summary>
+    /// <summary>The displayed tank; setting it destroys the previous one.</summary>
     public TankModel? Tank
     {
         get => _tank;
@@ -92,7 +92,7 @@ public sealed class Hangar : Component
         }
     }
 
-    /// <summary>A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.</summary>
+    /// <summary>A second tank that is always behind the first one, as seen by the camera; setting it destroys the previous one.</summary>
     public TankModel? Companion
     {
         get;
@@ -108,7 +108,7 @@ public sealed class Hangar : Component
         }
     }
 
-    /// <summary>The ground is darkest right below a tank, and goes with it.</summary>
+    /// <summary>Soft shadow below a tank, which moves with it.</summary>
     private static Decal MakeShade(TankDesign.HullDesign hull) => new()
     {
         Size = new(hull.Width * 2.2f, 1, hull.Length * 1.8f), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)),
@@ -122,7 +122,7 @@ public sealed class Hangar : Component
         return apron.ToMesh("Apron");
     }
 
-    /// <summary>Low halls far behind, dark against the evening.</summary>
+    /// <summary>Dark silhouettes of the distant hangars.</summary>
     private static Mesh MakeBuildings()
     {
         var halls = new MeshBuilder { Bevel = 0 };
@@ -136,7 +136,7 @@ public sealed class Hangar : Component
         return halls.ToMesh("Hangars");
     }
 
-    /// <summary>A soft spot of light or shade.</summary>
+    /// <summary>Material of a soft spot of light or shadow.</summary>
     internal static Material MakeSpot(Shader shader, Color color)
     {
         var spot = new Material(shader, "Spot") { Color = color };

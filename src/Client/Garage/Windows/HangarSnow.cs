@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Winter before the hangars: snow on the apron and on the halls, drifts between them, and flakes in the evening light.</summary>
+/// <summary>Winter decoration of the hangar scene: snow on the ground and roofs, and snowfall.</summary>
 public sealed class HangarSnow : Component
 {
     private const float Depth = 0.01f;
@@ -18,7 +18,7 @@ public sealed class HangarSnow : Component
         snow.SetFloat("_RimIntensity", 0.1f);
         Object.AddChild(new MeshRenderer(MakeGround(), snow) { CastsShadow = false }.Object);
         var kinds = new SceneObject("Falling snow");
-        // A calm evening, a lively one, and a few last flakes.
+        // Three strengths of snowfall.
         foreach (var (rate, wind) in (ReadOnlySpan<(float, float)>)[(60, 0.5f), (110, 1.6f), (25, 0.2f)])
             kinds.AddChild(MakeFlakes(rate, wind).Object);
         kinds.Add(new SnowController());
@@ -55,7 +55,7 @@ public sealed class HangarSnow : Component
             Loops = true,
             PlaysWhenEnabled = true,
             Rate = rate,
-            // It has been snowing for a while.
+            // Starts with the air already full of flakes.
             Bursts = { new(0, (int)(rate * 6)) },
             Duration = 1000,
             Shape = ParticleShape.Box(new(22, 26, 6)),
@@ -64,7 +64,7 @@ public sealed class HangarSnow : Component
             Size = new(0.04f, 0.13f),
             Colors = [Color.White.Fade(0), Color.White.Fade(0.9f), Color.White.Fade(0.9f), Color.White.Fade(0)],
             Material = flake,
-            // Downwards, and aside with the wind.
+            // Falls downwards and sideways with the wind.
             Object = { LocalPosition = new(-wind * 3, 4, 0), LocalRotation = Maths.Euler(90 - (wind * 8), 90, 0) },
         };
     }

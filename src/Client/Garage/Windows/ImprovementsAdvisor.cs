@@ -6,10 +6,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Asks the advisor before a battle, and leads the player to what he advises.</summary>
+/// <summary>Shows improvement advice before a battle, and opens the suggested window.</summary>
 public static class ImprovementsAdvisor
 {
-    /// <summary>Whether there is something to be said first. When not, the battle may begin; "Not now" begins it, too.</summary>
+    /// <summary>Shows advice if there is any, and returns true; otherwise the battle can start. Declining the advice calls
+    /// <paramref name="fight"/>.</summary>
     public static bool AdviseBeforeBattle(Action fight)
     {
         if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor

@@ -13,10 +13,10 @@ public sealed partial class InventoryWindow
 {
     private const int Slots = 3;
 
-    /// <summary>The evening glows behind what goes along; the tank stands below, out of the way of the cards.</summary>
+    /// <summary>Composition with the sky behind the equipment slots, and the tank below the cards.</summary>
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
 
-    /// <summary>The tank that is to be painted stands where else the cards lie.</summary>
+    /// <summary>Composition for paint, with the tank in the place of the cards.</summary>
     private static readonly GarageCamera.Framing _painted = new(new(-0.14f, 0, 0), 7, Step: new(0.68f, 0.02f), Margins: (0.03f, 0.55f));
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
@@ -53,7 +53,7 @@ public sealed partial class InventoryWindow
     private MainButton _button = null!;
     private Image _carried = null!;
 
-    /// <summary>What goes along.</summary>
+    /// <summary>The equipment slots.</summary>
     public Widget Places { get; private set; } = null!;
 
     protected override void Build()
@@ -121,7 +121,7 @@ public sealed partial class InventoryWindow
     private void ShowSlots(LocalProfile profile)
     {
         _tabs.Tabs[(int)InventoryTab.Ammo].Active = profile.UnlockedAmmo;
-        _tabs.Tabs[(int)InventoryTab.Customizations].Locked = profile.UnlockedCustoms ? null : TellWhenPaintOpens;
+        _tabs.Tabs[(int)InventoryTab.Customizations].Locked = profile.UnlockedCustoms ? null : ShowPaintUnlockLevel;
         for (var i = 0; i < Slots; i++)
         {
             var slot = i;
@@ -136,10 +136,10 @@ public sealed partial class InventoryWindow
         }
     }
 
-    private static void TellWhenPaintOpens() =>
+    private static void ShowPaintUnlockLevel() =>
         App.ShowMessage(Battle.Entry.Texts.PaintOpensAt.GetLocalized(App.UserProfileData.CustomUnlockLevel?.Title ?? ""));
 
-    /// <summary>Paint is tried on at once, on the tank itself.</summary>
+    /// <summary>Shows the equipment slots, or for paint the tank with a preview.</summary>
     private void ShowStage(LocalProfile profile)
     {
         var isPaint = CurrentTab == InventoryTab.Customizations;
@@ -172,7 +172,7 @@ public sealed partial class InventoryWindow
         _until.Until = item?.Until;
     }
 
-    /// <summary>The tile counts only what is left of a card for another place.</summary>
+    /// <summary>Shows the total amount of a card, since the tile counts only the unused ones.</summary>
     private static string DescribeCount(LocalProfile profile, LoadoutItem item)
     {
         var (held, isCard) = (Count(profile, item), item.Data is PowerUpCardData);
@@ -209,7 +209,7 @@ public sealed partial class InventoryWindow
         return (MainButton.Amber, verb, here == null ? "" : Texts.InPlaceOf.GetLocalized(here));
     }
 
-    /// <summary>Shells that go along: how many there are of how many he can have.</summary>
+    /// <summary>Ammunition slot with current and maximum amount.</summary>
     private sealed class AmmoSlot : Button
     {
         private readonly Image _glow = new(new("icons/glow"))

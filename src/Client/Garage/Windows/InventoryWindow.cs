@@ -12,16 +12,16 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Packing for the next battle: above what goes along, below all that there is.</summary>
+/// <summary>Equipment for the next battle: slots above, and all available items below.</summary>
 public sealed partial class InventoryWindow : StageWindow
 {
     private List<LoadoutItem> _items = [];
     private object? _chosen;
 
-    /// <summary>Gone from the list, and told until another thing is chosen.</summary>
+    /// <summary>The item that was just used up: its details stay visible until another one is selected.</summary>
     private LoadoutItem? _used;
 
-    /// <summary>The place that the chosen thing would take.</summary>
+    /// <summary>Index of the slot for the selected item.</summary>
     private int _slot;
 
     private enum InventoryTab { PowerUps, Ammo, Customizations, Energies }
@@ -30,7 +30,7 @@ public sealed partial class InventoryWindow : StageWindow
 
     private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen) ?? (_used?.Data == _chosen ? _used : null);
 
-    /// <summary>Opens it where something waits to be used, or else at the cards.</summary>
+    /// <summary>Opens the tab with an item to use, otherwise the power-up cards.</summary>
     public void ShowWhatWaits()
     {
         var waiting = App.UserProfile is not { } profile ? null : profile.ConsumableInventory.Where(profile.CanUse)
@@ -43,7 +43,7 @@ public sealed partial class InventoryWindow : StageWindow
 
     public void ShowCards() => _tabs.Open = (int)InventoryTab.PowerUps;
 
-    /// <summary>Opens it at a thing that waits to be used.</summary>
+    /// <summary>Selects an item that can be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
         _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
@@ -85,7 +85,7 @@ public sealed partial class InventoryWindow : StageWindow
     private void OpenTab(int tab)
     {
         _used = null;
-        // What was tried on comes off.
+        // Ends the preview of paint.
         Garage?.SpawnCurrent();
         Refresh();
     }
@@ -112,7 +112,7 @@ public sealed partial class InventoryWindow : StageWindow
         };
     }
 
-    /// <summary>A place was pressed: it is the one that changes, and its tab opens.</summary>
+    /// <summary>Selects a slot and opens its tab.</summary>
     private void ChooseSlot(InventoryTab tab, int slot, object? content)
     {
         _tabs.Open = (int)tab;
@@ -130,7 +130,7 @@ public sealed partial class InventoryWindow : StageWindow
         _carried.Position = Placement.ToLocal(pointer.Position) - Rect.Centre;
     }
 
-    /// <summary>On one of the places above it goes along there; anywhere else it falls back.</summary>
+    /// <summary>Equips the dragged item if it was dropped on a slot.</summary>
     private void Drop(LoadoutItem item, PointerEvent pointer)
     {
         _carried.Active = false;
@@ -144,12 +144,12 @@ public sealed partial class InventoryWindow : StageWindow
         if (content == item.Data)
             return;
         _slot = slot;
-        Take(isCarried: true);
+        UseChosen(isCarried: true);
     }
 
-    private IEnumerator? Press() => Take(isCarried: false);
+    private IEnumerator? Press() => UseChosen(isCarried: false);
 
-    private IEnumerator? Take(bool isCarried)
+    private IEnumerator? UseChosen(bool isCarried)
     {
         if (Chosen?.Way is { } way)
         {
@@ -162,12 +162,12 @@ public sealed partial class InventoryWindow : StageWindow
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
                 Exchange(card, profile.BattleDeck?[_slot], _cards[_slot], isCarried);
                 profile.EquipCard(card, _slot);
-                GoOn(profile, profile.BattleDeck!.IndexOf(null));
+                SelectNext(profile, profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
                 Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot], isCarried);
                 profile.EquipAmmo(ammo, _slot);
-                GoOn(profile, profile.EquippedAmmoDatas!.IndexOf(null));
+                SelectNext(profile, profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
                 _used = Chosen;
@@ -187,7 +187,8 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// <summary>What is taken along flies to its place, unless the player carried it there, and what lay there back to its own.</summary>
+    /// <summary>Animates the exchange: the former item flies back to its tile, and the new one to the slot, unless the player has dragged
+    /// it there.</summary>
     private void Exchange(object chosen, object? former, Widget place, bool isCarried)
     {
         if (former != null)
@@ -205,8 +206,8 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// <summary>The next empty place is offered, and the next thing for it when none is left of the last one.</summary>
-    private void GoOn(LocalProfile profile, int empty)
+    /// <summary>Selects the next empty slot, and another item if the last one is used up.</summary>
+    private void SelectNext(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();
         _items = FindItems(profile);

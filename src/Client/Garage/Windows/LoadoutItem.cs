@@ -13,13 +13,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Something that is kept for the next battle, as its tile and the panel show it.</summary>
+/// <summary>Display data of an item for the next battle, for tiles and details.</summary>
 public sealed record LoadoutItem(object Data, string Title, Picture? Picture, int Count)
 {
-    /// <summary>What can be used for longer is as good as kept.</summary>
+    /// <summary>Expiry dates further away than this aren't shown.</summary>
     private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
 
-    /// <summary>Stands above the first one of its kind.</summary>
+    /// <summary>Heading above the first item of a group.</summary>
     public string Group { get; init; } = "";
 
     public string Kind { get; init; } = "";
@@ -28,30 +28,30 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
 
     public bool IsEquipped { get; init; }
 
-    /// <summary>How much less it costs just now, as a part of the price.</summary>
+    /// <summary>Current discount as a share of the price.</summary>
     public float Saving { get; init; }
 
     public bool IsLocked { get; init; }
 
-    /// <summary>It has a place above, and one of it is left for that.</summary>
+    /// <summary>Whether it can be equipped and at least one is unused.</summary>
     public bool CanGoAlong => Data is PowerUpCardData or AmmoData && Count > 0 && !IsLocked;
 
-    /// <summary>Where it is spent, and the words on the way there.</summary>
+    /// <summary>For items that are used elsewhere: the caption and action of the button that leads there.</summary>
     public (string Verb, Action Go)? Way { get; init; }
 
-    /// <summary>How long it holds once it is used.</summary>
+    /// <summary>Duration of its effect.</summary>
     public string Lasts { get; init; } = "";
 
-    /// <summary>When it is gone, however many there are.</summary>
+    /// <summary>Expiry date.</summary>
     public DateTime? Until { get; init; }
 
-    /// <summary>What the tank wears with it.</summary>
+    /// <summary>The pattern or decal that it contains.</summary>
     public TankCustomsData? Custom { get; init; }
 
     public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
     {
         var tier = 0;
-        // What was withdrawn can only be taken out.
+        // Withdrawn cards are only listed while they are equipped.
         var cards = GameData.Current.Cards.Where(card => !card.Disabled || profile.BattleDeck?.Contains(card) == true);
         foreach (var card in cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier)
             .ThenBy(card => card.CardRarity))
@@ -68,7 +68,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// <summary>The shells, and after them what else is counted.</summary>
+    /// <summary>Ammunition, followed by other countable items.</summary>
     public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile)
     {
         var saving = App.ActivityData.SavingOn(PackItemData.PackCategory.Ammo);
@@ -89,7 +89,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// <summary>What is spent elsewhere, and where. Who has none learns here what it is for.</summary>
+    /// <summary>Items that are spent elsewhere. They are listed even without any, to explain their purpose.</summary>
     private static IEnumerable<LoadoutItem> OfTokens(LocalProfile profile)
     {
         yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Icons.Get("military-token"), profile.MilitaryToken)
@@ -100,7 +100,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open),
         };
-        // The season's coins are worth something only while their shop is open.
+        // Season coins are worthless while their shop is closed.
         if (App.IntegralShopManager is { IsUnlcokActive: true } shop && IntegralShopManager.Coin is { } coin)
             yield return Of(coin) with { Way = (Texts.ToTheShop, IntegralShopWindow.Open), Until = shop.EndTime };
         foreach (var token in profile.Inventory.OfType<TokenData.Item>().Where(static token => token is not IntegralTokenData.Item))
@@ -114,7 +114,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         };
     }
 
-    /// <summary>Free fuel that waits to be used. Who has none learns here what it is, and what brings it.</summary>
+    /// <summary>Free fuel to use; without any, an entry that explains how to get it.</summary>
     public static IEnumerable<LoadoutItem> OfFuel(LocalProfile profile) => OfConsumables(profile, isFuel: true).DefaultIfEmpty(
         new(nameof(profile.FreeEnergyEndingDate), Ui.Texts.FreeFuel, Icons.Get("fuel"), 0)
         {
@@ -122,7 +122,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
             Way = (Texts.ToTheStore, static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack)),
         });
 
-    /// <summary>What was won and waits to be used.</summary>
+    /// <summary>Rewards that can be used.</summary>
     public static IEnumerable<LoadoutItem> OfConsumables(LocalProfile profile, bool isFuel)
     {
         foreach (var item in profile.ConsumableInventory)
@@ -147,7 +147,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// <summary>Patterns or decals: first what waits to be used, then what the player has on his tank.</summary>
+    /// <summary>Patterns or decals: unused rewards first, then owned ones.</summary>
     public static IEnumerable<LoadoutItem> OfCustoms(LocalProfile profile, UserProfile.InventoryItem.ConsumableType type) =>
     [
         .. OfConsumables(profile, isFuel: false)

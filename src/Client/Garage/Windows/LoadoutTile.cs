@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>One thing that could go along, with its name below and how many there are.</summary>
+/// <summary>Tile of an item that can be equipped, with name and amount. It can be dragged to a slot.</summary>
 public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 {
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
@@ -37,12 +37,12 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
         _card.Object.AddChild(_until.Object);
     }
 
-    /// <summary>With every move of the pointer that carries it off; none where it has nowhere to go.</summary>
+    /// <summary>Called while the tile is dragged; null disables dragging.</summary>
     public Action<LoadoutItem, PointerEvent>? Carried { get; init; }
 
     public Action<LoadoutItem, PointerEvent>? Dropped { get; init; }
 
-    /// <summary>The list scrolls up and down. Only what is chosen already, or is pulled out sideways, leaves it.</summary>
+    /// <summary>Vertical drags scroll the list, unless the tile is selected.</summary>
     public bool WantsDrag(Vector2 way) =>
         Carried != null && _item is { CanGoAlong: true } && (_isChosen || MathF.Abs(way.X) > MathF.Abs(way.Y));
 
@@ -54,7 +54,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     {
         (_item, _isChosen) = (item, isChosen);
         (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
-        // The tick says that the last one goes along; a 0 beside it would say that there is none.
+        // No amount for the last one when it is equipped: a 0 beside the check mark would be misleading.
         (_card.Count, _card.IsChosen) = (item is { Count: 0, IsEquipped: true } ? null : item.Count, isChosen);
         _until.Until = item.Until;
         _sale.ShowDiscount(item.Saving);

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Names the tank in use, which stands behind the one that is looked at.</summary>
+/// <summary>Label of the equipped tank, which stands behind the selected one.</summary>
 public sealed class OwnTankTag : Widget
 {
     private readonly Label _name = new(Look.Strong with { Size = 19 }) { Wraps = false };
@@ -29,7 +29,7 @@ public sealed class OwnTankTag : Widget
         _name.Text = Texts.Yours.GetLocalized(App.UserProfile?.EquippedTank?.Title ?? "");
         var seen = Camera.Main!.WorldToScreen(
             tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
-        // A large tank's gun reaches in front of the other tank, and isn't covered.
+        // Placed above the gun of the front tank.
         var gun = garage!.TankInstance is { } front ? Camera.Main.WorldToScreen(front.Muzzle.Position + new Vector3(0, 0.5f, 0)).Y : seen.Y;
         _plate.Position = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun))) - Rect.Centre;
     }

@@ -7,8 +7,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Lets other tanks stand before the hangars than the player's own, and looks at them from elsewhere: at what the next rank
-/// opens, at a gift, at the last prize. It is over when the window that asked for it closes.</summary>
+/// <summary>Shows other tanks in the hangar scene with a camera of its own, such as those of the next rank or a prize. Ended by the window
+/// that has started it.</summary>
 public sealed class Parade : Component
 {
     private readonly SceneObject _place = new("Parade");
@@ -18,14 +18,14 @@ public sealed class Parade : Component
     private Hangar _hangar = null!;
     private Entry[] _shown = [];
 
-    /// <summary>The one of the menus, or none where there is no hangar.</summary>
+    /// <summary>The instance of the current scene; null without a hangar.</summary>
     public static Parade? Current =>
         Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
 
-    /// <summary>Those that stand there now, in their order.</summary>
+    /// <summary>The displayed tanks, in the order of their entries.</summary>
     public IReadOnlyList<TankModel> Tanks => _tanks;
 
-    /// <summary>Shows these tanks. Those that come anew drive in.</summary>
+    /// <summary>Shows these tanks; new ones drive in.</summary>
     public void Show(View view, params Entry[] tanks)
     {
         if (!_place.Active)
@@ -38,17 +38,17 @@ public sealed class Parade : Component
         Clear();
         _shown = tanks;
         foreach (var tank in tanks)
-            Bring(tank);
+            AddTank(tank);
     }
 
-    /// <summary>Turns what stands there.</summary>
+    /// <summary>Rotates all tanks.</summary>
     public void Turn(float degrees)
     {
         foreach (var tank in _tanks)
             tank.Object.LocalAngles += new Vector3(0, degrees, 0);
     }
 
-    /// <summary>The player's tank has its place again.</summary>
+    /// <summary>Shows the player's tank again.</summary>
     public void End()
     {
         Clear();
@@ -58,21 +58,21 @@ public sealed class Parade : Component
     protected override void OnCreated()
     {
         _hangar = Get<Hangar>()!;
-        // The evening turns with the hangar's camera, and all this with it.
+        // The surroundings turn with the hangar's camera, so this must turn as well.
         _hangar.Surroundings.AddChild(_place);
         _camera.Components.Add(_flight);
         _place.AddChild(_camera.Object);
         _place.Active = false;
     }
 
-    private void Bring(Entry entry)
+    private void AddTank(Entry entry)
     {
         if (entry.Tank.GaragePrefab is not { Guid: { } name } || Host.Get<Templates>().Find(name)?.Make() is not { } made
             || made.Get<TankModel>() is not { } tank)
             return;
         _tanks.Add(tank);
         _place.AddChild(made);
-        // On the other side a tank still looks into the picture.
+        // Mirrored in right-to-left languages, so that tanks still face the centre.
         var side = Display.Current.FromRight ? -1 : 1;
         made.LocalAngles = new(0, side * entry.Yaw, 0);
         if (entry.Built != null)
@@ -106,16 +106,16 @@ public sealed class Parade : Component
         _shown = [];
     }
 
-    /// <summary>From where one looks to what, and how wide.</summary>
+    /// <summary>Position and target of the camera, and its field of view.</summary>
     public readonly record struct View(Vector3 From, Vector3 To, float Width)
     {
-        /// <summary>Where one reads from the right, the panels are on the other side, and what is looked at makes room for them.</summary>
+        /// <summary>Mirrors the view for right-to-left languages, where the panels are on the other side.</summary>
         public View ForReaders() =>
             Display.Current.FromRight ? this with { From = From with { X = -From.X }, To = To with { X = -To.X } } : this;
     }
 
-    /// <summary>A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it
-    /// is.</summary>
+    /// <summary>A tank with its position: x to the right and y away from the camera. <paramref name="Built"/> is a player's tank whose
+    /// upgrades are shown.</summary>
     public readonly record struct Entry(
         TankData Tank, Vector2 Place, float Yaw, TankPatternData? Pattern = null, TankDecalData? Decal = null, TankData.Item? Built = null);
 }

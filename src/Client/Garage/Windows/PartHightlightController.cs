@@ -5,7 +5,7 @@ using Duskroll.Engine.Values;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Throws warm light on one part of a tank, which breathes for as long as the player looks at the part.</summary>
+/// <summary>Highlights a part of a tank with a pulsing light.</summary>
 public sealed class PartHightlightController(TankModel tank) : Component
 {
     private const float Breath = 2;
@@ -19,10 +19,10 @@ public sealed class PartHightlightController(TankModel tank) : Component
     private float _time;
     private float _flash;
 
-    /// <summary>The middle of the part that is lit, in the world.</summary>
+    /// <summary>World position of the highlighted part, or null.</summary>
     public Vector3? Place => _lit.Length > 0 ? _lit[^1].Object.Position : null;
 
-    /// <summary>The part has become better: it shines white for a moment.</summary>
+    /// <summary>Flashes the part after an upgrade.</summary>
     public void Flash() => _flash = 1;
 
     public void HideAll()
@@ -55,7 +55,7 @@ public sealed class PartHightlightController(TankModel tank) : Component
             light.Material!.Color = color;
     }
 
-    /// <summary>Each part lies in a box of its own; what a box cuts off belongs to its neighbour.</summary>
+    /// <summary>Projects light onto a part. The boxes don't overlap, so neighbouring parts stay dark.</summary>
     private Decal[] Make(TankData.PartName part)
     {
         var (hull, tracks, turret, gun) = (tank.Design.Hull, tank.Design.Tracks, tank.Design.Turret, tank.Design.Gun);

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Ties the part that is lit to the panel that tells about it.</summary>
+/// <summary>Line from the highlighted part to the panel with its details.</summary>
 public sealed class PartLine : Widget
 {
     private const float PanelEdge = 550;

@@ -5,8 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>How long something takes or stays, and beside it what it would be without VIP; who has none sees what VIP would give, and
-/// gets there with a press.</summary>
+/// <summary>Duration or remaining time, with a comparison to VIP. For players without VIP the comparison opens the VIP offers.</summary>
 public sealed class StageTime : Widget
 {
     private readonly Label _caption;
@@ -52,7 +51,7 @@ public sealed class StageTime : Widget
         ];
     }
 
-    /// <summary>How long it will take, for players with and without VIP.</summary>
+    /// <summary>Shows a duration for players with and without VIP.</summary>
     public void Show(string caption, TimeSpan withVip, TimeSpan withoutVip)
     {
         var profile = App.UserProfile!;
@@ -63,7 +62,7 @@ public sealed class StageTime : Widget
         ShowVip(profile, withVip, withoutVip);
     }
 
-    /// <summary>Counts down to a moment; the other one is when it would be over without VIP, or with it.</summary>
+    /// <summary>Shows the time until <paramref name="until"/>, and what would remain with and without VIP.</summary>
     public void ShowLeft(string caption, DateTime until, TimeSpan withVip, TimeSpan withoutVip)
     {
         (_caption.Text, _time.Text, _left.Until) = (caption, "", until);
@@ -72,7 +71,7 @@ public sealed class StageTime : Widget
 
     private void ShowVip(LocalProfile profile, TimeSpan withVip, TimeSpan withoutVip)
     {
-        // Where VIP changes nothing there is nothing to say about it.
+        // Hidden when VIP makes no difference.
         _vip.Active = Math.Abs((withVip - withoutVip).TotalSeconds) > 1;
         if (profile.HasVip)
             (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (profile.VipLevel.Title, Texts.Without.GetLocalized(Format(withoutVip)), null);

@@ -3,35 +3,35 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A place where something is done to a tank. The garage stays open behind it: the camera moves, and the panels change. At the
-/// right is what the chosen thing is and the one next step, below what there is to choose from.</summary>
+/// <summary>Base of the garage's windows. The scene stays visible behind them: details and the next action on the right, and a list to
+/// choose from at the bottom.</summary>
 public abstract class StageWindow : ProfileWindow
 {
-    /// <summary>From the left edge to where the panels begin.</summary>
+    /// <summary>Width of the area left of the panels.</summary>
     protected const float StripWidth = 1340;
 
-    /// <summary>From there to the right edge.</summary>
+    /// <summary>Width of the panels.</summary>
     protected const float PanelsWidth = 580;
 
     private UIScreen? _screen;
 
     protected StageWindow() => LeavesGroundFree = true;
 
-    /// <summary>In its own screen the window takes the place of the one before.</summary>
+    /// <summary>A screen of its own, which replaces the previous one.</summary>
     public override UIScreen Screen => _screen ??= new SceneObject($"{GetType().Name} screen").Add(new UIScreen { Windows = { this } });
 
     protected BuyButtonWindow BuyRegion { get; } = new();
 
     protected AttributesInfoWindow Attributes { get; } = new() { Anchor = Anchor.TopEdge, Margins = new(30, 170, 30, 0), Height = 348 };
 
-    /// <summary>None for a window that closes: it has given the place back and takes it no more, whatever is still pressed.</summary>
+    /// <summary>Null while the window closes, since it has already returned the tank to its usual place.</summary>
     protected GarageTankSelectController? Garage => Dismissing ? null : GarageTankSelectController.Current;
 
     public override void Show()
     {
         base.Show();
         Garage?.HasPanels = true;
-        // Opened again while it closes, it was never off: its tank has to come back all the same.
+        // If the window is reopened while it closes, no refresh is triggered automatically.
         Refresh();
     }
 
@@ -42,7 +42,7 @@ public abstract class StageWindow : ProfileWindow
         GarageTankSelectController.Current?.HasPanels = false;
     }
 
-    /// <summary>The panel that tells what the chosen thing is.</summary>
+    /// <summary>Creates the panel with the details of the selected item.</summary>
     internal static Panel MakePanel(params Widget[] content) => new(Look.MarkedPlate)
     {
         Anchor = Anchor.TopRight, Position = new(-40, -150), Size = new(510, 705), Children = content,

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Flies from the player's own tank to what a window shows beside it: gifts, prizes, what comes next.</summary>
+/// <summary>Camera flight from the player's tank to other tanks or prizes in the scene.</summary>
 public sealed class SupplyBoxCamera : Component
 {
     private const float Seconds = 0.5f;
@@ -14,7 +14,7 @@ public sealed class SupplyBoxCamera : Component
     private Parade.View _target;
     private float _time = Seconds;
 
-    /// <summary>Begins where the garage's camera is.</summary>
+    /// <summary>Starts at the position of the garage's camera.</summary>
     public void StoreCameraInitialPosition(Camera garage)
     {
         Object.SetPose(garage.Object.Position, garage.Object.Rotation);
@@ -22,7 +22,7 @@ public sealed class SupplyBoxCamera : Component
         _target = default;
     }
 
-    /// <summary>Looks at it from there, once it has flown there.</summary>
+    /// <summary>Flies to a view.</summary>
     public void ViewSupplyBoxes(Parade.View target)
     {
         if (_target == target)

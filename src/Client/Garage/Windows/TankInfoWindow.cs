@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A tank's papers: what it does in plain numbers, without any comparison.</summary>
+/// <summary>Data sheet of a tank with plain numbers, without a comparison.</summary>
 public sealed class TankInfoWindow : Window
 {
     private WindowFrame _frame = null!;
@@ -57,7 +57,7 @@ public sealed class TankInfoWindow : Window
             Children = [new Label(name, Look.Strong) { Anchor = Anchor.TopLeft, Size = new(360, 38), Wraps = false }, _value, _bar];
         }
 
-        /// <summary>Halves are rounded to the even number.</summary>
+        /// <summary>Values are rounded half to even.</summary>
         public void Show(float value, float most, string unit) =>
             (_value.Text, _bar.Value) = ($"{MathF.Round(value):N0}{unit}", value / most);
     }

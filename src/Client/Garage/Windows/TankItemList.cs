@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>One tank in the list: what it looks like, what it costs or that it is the player's, and how strong it is.</summary>
+/// <summary>Card of a tank with picture, power, and price or ownership.</summary>
 public sealed class TankItemList : ChoiceCard
 {
     private readonly Label _tier;
@@ -44,10 +44,10 @@ public sealed class TankItemList : ChoiceCard
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
         _power.Text = $"{AttributesInfoWindow.Describe(tank, isMaxed: false).Power:N0}";
         IsLocked = !isOwned && !isOpen;
-        // The price stands where others have their note.
+        // The price is shown in place of the note.
         Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
         _price.Active = !isOwned;
-        // The ribbon tells what is saved; for the former price there is no room.
+        // Without the former price, for lack of space; the ribbon shows the discount.
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank).Value);
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));

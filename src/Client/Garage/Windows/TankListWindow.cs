@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>All tanks, to look at, to compare with the one in use, and to buy.</summary>
+/// <summary>List of all tanks, to view, compare, equip and buy.</summary>
 public sealed partial class TankListWindow : StageWindow
 {
     private const int Tiers = 10;
@@ -17,7 +17,7 @@ public sealed partial class TankListWindow : StageWindow
 
     private List<TankData> _tanks = [];
 
-    /// <summary>The tank that stands in front; the player comes back to it.</summary>
+    /// <summary>The selected tank, which is restored when the window is opened again.</summary>
     private TankData? _current;
     private Routine? _offer;
 
@@ -25,7 +25,7 @@ public sealed partial class TankListWindow : StageWindow
 
     public override void Show()
     {
-        // Who came from where battles are chosen goes on there.
+        // When opened from the mode selection, the button leads back to the battle.
         BuyRegion.LeadsToBattle = App.ScreenManager is { Count: 2 };
         base.Show();
         ShowTank(_current ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
@@ -37,13 +37,13 @@ public sealed partial class TankListWindow : StageWindow
         base.Dismiss();
     }
 
-    /// <summary>Brings a tank to the front, wherever it was asked for.</summary>
+    /// <summary>Selects a tank; null selects the equipped one.</summary>
     public void SetUp(TankData.Item? tank) => ShowTank(tank?.Data ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
 
     [Unused]
     public void SetEquippedTank() => SetUp(null);
 
-    /// <summary>Brings a tank to the front that a tournament of this tier lets in; one of the player's own if there is one.</summary>
+    /// <summary>Selects a tank of a cup's tier, preferably one that the player owns.</summary>
     public void ShowTournamentTank(int tier)
     {
         if (GameData.Current.Tanks.Where(tank => tank.Tier == tier).MaxBy(tank => App.UserProfile?.HasTank(tank) == true) is { } tank)
@@ -68,7 +68,7 @@ public sealed partial class TankListWindow : StageWindow
         ShowDetails(profile);
     }
 
-    /// <summary>What is his stays in the list; what comes later isn't in it yet, and what is sold for nothing never is.</summary>
+    /// <summary>Lists owned tanks, and released ones that can be bought with an available currency.</summary>
     private static bool IsListed(LocalProfile profile, TankData tank) =>
         profile.HasTank(tank)
         || (tank.IsReleased && App.Store.CanBuy(tank.CreateItem()) != Store.OrderError.CurrencyNotAvailable);
@@ -87,7 +87,7 @@ public sealed partial class TankListWindow : StageWindow
         ShowPremiumPopup(profile);
     }
 
-    /// <summary>Who looks for a while at a tank that only VIPs drive is told how to become one.</summary>
+    /// <summary>Offers VIP after the player has viewed a VIP tank for a while.</summary>
     private void ShowPremiumPopup(LocalProfile profile)
     {
         _offer?.Stop();
@@ -116,7 +116,7 @@ public sealed partial class TankListWindow : StageWindow
         App.ScreenManager!.AppendWindow(window);
     }
 
-    /// <summary>Jumps to the first tank of a tier, unless one of them is chosen.</summary>
+    /// <summary>Selects the first tank of a tier, unless one of them is selected already.</summary>
     private void SelectTier(int tier)
     {
         if (tier > 0 && tier != _current?.Tier && _tanks.Find(tank => tank.Tier == tier) is { } first)

@@ -4,17 +4,17 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>A tank's tech tree. It grows out of the gun at the left, and ends at the right in the skills, a row for each.</summary>
+/// <summary>Graph of a tank's tech tree: it starts at the gun on the left and ends with the skills on the right, one per row.</summary>
 public sealed class TechTreeBoard : Widget
 {
     private const float Dash = 15;
     private const float DashesASecond = 2;
     private const float SkillColumn = 934;
 
-    /// <summary>Below the last step.</summary>
+    /// <summary>Space below the last step.</summary>
     private const float RoomForPrice = 30;
 
-    /// <summary>Where the steps stand, by their depth.</summary>
+    /// <summary>Horizontal positions of the steps by depth.</summary>
     private static readonly float[] _columns = [387, 576, 750];
 
     private static readonly Color _steel = new(0x46555F);
@@ -29,7 +29,7 @@ public sealed class TechTreeBoard : Widget
 
     public TechTreeCell this[TankData.TechTree.Node node] => _cells[node];
 
-    /// <summary>Lays the tree out: each skill has a row, and each step lies in the middle of what it leads to.</summary>
+    /// <summary>Lays out the tree: each skill has its own row, and each step is centred on the nodes that it leads to.</summary>
     public void Show(TankData.TechTree tree)
     {
         foreach (var cell in _cells.Values)
@@ -60,7 +60,7 @@ public sealed class TechTreeBoard : Widget
         }
     }
 
-    /// <summary>Lights the way from the gun to a node.</summary>
+    /// <summary>Highlights the path to a node; null removes the highlight.</summary>
     public void HighlightPath(TankData.TechTree.Node? node)
     {
         _path = node?.Path.ToHashSet() ?? [];
@@ -69,7 +69,7 @@ public sealed class TechTreeBoard : Widget
         Repaint();
     }
 
-    /// <summary>What isn't researched yet runs towards the chosen node.</summary>
+    /// <summary>Animates the dashes on the path to the selected node.</summary>
     protected override void OnFrame()
     {
         if (_path.Count > 0)
@@ -78,7 +78,7 @@ public sealed class TechTreeBoard : Widget
 
     protected override void Paint(Painter painter)
     {
-        // The lit way lies over the others.
+        // The highlighted path is drawn last.
         foreach (var isLit in (ReadOnlySpan<bool>)[false, true])
         {
             foreach (var cell in _cells.Values)
@@ -102,7 +102,7 @@ public sealed class TechTreeBoard : Widget
             Line(from, to);
             return;
         }
-        // Out, up or down, and on, with cut corners.
+        // Horizontal, vertical and horizontal again, with cut corners.
         const float cut = 18;
         var (turn, way) = (from.X + 40, MathF.Sign(to.Y - from.Y));
         Line(from, new(turn - cut, from.Y));
@@ -126,7 +126,7 @@ public sealed class TechTreeBoard : Widget
         }
     }
 
-    /// <summary>From the cell's own space into the board's.</summary>
+    /// <summary>Offset from the cell's coordinates to those of the board.</summary>
     private Vector2 Offset(TechTreeCell cell) =>
         new Vector2(Rect.X, Rect.Top) + cell.Position - new Vector2(cell.Rect.X, cell.Rect.Centre.Y);
 }

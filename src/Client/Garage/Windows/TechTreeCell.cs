@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>One node on the board: a step with its picture, or at the end of a branch the skill that it is all about.</summary>
+/// <summary>Node of the tech tree: a step with its picture, or a skill at the end of a branch.</summary>
 public sealed class TechTreeCell : Button
 {
     public const float StepSize = 108;
@@ -39,7 +39,7 @@ public sealed class TechTreeCell : Button
     {
         TechNode = techNode;
         var isSkill = techNode.IsLeaf;
-        // A step's words stand on the ground, which may be snow.
+        // Outline for text on the scene, whose ground can be white with snow.
         var outline = isSkill ? 0 : 2;
         (Anchor, Pivot) = (Anchor.TopLeft, new(0, 0.5f));
         Size = isSkill ? new(SkillWidth, 150) : new(StepSize);
@@ -108,7 +108,7 @@ public sealed class TechTreeCell : Button
         _left.Until = state == TechTreeUtils.NodeState.InProgress ? TechTreeUtils.GetOrder(TechNode)?.DeliverTime : null;
     }
 
-    /// <summary>Draws the eye here.</summary>
+    /// <summary>Flashes the cell to attract attention.</summary>
     public void Flash() => _flash = 1;
 
     protected override void OnFrame()
@@ -122,7 +122,7 @@ public sealed class TechTreeCell : Button
 
     protected override void PaintOver(Painter painter)
     {
-        // The steps' pictures reach to the edge.
+        // Frames are drawn over the picture, which fills the cell.
         painter.Panel(Rect, _edge, Style.Panel.BorderColor);
         if (IsChosen)
             painter.Panel(Rect.Inset(-5), _frame);

@@ -14,7 +14,7 @@ public sealed partial class TechTreeWindow
 
     protected override void Build() => Children =
     [
-        // Snow is too bright for words.
+        // Darkens the snow behind the text.
         _veil = new Image(new("dusk/side") { PointsAhead = true })
         {
             Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Alpha = 0.92f, StopsPointer = false,
@@ -36,9 +36,9 @@ public sealed partial class TechTreeWindow
             }),
         _board = new TechTreeBoard
         {
-            // It grows out of the tank, which keeps its place from the middle of the picture.
+            // Aligned with the tank, whose position is relative to the picture's centre.
             Position = new(-290, -55), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode),
         },
-        _buyWindow = new BuyTechWindow { Led = Lead, Researched = GoOn, FindCell = node => _board[node] },
+        _buyWindow = new BuyTechWindow { Led = Lead, Researched = SelectNext, FindCell = node => _board[node] },
     ];
 }

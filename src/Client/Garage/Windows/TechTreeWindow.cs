@@ -5,14 +5,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>What a tank can be known for: the steps of its research, and the skills at their ends.</summary>
+/// <summary>Tech tree of a tank, with its research steps and skills.</summary>
 public sealed partial class TechTreeWindow : StageWindow
 {
     private TankData? _tankData;
     private TankData? _shown;
     private TankData.TechTree.Node? _selected;
 
-    /// <summary>Tells whose tree it is; without that it is that of the tank in use.</summary>
+    /// <summary>Selects the tank; by default the equipped one.</summary>
     public void SetUp(TankData.Item tank)
     {
         (_tankData, _selected) = (tank.Data, null);
@@ -31,7 +31,7 @@ public sealed partial class TechTreeWindow : StageWindow
         (_tankData, _selected) = (null, null);
     }
 
-    /// <summary>Leads the player to a node.</summary>
+    /// <summary>Selects a node.</summary>
     public void SelectNode(TankData.TechTree.Node node)
     {
         _selected = node;
@@ -49,7 +49,7 @@ public sealed partial class TechTreeWindow : StageWindow
         Garage?.SelectTank(tank);
         foreach (var cell in _board.Cells)
             cell.UpdateState(tank);
-        // Another tank may have been put in use since.
+        // The equipped tank may have changed.
         if (_selected == null || !data.TechTreeInfo.AllNodes.Contains(_selected))
             _selected = FindFirst(tank);
         _board.HighlightPath(_selected);
@@ -59,14 +59,14 @@ public sealed partial class TechTreeWindow : StageWindow
         _buyWindow.Setup(tank, _selected);
     }
 
-    /// <summary>What is under way, else the skill in use, else where everything begins.</summary>
+    /// <summary>The node to select at first: the current research, otherwise the equipped skill, otherwise the first step.</summary>
     private TankData.TechTree.Node FindFirst(TankData.Item tank) =>
         _board.Cells.FirstOrDefault(
             cell => cell.CurrentState is TechTreeUtils.NodeState.ReadyToClaim or TechTreeUtils.NodeState.InProgress)?.TechNode
         ?? tank.EquippedTechNode ?? tank.TechTreeInfo.Roots[0];
 
-    /// <summary>The choice moves on by itself where only one way goes on.</summary>
-    private void GoOn(TankData.TechTree.Node node)
+    /// <summary>Selects the next node if there is only one, and flashes all that were unlocked.</summary>
+    private void SelectNext(TankData.TechTree.Node node)
     {
         if (node.Children is [var next])
             _selected = next;
@@ -75,7 +75,7 @@ public sealed partial class TechTreeWindow : StageWindow
         Refresh();
     }
 
-    /// <summary>Takes the player's eyes along the way to another node.</summary>
+    /// <summary>Flashes the path to another node and selects it.</summary>
     private void Lead(TankData.TechTree.Node node)
     {
         var from = _selected ?? node.Path.Last();

@@ -2,12 +2,12 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Turns the garage's camera to the side from which a part of the tank is seen best.</summary>
+/// <summary>Turns the garage camera to the best view of a part.</summary>
 public sealed class UpgradeCamera(GarageCamera garageCamera) : Component
 {
     private TankData.PartName? _currentUpgradeType;
 
-    /// <summary>Looks at a part; one that is looked at already stays as the player has turned it.</summary>
+    /// <summary>Turns to a part. Does nothing for the current one, so that the player's own angle is kept.</summary>
     public void SetPartView(TankData.PartName partName)
     {
         if (_currentUpgradeType == partName)

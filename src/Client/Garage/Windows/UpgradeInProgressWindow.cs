@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Asks what is to become of the work on a tank when other work on it is wanted: it can be finished now,
-/// and the other one bought right after it.</summary>
+/// <summary>Dialogue for a tank that is busy with another order, which can be finished now, optionally followed by the wanted
+/// one.</summary>
 public sealed class UpgradeInProgressWindow(
     Func<Store.Order, Task> claim, Func<Task> buy, Store.Order orderWaitingOn, Store.IBuyable wanted)
 {
@@ -24,9 +24,9 @@ public sealed class UpgradeInProgressWindow(
         ];
         var now = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow);
         var both = new PopUpButtonData(
-            PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)),
+            PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(ShowError)),
             (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy);
-        // Points that are missing can't be had for money.
+        // Missing tech points can't be bought, so the research couldn't follow.
         var canFollow = wanted is not TankData.Item.BuyableTechTreeUpgrade research
             || research.Tank.TotalTechPoints >= App.Store.GetPrice(wanted).Value;
         PopUp.Build()
@@ -39,9 +39,9 @@ public sealed class UpgradeInProgressWindow(
             .Show();
     }
 
-    private void Finish(Action? then) => claim(orderWaitingOn).OnFinished(Tell).Then(() => then?.Invoke());
+    private void Finish(Action? then) => claim(orderWaitingOn).OnFinished(ShowError).Then(() => then?.Invoke());
 
-    private static void Tell(Task done)
+    private static void ShowError(Task done)
     {
         if (done.Exception is Store.OrderException refusal)
             App.ShowWarningMessage(Refusals.Describe(refusal));

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>One part of the tank: where it is, how far it is upgraded, and whether there is something to do.</summary>
+/// <summary>Card of a tank part with its level, and a mark when it can be upgraded or claimed.</summary>
 public sealed class UpgradeItemList : ChoiceCard
 {
     private static readonly TankData.PartName[] _all = Enum.GetValues<TankData.PartName>();
@@ -55,7 +55,7 @@ public sealed class UpgradeItemList : ChoiceCard
 
     public TankData.PartName Part { get; }
 
-    /// <summary>The part's next level; none at the last one.</summary>
+    /// <summary>Upgrade to the next level; null at the maximum.</summary>
     public TankData.Item.BuyablePartUpgrade? BuyableUpgrade { get; private set; }
 
     public void RefreshItem(LocalProfile profile, TankData.Item tank)
@@ -73,7 +73,7 @@ public sealed class UpgradeItemList : ChoiceCard
         Ribbon.ShowDiscount(order == null && BuyableUpgrade != null ? App.Store.GetPrice(BuyableUpgrade) : default);
     }
 
-    /// <summary>Only the own part is lit.</summary>
+    /// <summary>Highlights this part in the tank's outline.</summary>
     public void Selected(bool isSelected)
     {
         IsChosen = isSelected;

@@ -4,12 +4,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>The parts of the tank in use, to be made better one level at a time.</summary>
+/// <summary>Upgrades for the parts of the equipped tank.</summary>
 public sealed partial class UpgradeListWindow : StageWindow
 {
     private int _currentUpgrade;
 
-    /// <summary>The one that is looked at.</summary>
+    /// <summary>The selected part.</summary>
     public TankData.PartName Part => _parts[_currentUpgrade].Part;
 
     public override void Show()
@@ -22,7 +22,7 @@ public sealed partial class UpgradeListWindow : StageWindow
         Select(ordered >= 0 ? ordered : _currentUpgrade);
     }
 
-    /// <summary>Looks at a part, as the advisor wants it or the player.</summary>
+    /// <summary>Selects a part.</summary>
     public void ShowPart(TankData.PartName part) => Select(_parts.FindIndex(card => card.Part == part));
 
     protected override void Refresh(LocalProfile profile)
@@ -35,7 +35,7 @@ public sealed partial class UpgradeListWindow : StageWindow
         ShowPart(tank);
     }
 
-    /// <summary>What was built is in the tank now.</summary>
+    /// <summary>Flashes the upgraded part.</summary>
     private void Celebrate(Store.Order order)
     {
         if (order.State == Store.OrderState.Claimed)
