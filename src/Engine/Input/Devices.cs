@@ -51,8 +51,8 @@ public sealed class Devices
     /// <summary>Seconds since the last input of any kind.</summary>
     public double RestTime => Now - _lastInput;
 
-    /// <summary>The last unscaled time at which the player had pressed nothing for half a second: neither the left button, the screen nor
-    /// the keys that press a control. What he presses after that begins anew.</summary>
+    /// <summary>Unscaled time at which a pause of half a second without presses (left button, touch, or a key that presses a control) was
+    /// last noticed. Later presses belong to a new burst.</summary>
     internal double PausedAt =>
         Now - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space) ? Now : _pausedAt;
 

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>The part of the parent's rectangle that a widget holds on to, from (0, 0) at the lower left to (1, 1) at the upper
-/// right. A point keeps the widget's size; where it is a span, the widget grows with its parent.</summary>
+/// <summary>The point or area of the parent to which a widget is attached, from (0, 0) at the lower left to (1, 1) at the upper right. At a
+/// point the widget keeps its size; across an area it grows with its parent.</summary>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max)
 {
     public static readonly Anchor TopLeft = new(0, 1);
@@ -14,10 +14,10 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max)
     public static readonly Anchor Bottom = new(0.5f, 0);
     public static readonly Anchor BottomRight = new(1, 0);
 
-    /// <summary>The whole parent.</summary>
+    /// <summary>Fills the parent.</summary>
     public static readonly Anchor Fill = new(new Vector2(0, 0), new Vector2(1, 1));
 
-    /// <summary>Along one edge of the parent, growing with it.</summary>
+    /// <summary>Attached to one edge of the parent, and as long as it.</summary>
     public static readonly Anchor TopEdge = new(new Vector2(0, 1), new Vector2(1, 1));
     public static readonly Anchor BottomEdge = new(new Vector2(0, 0), new Vector2(1, 0));
     public static readonly Anchor LeftEdge = new(new Vector2(0, 0), new Vector2(0, 1));

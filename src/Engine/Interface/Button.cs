@@ -3,15 +3,15 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Something to press. A press that comes before anybody can have read it was meant for what was there before, and does
-/// nothing. What has turned into something else, or lies where another one was pressed, is dim until it listens. One that costs something
-/// listens only after a pause between the presses: who fires on buys nothing, however long he does.</summary>
+/// <summary>A button with protection against accidental presses. A press right after the button has appeared was meant for something else
+/// and is ignored. A button that has changed its meaning, or appears where another one was just pressed, is dimmed until it accepts
+/// presses. One that costs something only accepts a press after a pause, so that a player who keeps firing buys nothing.</summary>
 public class Button : Control, IPointerClick
 {
-    /// <summary>Who hammers on is believed after so many times that he could have read it, unless it costs something.</summary>
+    /// <summary>Repeated presses are accepted after this many times <see cref="ReadTime"/>, unless the button costs something.</summary>
     private const double Insistence = 3.3;
 
-    /// <summary>Seconds that it takes to see that it isn't any more what was just pressed.</summary>
+    /// <summary>Seconds for which a button that has changed its meaning ignores presses.</summary>
     private const double ChangeTime = 0.5;
 
     private double _shownAt = double.NegativeInfinity;
@@ -25,7 +25,7 @@ public class Button : Control, IPointerClick
 
     public Button(string text = "", ButtonStyle? style = null)
     {
-        // A style that was chosen while the button was built stays.
+        // A style that was set while the button was built takes precedence.
         _style ??= style;
         if (text.Length > 0)
             Text = text;
@@ -37,10 +37,11 @@ public class Button : Control, IPointerClick
 
     public Action? Clicked { get; set; }
 
-    /// <summary>Seconds that it takes to read it: more where the player comes from a fight, and fires on.</summary>
+    /// <summary>Seconds after appearing in which presses are ignored; longer where the player comes from a fight and may still be
+    /// firing.</summary>
     public double ReadTime { get; init; } = 0.3;
 
-    /// <summary>Lightens under the mouse. Not for a ground that only catches what is pressed beside other things.</summary>
+    /// <summary>Whether it is highlighted under the mouse. Off for invisible areas that only catch clicks.</summary>
     public bool Shines { get; init; } = true;
 
     public ButtonStyle Style
@@ -55,13 +56,13 @@ public class Button : Control, IPointerClick
         }
     }
 
-    /// <summary>Has just appeared where the pointer may rest.</summary>
+    /// <summary>True while presses are ignored because the button has just appeared.</summary>
     public bool IsNew => IsNewAt(Clock.UnscaledTime);
 
-    /// <summary>Hears nothing yet, and looks like it.</summary>
+    /// <summary>True while it is dimmed because it doesn't accept presses yet.</summary>
     public bool IsDim { get; private set; }
 
-    /// <summary>What is written on it; made when there is a text.</summary>
+    /// <summary>The label; created when there is a text.</summary>
     public Label? Label { get; private set; }
 
     public string Text
@@ -79,25 +80,25 @@ public class Button : Control, IPointerClick
         }
     }
 
-    /// <summary>The words that tell what a press does, where others may take their place; null while they are covered.</summary>
+    /// <summary>Text that tells what a press does, for buttons whose meaning can change; null while it is covered.</summary>
     protected internal virtual string? Promise => "";
 
-    /// <summary>A press costs something, so that it matters also under the same words.</summary>
+    /// <summary>True when a press costs something. The button is then protected even if its text is the same as before.</summary>
     protected internal virtual bool IsPaid => false;
 
     internal override bool LooksDisabled => IsDim || base.LooksDisabled;
 
     protected override bool Yields => !IsDim;
 
-    /// <summary>Raises the click, whether the player could press it now or not.</summary>
+    /// <summary>Raises <see cref="Clicked"/>, even if the player couldn't press the button now.</summary>
     public virtual void Click()
     {
-        Host.Get<Display>().TellUsed(this);
+        Host.Get<Display>().RaiseUsed(this);
         Clicked.Raise();
     }
 
-    /// <summary>It stands for something else from now on, or where something else was pressed, and has to be read. Where presses go on
-    /// that are meant for something else, that takes longer.</summary>
+    /// <summary>Dims the button and ignores presses for some seconds, because its meaning has changed or another one was just pressed
+    /// here.</summary>
     public void ShowAnew(double seconds = ChangeTime)
     {
         (IsDim, _deafUntil) = (true, Clock.UnscaledTime + seconds);
@@ -121,7 +122,7 @@ public class Button : Control, IPointerClick
                 Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
-    /// <summary>It has come to where the player sees or points at it.</summary>
+    /// <summary>Restarts the time in which presses are ignored.</summary>
     internal void Appear()
     {
         _shownAt = Clock.UnscaledTime;
@@ -129,8 +130,8 @@ public class Button : Control, IPointerClick
             Move();
     }
 
-    /// <summary>Tells in which painting of its canvas it is seen.</summary>
-    internal void SeenIn(int painting)
+    /// <summary>Called each time the canvas paints this button. Detects that it has become visible or has changed its meaning.</summary>
+    internal void OnPainted(int painting)
     {
         var isSeenOn = painting <= _painting + 1 && _painting >= 0;
         _painting = painting;
@@ -162,7 +163,7 @@ public class Button : Control, IPointerClick
             return;
         }
         _hurriedAt = time;
-        // Nobody need wonder why it doesn't sell.
+        // Shows why the press has no effect.
         IsDim |= IsPaid;
         Move();
     }

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A button's shape and the colour of what is written on it.</summary>
+/// <summary>A button's background and text colour.</summary>
 public sealed record ButtonStyle(PanelStyle Panel, Color Text);

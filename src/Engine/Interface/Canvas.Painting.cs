@@ -2,10 +2,10 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-// Walks the widgets in the order in which they cover one another.
+// Paints the widgets from back to front.
 public sealed partial class Canvas
 {
-    /// <summary>Two for each frame: below and over the children.</summary>
+    /// <summary>Paints until a changed size counts as final: two for each frame, below and above the children.</summary>
     private const int PaintsToSettle = 10;
 
     private int _paintings;
@@ -14,8 +14,8 @@ public sealed partial class Canvas
     {
         NeedsPaint = false;
         _paintings++;
-        // A widget that hears of its new size may change others: a few rounds settle what layouts can settle.
-        for (var round = 0; round < 3 && TellSizes(Object); round++)
+        // Handlers of a size change may change other sizes; this repeats until the layout is stable, at most three times.
+        for (var round = 0; round < 3 && NotifyResized(Object); round++)
         {
         }
         painter.Begin(_painting, window);
@@ -32,20 +32,20 @@ public sealed partial class Canvas
         return alpha;
     }
 
-    /// <summary>Tells widgets of their new sizes; true when one heard of it.</summary>
-    internal static bool TellSizes(SceneObject item)
+    /// <summary>Notifies widgets whose size has changed. Returns whether there were any.</summary>
+    internal static bool NotifyResized(SceneObject item)
     {
         if (!item.Active)
             return false;
-        var told = false;
-        if (item.Placement is { } placement && placement.ToldSize != placement.Rect.Size)
+        var notified = false;
+        if (item.Placement is { } placement && placement.NotifiedSize != placement.Rect.Size)
         {
-            placement.ToldSize = placement.Rect.Size;
+            placement.NotifiedSize = placement.Rect.Size;
             for (var i = 0; i < item.Components.Count; i++)
             {
                 if (item.Components[i] is Widget { ListensToSize: true } widget)
                 {
-                    told = true;
+                    notified = true;
                     try
                     {
                         widget.OnResized();
@@ -58,8 +58,8 @@ public sealed partial class Canvas
             }
         }
         for (var i = 0; i < item.Children.Count; i++)
-            told |= TellSizes(item.Children[i]);
-        return told;
+            notified |= NotifyResized(item.Children[i]);
+        return notified;
     }
 
     private void Paint(SceneObject item, Painter painter)
@@ -68,7 +68,7 @@ public sealed partial class Canvas
             return;
         if (item != Object && item.Placement?.Canvas is { } canvas && (canvas.PaintsItself || !canvas.Enabled))
         {
-            // One that is painted for itself looks different when what is above it does.
+            // A canvas with its own order is repainted when something above it in the tree changes.
             if (canvas.PaintsItself)
                 canvas.NeedsPaint = true;
             return;
@@ -97,7 +97,7 @@ public sealed partial class Canvas
         (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
     }
 
-    /// <summary>What an object does to all below it: masks, the grey of disabled controls.</summary>
+    /// <summary>Applies what an object changes for its whole subtree: clipping, zoom, and the grey of disabled controls.</summary>
     private static void Enter(SceneObject item, Placement placement, Painter painter)
     {
         if (placement.Zoom != 1)
@@ -122,7 +122,7 @@ public sealed partial class Canvas
             if (item.Components[i] is not Widget { Enabled: true } widget)
                 continue;
             if (!over && widget is Button button)
-                button.SeenIn(_paintings);
+                button.OnPainted(_paintings);
             var start = painter.Progress;
             try
             {
@@ -135,7 +135,7 @@ public sealed partial class Canvas
             {
                 Log.Error($"Error while painting {widget}", e);
             }
-            painter.ForgetUnseen(start);
+            painter.DiscardIfUnseen(start);
         }
     }
 
@@ -154,8 +154,8 @@ public sealed partial class Canvas
         }
     }
 
-    /// <summary>While something grows or shrinks its glyphs are stretched; soon after it came to rest they are drawn sharp. What
-    /// follows a tank changes its size only in every other frame, and is not at rest in between.</summary>
+    /// <summary>Stretches cached glyphs while a widget changes its size, and renders sharp ones soon after. Widgets that follow a tank only
+    /// change size every other frame, so a single unchanged paint isn't enough.</summary>
     private void SetTransform(SceneObject item, Placement placement, Painter painter)
     {
         painter.Move(item.World, placement.IsMirrored);

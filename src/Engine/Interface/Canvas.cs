@@ -2,9 +2,9 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A surface of 1920 × 1080 units that fills the window. A window of another shape shows more units to the sides or above
-/// and below, never fewer. A canvas below another is an ordinary rectangle of it; with an <see cref="Order"/> of its own
-/// it is painted before or after the others instead of among its siblings.</summary>
+/// <summary>The root of an interface: 1920 × 1080 units scaled to the window. A window of another aspect ratio shows more units
+/// horizontally or vertically, never fewer. A canvas within another one is an ordinary rectangle; with an <see cref="Order"/> it is painted
+/// before or after the others instead of among its siblings.</summary>
 public sealed partial class Canvas : Widget
 {
     public static readonly Vector2 Reference = new(1920, 1080);
@@ -13,7 +13,7 @@ public sealed partial class Canvas : Widget
     private Display? _display;
     private int? _order;
 
-    /// <summary>Higher ones lie in front; equal ones in the order in which they were switched on.</summary>
+    /// <summary>Painting order: higher ones are in front. Equal ones are sorted by when they were enabled.</summary>
     public int? Order
     {
         get => _order;
@@ -26,10 +26,11 @@ public sealed partial class Canvas : Widget
         }
     }
 
-    /// <summary>Whether Tab, arrows, Enter and Space act on its controls. Off for what lies over the battle, where they steer.</summary>
+    /// <summary>Whether its controls can be used with Tab, arrows, Enter and Space. Off for the battle's interface, where these keys
+    /// control the tank.</summary>
     public bool TakesKeys { get; set; } = true;
 
-    /// <summary>Window pixels a unit.</summary>
+    /// <summary>Window pixels per unit.</summary>
     public float PixelsPerUnit => Object.World.M22;
 
     internal CanvasPainting Painting => _painting;
@@ -45,20 +46,20 @@ public sealed partial class Canvas : Widget
         }
     } = true;
 
-    /// <summary>No canvas above it is switched off.</summary>
+    /// <summary>True when all canvases above it in the tree are enabled.</summary>
     internal bool IsShown => Above?.Canvas is not { } above || (above.Enabled && above.IsShown);
 
-    /// <summary>The game's language is read from the right.</summary>
+    /// <summary>True for right-to-left languages.</summary>
     internal bool FromRight => _display?.FromRight ?? false;
 
     internal bool PaintsItself => _order != null || Above == null;
 
-    /// <summary>It is no other canvas' child.</summary>
+    /// <summary>True for a root canvas.</summary>
     internal bool FillsWindow => Above == null;
 
     private Placement? Above => Object.Parent?.GetAbove<Canvas>(inactive: true)?.Placement;
 
-    /// <summary>A point of the window in canvas units from the canvas' centre.</summary>
+    /// <summary>Converts window pixels to canvas units from the centre.</summary>
     public Vector2 ToLocal(Vector2 pixel) => Placement.ToLocal(pixel);
 
     protected override void OnEnabled()
@@ -83,7 +84,7 @@ public sealed partial class Canvas : Widget
         Placement.Canvas = this;
     }
 
-    /// <summary>What turns canvas units into window pixels.</summary>
+    /// <summary>Window pixels per unit of a root canvas.</summary>
     internal float WindowScale
     {
         get

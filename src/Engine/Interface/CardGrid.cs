@@ -1,27 +1,27 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Cells that get smaller until all of them fit, in rows of about the same length which lie in the middle.</summary>
+/// <summary>A centred grid whose cells shrink until all of them fit, in rows of about equal length.</summary>
 public sealed class CardGrid : LayoutGroup
 {
     private const int FewestColumns = 3;
     private const float Slack = 1.05f;
     private const float FirstScale = 1.3f;
 
-    /// <summary>A cell's size while there is room enough.</summary>
+    /// <summary>Maximum size of a cell.</summary>
     public Vector2 CellSize { get; init; } = new(206, 328);
 
     public Vector2 Spacing { get; init; } = new(70, 24);
 
-    /// <summary>The first one takes the middle of its row and is larger there; the others find their places around it.</summary>
+    /// <summary>Puts the first card in the middle of its row and enlarges it; the others follow to its right and left in turn.</summary>
     public bool StartsInMiddle { get; init; }
 
-    /// <summary>The first one is larger in the upper of several rows, too, and reaches out above it.</summary>
+    /// <summary>Enlarges the first card upwards, even when there are several rows.</summary>
     public bool FirstRises { get; init; }
 
-    /// <summary>Somewhat more than this are divided into two rows, though one would hold them.</summary>
+    /// <summary>Maximum number of cards in one row; more are split into two rows, even if one had room for them.</summary>
     public int LongestRow { get; init; } = int.MaxValue;
 
-    /// <summary>Keeps room for as many as will come, so that none has to move when the next one is there.</summary>
+    /// <summary>Number of cards to reserve space for, so that none moves when more are added.</summary>
     public int Planned { get; set => SetMeasured(ref field, value); }
 
     protected override float MeasureWidth(IReadOnlyList<Placement> items) => Extent(Count(items), CellSize.X, Spacing.X);
@@ -52,7 +52,7 @@ public sealed class CardGrid : LayoutGroup
             var length = Math.Min(columns, count - (row * columns));
             var place = StartsInMiddle ? FromMiddle(order, length) : order;
             var x = room.Centre.X + ((place - ((length - 1) / 2f)) * (cell.X + gap.X));
-            // Those beside a larger one make room for it.
+            // Makes room for a larger first card.
             if (row == 0)
                 x += MathF.Sign(place - FromMiddle(0, length)) * cell.X * (first - 1) / 2;
             var size = i == 0 ? cell * first : cell;
@@ -62,7 +62,7 @@ public sealed class CardGrid : LayoutGroup
         }
     }
 
-    /// <summary>How many lie beside one another, and how much smaller they are for that.</summary>
+    /// <summary>Finds the number of columns, and the scale at which all cards fit.</summary>
     private (int Columns, float Scale) Fit(int count, Vector2 room)
     {
         if (room.Y > 0 && count > LongestRow && Divide(count, 2) is var half && half <= LongestRow)
@@ -78,7 +78,7 @@ public sealed class CardGrid : LayoutGroup
 
     private int Count(IReadOnlyList<Placement> items) => Math.Max(Planned, items.Count);
 
-    /// <summary>The place in a row of the one that comes next: the middle, then right and left of it in turn.</summary>
+    /// <summary>Position in the row of the card with this index: the middle first, then right and left of it in turn.</summary>
     private static int FromMiddle(int order, int length) => ((length - 1) / 2) + (order % 2 == 1 ? (order + 1) / 2 : -order / 2);
 
     private static float Extent(int count, float size, float gap) => count <= 0 ? 0 : (count * (size + gap)) - gap;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Something to press, turn or write into, by pointer and by keyboard.</summary>
+/// <summary>Base of interactive widgets, which can be used with pointer and keyboard.</summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IMoving
 {
     private const float PressedScale = 0.96f;
@@ -11,26 +11,26 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     private float _depth;
 
-    /// <summary>A pointer went down on it and is not released yet.</summary>
+    /// <summary>True while a pointer presses the control.</summary>
     public bool IsHeld { get; private set; }
 
-    /// <summary>The mouse is over it.</summary>
+    /// <summary>True while the mouse is over the control.</summary>
     public bool IsHovered { get; private set; }
 
-    /// <summary>Whether Tab and the arrows stop here.</summary>
+    /// <summary>Whether the keyboard can focus it.</summary>
     public bool CanFocus { get; set; } = true;
 
-    /// <summary>Enter presses it while the keyboard is nowhere else: the next step of a screen or window.</summary>
+    /// <summary>Whether Enter presses it when no control has the focus: the main action of a screen or window.</summary>
     public bool TakesEnter { get; set; }
 
     internal virtual bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     protected override bool IsSolid => true;
 
-    /// <summary>Whether there is anything to press. What only shows something answers neither pointer nor keyboard.</summary>
+    /// <summary>False for a control that only displays something at the moment, and ignores pointer and keyboard.</summary>
     protected internal virtual bool IsLive => true;
 
-    /// <summary>Whether it yields when it is pressed.</summary>
+    /// <summary>Whether it shrinks a little while pressed.</summary>
     protected virtual bool Yields => true;
 
     public virtual void OnPointerDown(PointerEvent pointer)
@@ -59,7 +59,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     bool IMoving.Advance(float delta) => Advance(delta);
 
-    /// <summary>Moves it on by so many seconds; true as long as it doesn't rest.</summary>
+    /// <summary>Advances the press animation. Returns false once it has ended.</summary>
     private protected virtual bool Advance(float delta)
     {
         var goal = IsHeld && Yields ? 1 : 0;
@@ -68,10 +68,10 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         return _depth != goal;
     }
 
-    /// <summary>Enter or Space while it has the focus.</summary>
+    /// <summary>Called for Enter or Space while the control has the focus.</summary>
     protected internal virtual void Submit() { }
 
-    /// <summary>A key while it has the focus; true when it used it.</summary>
+    /// <summary>Called for a key while the control has the focus. Returns whether the key was handled.</summary>
     protected internal virtual bool PressKey(Key key, KeyModifiers modifiers) => false;
 
     protected internal virtual void Type(string text) { }
@@ -96,7 +96,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         Zoom = 1;
     }
 
-    /// <summary>Lets the display move it until it rests.</summary>
+    /// <summary>Runs the press animation until it ends.</summary>
     private protected void Move()
     {
         Repaint();

@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Interface;
 
-// What lies under a point.
+// Hit testing.
 public sealed partial class Display
 {
     private readonly List<SceneObject> _hits = [];
 
-    /// <summary>Canvas units to pixels, for a canvas that fills the window.</summary>
+    /// <summary>Window pixels per canvas unit, for root canvases.</summary>
     public float PixelsPerUnit => MathF.Min(Width / Canvas.Reference.X, Height / Canvas.Reference.Y);
 
-    /// <summary>The topmost element at a point of the window.</summary>
+    /// <summary>The topmost widget at a window position that stops the pointer, or null.</summary>
     public SceneObject? GetTop(Vector2 pixel)
     {
         _hits.Clear();
@@ -16,7 +16,7 @@ public sealed partial class Display
         return _hits.Count > 0 ? _hits[0] : null;
     }
 
-    /// <summary>All elements at a point of the window that the pointer could hit, the topmost first.</summary>
+    /// <summary>All widgets at a window position that stop the pointer, topmost first.</summary>
     [ForTests]
     public List<SceneObject> GetUnder(Vector2 pixel)
     {
@@ -25,7 +25,7 @@ public sealed partial class Display
         return found;
     }
 
-    /// <summary>Fills the list with them.</summary>
+    /// <summary>Like <see cref="GetUnder(Vector2)"/>, without allocating a list.</summary>
     public void GetUnder(Vector2 pixel, List<SceneObject> found)
     {
         found.Clear();
@@ -34,7 +34,7 @@ public sealed partial class Display
 
     private void Collect(Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
-        // What lies beside the window can be neither seen nor pressed.
+        // Nothing outside of the window can be hit.
         if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Width || pixel.Y > Height)
             return;
         for (var i = _canvases.Count - 1; i >= 0; i--)
@@ -44,7 +44,7 @@ public sealed partial class Display
         }
     }
 
-    /// <summary>Walks from the front to the back; true once enough was found.</summary>
+    /// <summary>Collects hits from front to back. Returns true when the search can end.</summary>
     private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
         if (!item.Active || item.Placement is { Alpha: <= 0.001f } or { LetsThrough: true }

@@ -3,11 +3,11 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>The window as the game sees it: its size in pixels and what is painted on it. The window's owner sets the size before
-/// the first frame and whenever it changes; after each <see cref="Host.Step"/> it draws <see cref="Paintings"/>.</summary>
+/// <summary>The window from the game's point of view: its size and the painted interface. The window sets the size before the first frame
+/// and after each change, and draws <see cref="Paintings"/> after each <see cref="Host.Step"/>.</summary>
 public sealed partial class Display
 {
-    private const double TidyInterval = 10;
+    private const double AtlasClearInterval = 10;
 
     private readonly Host _host;
     private readonly Painter _painter;
@@ -16,8 +16,8 @@ public sealed partial class Display
     private readonly List<Canvas> _canvases = [];
     private readonly List<CanvasPainting> _paintings = [];
     private readonly List<IMoving> _moving = [];
-    private bool _tidySoon;
-    private double _tidied = -TidyInterval;
+    private bool _clearsAtlasSoon;
+    private double _atlasClearedAt = -AtlasClearInterval;
 
     public Display(Host host)
     {
@@ -25,13 +25,13 @@ public sealed partial class Display
         _atlas = host.Get<Atlas>();
         _painter = new Painter(_atlas);
         _fonts = host.Get<Fonts>();
-        _fonts.TurnedRound += TurnRound;
+        _fonts.DirectionChanged += Mirror;
         host.Hook(FramePhase.Layout, Paint);
-        // Pictures of a battle are large, and the next one has others.
+        // A battle's pictures are large, and the next one has others.
         host.Scenes.Unloaded += _ => ClearAtlas();
     }
 
-    /// <summary>Makes sure that a host has its interface with the devices that speak to it.</summary>
+    /// <summary>Returns the host's display, after connecting it with the input devices.</summary>
     internal static Display Open(Host host)
     {
         _ = host.Get<Pointers>();
@@ -45,16 +45,16 @@ public sealed partial class Display
 
     public int Height { get; private set; } = 1080;
 
-    /// <summary>96 on an ordinary screen.</summary>
+    /// <summary>Display scaling; 96 is 100 %.</summary>
     public float DotsPerInch { get; private set; } = 96;
 
-    /// <summary>The game's language is read from the right, and the interface begins there.</summary>
+    /// <summary>True for right-to-left languages, in which the interface is mirrored.</summary>
     public bool FromRight => _fonts.FromRight;
 
-    /// <summary>The visible canvases, the hindmost first.</summary>
+    /// <summary>The painted canvases, from back to front.</summary>
     public IReadOnlyList<CanvasPainting> Paintings => _paintings;
 
-    /// <summary>While it is off, neither pointer nor keyboard reaches the interface. What is held is let go without a click.</summary>
+    /// <summary>Whether the interface receives input. Switching it off releases all pressed controls without a click.</summary>
     public bool TakesInput
     {
         get;
@@ -62,22 +62,22 @@ public sealed partial class Display
         {
             field = value;
             if (!value)
-                _host.Get<Pointers>().LetGo();
+                _host.Get<Pointers>().ReleaseAll();
         }
     } = true;
 
     public event Action? Resized;
 
-    /// <summary>Raised for every control that the player pressed or turned, before it acts; a place for sounds.</summary>
+    /// <summary>Raised when the player uses a control, before it acts. For sounds.</summary>
     public event Action<Control>? Used;
 
-    /// <summary>Raised for every row of a list that goes by while it is scrolled.</summary>
+    /// <summary>Raised when a list has been scrolled by one row. For sounds.</summary>
     public event Action? RowPassed;
 
-    /// <summary>The canvases that are switched on, the hindmost first.</summary>
+    /// <summary>The enabled canvases, from back to front.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;
 
-    /// <summary>Tells the size of the drawable area in real pixels (not in points of a scaled desktop).</summary>
+    /// <summary>Sets the size of the drawable area in physical pixels.</summary>
     public void Resize(int width, int height, float dotsPerInch = 96)
     {
         (width, height) = (Math.Max(1, width), Math.Max(1, height));
@@ -87,7 +87,7 @@ public sealed partial class Display
         Resized.Raise();
     }
 
-    /// <summary>Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.</summary>
+    /// <summary>Renders a letter's glyph into the atlas in advance, to avoid a delay when it is first shown.</summary>
     [Unused]
     public void Prepare(char letter, TextStyle style)
     {
@@ -110,7 +110,7 @@ public sealed partial class Display
 
     internal void Sort()
     {
-        // Insertion keeps equal ones in order, and the list is nearly sorted.
+        // Insertion sort: it is stable, and the list is nearly sorted.
         for (var i = 1; i < _canvases.Count; i++)
         {
             for (var at = i; at > 0 && (_canvases[at - 1].Order ?? 0) > (_canvases[at].Order ?? 0); at--)
@@ -118,21 +118,21 @@ public sealed partial class Display
         }
     }
 
-    /// <summary>Moves something in every frame until it rests.</summary>
+    /// <summary>Advances an animation each frame until it ends.</summary>
     internal void Move(IMoving item)
     {
         if (!_moving.Contains(item))
             _moving.Add(item);
     }
 
-    internal void TellUsed(Control control) => Used?.Raise(control);
+    internal void RaiseUsed(Control control) => Used?.Raise(control);
 
-    internal void TellRowPassed() => RowPassed.Raise();
+    internal void RaiseRowPassed() => RowPassed.Raise();
 
-    /// <summary>Has the atlas cleared when it holds much that is no longer seen, but not again and again.</summary>
-    internal void TidySoon() => _tidySoon = true;
+    /// <summary>Schedules clearing the atlas, which holds much that is no longer visible. Happens at most every ten seconds.</summary>
+    internal void ClearAtlasSoon() => _clearsAtlasSoon = true;
 
-    private void TurnRound()
+    private void Mirror()
     {
         foreach (var canvas in _canvases)
             canvas.Object.PoseChanged();
@@ -153,9 +153,9 @@ public sealed partial class Display
                 continue;
             _moving.RemoveAt(i--);
         }
-        if (_tidySoon && _host.Clock.UnscaledTime - _tidied >= TidyInterval)
+        if (_clearsAtlasSoon && _host.Clock.UnscaledTime - _atlasClearedAt >= AtlasClearInterval)
         {
-            (_tidySoon, _tidied) = (false, _host.Clock.UnscaledTime);
+            (_clearsAtlasSoon, _atlasClearedAt) = (false, _host.Clock.UnscaledTime);
             if (_atlas.IsLarge)
                 ClearAtlas();
         }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Distances from the four edges inwards.</summary>
+/// <summary>Insets from the four edges of a rectangle.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all) : this(all, all, all, all)

@@ -2,8 +2,8 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>The control that the keyboard speaks to. Tab and the arrows move it among the controls that nothing covers; Enter and
-/// Space press it. It can be seen from the first such key on until the pointer is used again.</summary>
+/// <summary>Keyboard focus. Tab and the arrows move it between the visible controls; Enter and Space press the focused one. It is shown
+/// from the first such key until the pointer is used.</summary>
 public sealed class Focus
 {
     private readonly Display _display;
@@ -22,7 +22,7 @@ public sealed class Focus
     [ForTests]
     public static Focus Current => Host.Current.Get<Focus>();
 
-    /// <summary>The focused control, while it is there and the player can reach it.</summary>
+    /// <summary>The focused control; null while it is inactive or there is none.</summary>
     public Control? Control
     {
         get => _control is { Destroyed: false, ActiveInScene: true } ? _control : null;
@@ -38,7 +38,7 @@ public sealed class Focus
         }
     }
 
-    /// <summary>Whether the keyboard has gone to something there.</summary>
+    /// <summary>True when the keyboard has focused a control in this part of the interface.</summary>
     public bool IsAt(Widget ground) => IsVisible && Control?.Object.IsWithin(ground.Object) == true;
 
     internal bool IsVisible
@@ -53,7 +53,7 @@ public sealed class Focus
         }
     }
 
-    /// <summary>The pointer went down on something: the control there gets the focus, or nothing has it.</summary>
+    /// <summary>Moves the focus to the control that the pointer pressed, or clears it.</summary>
     internal void Press(SceneObject? item)
     {
         IsVisible = false;
@@ -65,7 +65,7 @@ public sealed class Focus
     {
         if (!_display.TakesInput)
             return;
-        // What lies over a field that is edited stops the keys, too.
+        // A text field loses its keys when something covers it.
         var control = Control is { } focused && IsReachable(focused) ? focused : null;
         switch (input.Kind)
         {
@@ -77,7 +77,7 @@ public sealed class Focus
 
     private void Navigate(InputEvent input, Control? control)
     {
-        // Who still drives with the arrows when a window opens hasn't come to press there.
+        // Ignores held keys: a player who is still driving with the arrows when a window opens doesn't mean the window.
         if (input.Repeated && !IsVisible)
             return;
         switch (input.Key)
@@ -93,7 +93,7 @@ public sealed class Focus
         }
     }
 
-    /// <summary>Who hasn't gone to a control means the next step of what is in front.</summary>
+    /// <summary>Presses the main action of the frontmost screen or window.</summary>
     private void SubmitMain()
     {
         Collect();
@@ -109,7 +109,7 @@ public sealed class Focus
         Show(_reachable[at < 0 ? (step > 0 ? 0 : _reachable.Count - 1) : (at + step + _reachable.Count) % _reachable.Count]);
     }
 
-    /// <summary>The nearest control in a direction; what lies aside counts as further away.</summary>
+    /// <summary>Focuses the nearest control in a direction; sideways distance counts more.</summary>
     private void MoveTowards(Vector2 way)
     {
         CollectSeen();
@@ -144,7 +144,8 @@ public sealed class Focus
         control.GetAbove<ScrollView>()?.BringIntoView(control);
     }
 
-    /// <summary>What is as large as the window lies behind all else, and nobody would see the line around it.</summary>
+    /// <summary>Collects the controls for navigation, without those as large as the window: they are backgrounds, and their focus wouldn't
+    /// be visible.</summary>
     private void CollectSeen()
     {
         Collect();
@@ -172,8 +173,8 @@ public sealed class Focus
             Collect(child, canvas);
     }
 
-    /// <summary>Whether a pointer could press it: it is on the screen and nothing lies over its middle. What is scrolled out of a
-    /// list counts as reachable when the list is.</summary>
+    /// <summary>True when the pointer could press the control: it is on the screen and nothing covers its centre. A control that is
+    /// scrolled out of a list counts as reachable when the list is.</summary>
     private bool IsReachable(Control control)
     {
         if (!control.Placement.IsInteractable)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A bar that shows how much there is of something.</summary>
+/// <summary>A progress bar.</summary>
 public class Gauge : Widget
 {
     /// <summary>0 to 1.</summary>
@@ -10,7 +10,7 @@ public class Gauge : Widget
 
     public Color Color { get; set => SetPainted(ref field, value); } = Look.Amber;
 
-    /// <summary>The unfilled part; fully clear for none.</summary>
+    /// <summary>Style of the unfilled part; transparent for none.</summary>
     public PanelStyle Groove { get; set; } = Look.Bar;
 
     protected internal override float MeasureWidth() => 200;

@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Children in equal cells, row by row from the upper left.</summary>
+/// <summary>Arranges children in cells of equal size, row by row from the upper left.</summary>
 public class GridLayout : LayoutGroup
 {
     public Vector2 CellSize { get; set => SetMeasured(ref field, value); } = new(100);
 
     public Vector2 Spacing { get; set => SetMeasured(ref field, value); }
 
-    /// <summary>A fixed number of cells beside one another; 0 takes as many as fit.</summary>
+    /// <summary>Number of columns; 0 for as many as fit.</summary>
     public int Columns { get; set => SetMeasured(ref field, value); }
 
-    /// <summary>A fixed number of cells below one another, filled column by column; 0 for none. Columns come first.</summary>
+    /// <summary>Number of rows, filled column by column; 0 for none. Ignored when <see cref="Columns"/> is set.</summary>
     public int Rows { get; set => SetMeasured(ref field, value); }
 
     protected override float MeasureWidth(IReadOnlyList<Placement> items)

@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Children beside one another, from the left.</summary>
+/// <summary>Arranges children in a row from the left.</summary>
 public class HorizontalLayout : LinearLayout
 {
-    /// <summary>Missing units that are none.</summary>
+    /// <summary>Tolerance for rounding errors, in canvas units.</summary>
     private const float Rounding = 0.5f;
 
     protected override float MeasureWidth(IReadOnlyList<Placement> items)
@@ -41,8 +41,8 @@ public class HorizontalLayout : LinearLayout
     private static float GetWidth(Placement item, float growth, float squeeze) =>
         (item.GetNaturalWidth() * (item.HasFreeWidth ? squeeze : 1)) + (item.Grow * growth);
 
-    /// <summary>Where there is too little room, the part of their width that children keep which have none of their own: texts get
-    /// smaller instead of running into what stands beside the group.</summary>
+    /// <summary>Factor for the width of children without a fixed one, when there is too little room: texts shrink instead of overlapping
+    /// their neighbours.</summary>
     private static float GetSqueeze(IReadOnlyList<Placement> items, float free)
     {
         var flexible = 0f;

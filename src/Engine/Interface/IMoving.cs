@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Something in motion on the interface: a pressed button, a list that was flung. The display moves it each frame until it
-/// rests, so that what rests costs nothing.</summary>
+/// <summary>A widget with an animation, such as a pressed button or a list after a fling. It is only advanced until the animation
+/// ends.</summary>
 internal interface IMoving
 {
-    /// <summary>Moves on by unscaled seconds; false once it rests.</summary>
+    /// <summary>Advances the animation by unscaled seconds. Returns false once it has ended.</summary>
     bool Advance(float delta);
 }

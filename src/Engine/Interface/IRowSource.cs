@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>What a recycling list shows.</summary>
+/// <summary>Data source of a <see cref="RecyclingList"/>.</summary>
 public interface IRowSource
 {
     int RowCount { get; }
 
-    /// <summary>The row's extent along the list.</summary>
+    /// <summary>Height of a row, or its width in a horizontal list.</summary>
     float GetRowHeight(int index);
 
-    /// <summary>Fills a row for this place: one from <see cref="RecyclingList.Take{T}"/>, which may have shown another place
-    /// before.</summary>
+    /// <summary>Returns the row for an index: a widget from <see cref="RecyclingList.Take{T}"/>, filled anew, since it may have shown
+    /// another row before.</summary>
     Widget GetRow(RecyclingList list, int index);
 }

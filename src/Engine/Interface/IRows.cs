@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Holds rows that are alike.</summary>
+/// <summary>A container of similar rows.</summary>
 internal interface IRows
 {
     Widget? First { get; }

@@ -2,26 +2,26 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A picture, or plain colour without one.</summary>
+/// <summary>A picture, or a plain colour if there is none.</summary>
 public class Image(Picture? picture = null) : Widget
 {
     public Picture? Picture { get; set => SetMeasured(ref field, value); } = picture;
 
-    /// <summary>Multiplies the picture's colours.</summary>
+    /// <summary>Tint: multiplies the picture's colours.</summary>
     public Color Color { get; set => SetPainted(ref field, value); } = Color.White;
 
-    /// <summary>Without colours, as for what is locked.</summary>
+    /// <summary>Shows the picture in greyscale, as for locked items.</summary>
     public bool Grey { get; set => SetPainted(ref field, value); }
 
-    /// <summary>The picture fits into the rectangle instead of being stretched.</summary>
+    /// <summary>Whether the picture keeps its aspect ratio; otherwise it is stretched.</summary>
     public bool KeepsShape { get; set => SetPainted(ref field, value); } = true;
 
-    /// <summary>It keeps its shape, too, but leaves no edge free: it reaches beyond the rectangle instead.</summary>
+    /// <summary>With <see cref="KeepsShape"/>, fills the whole rectangle and extends beyond it, instead of fitting inside.</summary>
     public bool Covers { get; set => SetPainted(ref field, value); }
 
     public ImageFill Fill { get; set => SetPainted(ref field, value); }
 
-    /// <summary>How much of it shows, from 0 to 1.</summary>
+    /// <summary>Visible share of the picture, 0 to 1, in the direction of <see cref="Fill"/>.</summary>
     public float FillAmount { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
 
     protected override bool IsSolid => true;
@@ -33,7 +33,7 @@ public class Image(Picture? picture = null) : Widget
     protected internal override void Paint(Painter painter) =>
         painter.Picture(FitPicture(Rect), Picture, Color, Grey, Fill, FillAmount);
 
-    /// <summary>Where the picture lies within a rectangle.</summary>
+    /// <summary>The picture's rectangle when it is fitted into another one.</summary>
     public Rect FitPicture(Rect rect)
     {
         if (Picture == null || !KeepsShape)

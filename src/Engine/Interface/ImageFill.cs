@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>The way in which an image that shows only a part of itself fills up.</summary>
+/// <summary>Direction in which a partly filled image fills up.</summary>
 public enum ImageFill { ToRight, ToLeft, ToTop, ToBottom, Clockwise, CounterClockwise }

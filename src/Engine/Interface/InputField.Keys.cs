@@ -2,7 +2,7 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-// What typed text and keys do.
+// Typing and key handling.
 public partial class InputField
 {
     private IClipboard Clipboard => IClipboard.Of(Host);
@@ -28,7 +28,7 @@ public partial class InputField
     {
         if (!_isEditing)
             return false;
-        // While an input method composes, the keys are its own.
+        // Keys belong to the input method while it composes.
         if (_composed.Length > 0 && key != Key.Escape)
             return true;
         var select = modifiers.HasFlag(KeyModifiers.Shift);
@@ -109,7 +109,7 @@ public partial class InputField
         var line = _layout.Lines[_layout.GetCaret(_editor.Caret).Line];
         if (way < 0)
             return line.Start;
-        // The end of a broken line is where the next one begins: the caret stays before its last space.
+        // The end of a wrapped line is also the start of the next one, so the caret stops before the last space.
         return line.End < Text.Length && Text[line.End] != '\n' ? line.End - 1 : line.End;
     }
 }

@@ -3,12 +3,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-// Where the letters and the caret lie.
+// Layout of text and caret.
 public partial class InputField
 {
     private static readonly Color _selection = Look.Ally.Fade(0.35f);
 
-    /// <summary>What is composed stands in the text where it will be inserted.</summary>
+    /// <summary>The text including what an input method is composing.</summary>
     private string ShownText => _composed.Length == 0 ? Text : Text.Insert(Math.Min(_editor.Caret, Text.Length), _composed);
 
     private int ShownCaret => _editor.Caret + (_composed.Length > 0 ? _composedCaret : 0);
@@ -44,7 +44,7 @@ public partial class InputField
         painter.Clip = clip;
     }
 
-    /// <summary>Marks letters: their whole height, or a line below them.</summary>
+    /// <summary>Highlights a range of text, or underlines it with the given <paramref name="thickness"/>.</summary>
     private void PaintStretch(Painter painter, Vector2 corner, int start, int end, Color color, float thickness)
     {
         foreach (var line in _layout.Lines)
@@ -68,7 +68,7 @@ public partial class InputField
         _layout.Arrange(arranged.Item1, _style, Host.Get<Fonts>().Get(_style.Weight), edited: true, arranged.IsMirrored);
     }
 
-    /// <summary>The upper left corner of the text, scrolled so that the caret is in sight.</summary>
+    /// <summary>Upper left corner of the text, scrolled so that the caret is visible.</summary>
     private Vector2 GetCorner(Rect room)
     {
         var top = IsMultiline ? Rect.Top - FirstLine : room.Centre.Y + (_layout.Height / 2);

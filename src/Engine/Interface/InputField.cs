@@ -3,12 +3,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A line, or several, that the player writes.</summary>
+/// <summary>A text field with one or several lines.</summary>
 public partial class InputField : Control, IDrag, IMoving
 {
     private const float Margin = 18;
 
-    /// <summary>How far below the upper edge several lines begin.</summary>
+    /// <summary>Distance of the first of several lines from the upper edge.</summary>
     private const float FirstLine = 12;
     private const double BlinkTime = 0.6;
 
@@ -31,13 +31,13 @@ public partial class InputField : Control, IDrag, IMoving
         Object.AddChild(_placeholder.Object);
     }
 
-    /// <summary>Told of every change, also one made by code.</summary>
+    /// <summary>Called after every change, also by code.</summary>
     public Action<string>? Changed { get; set; }
 
-    /// <summary>Told when the player is done: with Enter, or by going elsewhere.</summary>
+    /// <summary>Called when editing ends, by Enter or by losing the focus.</summary>
     public Action<string>? Ended { get; set; }
 
-    /// <summary>Told when the player is done with Enter, after <see cref="Ended"/>.</summary>
+    /// <summary>Called when the player presses Enter, after <see cref="Ended"/>.</summary>
     public Action<string>? Submitted { get; set; }
 
     public string Text
@@ -58,14 +58,14 @@ public partial class InputField : Control, IDrag, IMoving
         set => _placeholder.Text = value;
     }
 
-    /// <summary>The most letters; 0 for no limit.</summary>
+    /// <summary>Maximum length in characters; 0 for no limit.</summary>
     public int Limit
     {
         get => _editor.Limit;
         set => _editor.Limit = value;
     }
 
-    /// <summary>Enter begins a new line.</summary>
+    /// <summary>Whether Enter inserts a line break instead of ending the editing.</summary>
     public bool IsMultiline
     {
         get => _editor.IsMultiline;
@@ -89,7 +89,7 @@ public partial class InputField : Control, IDrag, IMoving
 
     protected override bool Yields => false;
 
-    /// <summary>Gives it the keyboard.</summary>
+    /// <summary>Focuses the field.</summary>
     public void Edit() => Host.Get<Focus>().Control = this;
 
     public override void OnPointerDown(PointerEvent pointer)

@@ -3,8 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A text. Without a size of its own it is as large as its text needs; in a given size it breaks into lines and shrinks
-/// until it fits.</summary>
+/// <summary>A text. Without a fixed size it is as large as the text; otherwise the text wraps and shrinks until it fits.</summary>
 public class Label : Widget
 {
     private const float Smallest = 0.4f;
@@ -33,7 +32,7 @@ public class Label : Widget
 
     public TextStyle Style { get => _style; set => SetShaped(ref _style, value); }
 
-    /// <summary>The letters' colour where markup does not set another.</summary>
+    /// <summary>Text colour, unless markup sets another.</summary>
     public Color Color
     {
         get => _color ?? _style.Color;
@@ -46,16 +45,16 @@ public class Label : Widget
         }
     }
 
-    /// <summary>Whether tags between angle brackets set colours and sizes. Off for texts that players wrote.</summary>
+    /// <summary>Whether tags in angle brackets set colours and sizes. Off for texts that players wrote.</summary>
     public bool HasMarkup { get; set => SetShaped(ref field, value); } = true;
 
-    /// <summary>Breaks lines where the width ends.</summary>
+    /// <summary>Whether long lines wrap.</summary>
     public bool Wraps { get; set => SetShaped(ref field, value); } = true;
 
-    /// <summary>Gets smaller when there is no room for all of it.</summary>
+    /// <summary>Whether the text shrinks when it doesn't fit.</summary>
     public bool Shrinks { get; set => SetShaped(ref field, value); } = true;
 
-    /// <summary>Where the text lies in a rectangle that is larger.</summary>
+    /// <summary>Alignment of the text in a larger rectangle.</summary>
     public Anchor Align
     {
         get => _align;
@@ -69,22 +68,22 @@ public class Label : Widget
         }
     }
 
-    /// <summary>The text as it is shown, without markup.</summary>
+    /// <summary>The visible text, without markup.</summary>
     [ForTests]
     public string ShownText => GetLayout().Text;
 
-    /// <summary>How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.</summary>
+    /// <summary>Scale at which the text is shown to make it fit; 1 for full size.</summary>
     [ForTests]
     public float Shrinkage => Fit(Rect.Size);
 
-    /// <summary>In one line of this width it would be smaller than one can read.</summary>
+    /// <summary>True when the text in one line of this width would have to shrink below the smallest readable size.</summary>
     public bool IsTooLongFor(float width) => MeasureWidth() * Look.SmallestText > width * _style.Size;
 
-    /// <summary>All of the text lies in its rectangle.</summary>
+    /// <summary>True when the whole text is inside its rectangle.</summary>
     [ForTests]
     public bool Fits => FitsAt(Shrinkage, Rect.Size);
 
-    /// <summary>The part of its space that letters cover, without the room above and below them.</summary>
+    /// <summary>Rectangle that the letters cover, without the line spacing above and below.</summary>
     [ForTests]
     public Rect Letters
     {
@@ -92,14 +91,14 @@ public class Label : Widget
         {
             var (corner, scale) = Place();
             var size = new Vector2(_layout.Width, _layout.Height) * scale;
-            // Lines that break are aligned within the width at which they do.
+            // Wrapped lines are aligned within the width at which they wrap.
             var free = (float.IsFinite(_brokenAt) ? _brokenAt * scale : size.X) - size.X;
             return new Rect(corner.X + (free * _align.Min.X), corner.Y - size.Y, size.X, size.Y)
                 .Inset(new Edges(0, Slack * scale / 2));
         }
     }
 
-    /// <summary>The room above and below the letters, which may reach out of the rectangle.</summary>
+    /// <summary>Space above and below the letters, which may extend beyond the rectangle.</summary>
     private float Slack => 0.3f * _style.Size;
 
     protected internal override float MeasureWidth()
@@ -113,7 +112,7 @@ public class Label : Widget
         Break(Wraps ? width : float.PositiveInfinity);
         if (!Shrinks || !_layout.BreaksWords)
             return _layout.Height;
-        // A word that is wider than its line makes the text smaller, not higher.
+        // A word wider than the line shrinks the text instead of making it higher.
         var scale = Fit(new(width, float.PositiveInfinity));
         Break(width / scale);
         return _layout.Height * scale;
@@ -127,7 +126,7 @@ public class Label : Widget
         painter.Text(_layout, corner, scale, _style, Color);
     }
 
-    /// <summary>The upper left corner of the broken text, and its scale.</summary>
+    /// <summary>Upper left corner and scale of the wrapped text.</summary>
     private (Vector2 Corner, float Scale) Place()
     {
         var rect = Rect;
@@ -168,7 +167,7 @@ public class Label : Widget
         layout.Arrange(width, _style, Host.Get<Fonts>().Get(_style.Weight));
     }
 
-    /// <summary>The largest scale at which the text lies within the size.</summary>
+    /// <summary>Largest scale at which the text fits the size.</summary>
     private float Fit(Vector2 size)
     {
         GetLayout();

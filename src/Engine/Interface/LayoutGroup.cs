@@ -1,16 +1,17 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Places its children itself: the active ones that do not ignore it, in sibling order.</summary>
+/// <summary>Base of widgets that arrange their children: the active ones without <see cref="Placement.IgnoresLayout"/>, in sibling
+/// order.</summary>
 public abstract class LayoutGroup : Widget
 {
     private readonly List<Placement> _items = [];
 
     public Edges Padding { get; set => SetMeasured(ref field, value); }
 
-    /// <summary>Where the children lie in room that they do not fill.</summary>
+    /// <summary>Alignment of the children when there is room left.</summary>
     public Anchor Align { get; set => SetMeasured(ref field, value); } = Anchor.TopLeft;
 
-    /// <summary>Puts the children into the rectangle as it is now.</summary>
+    /// <summary>Arranges the children in the current rectangle.</summary>
     internal void Arrange() => Arrange(GetItems(), Rect.Inset(Padding));
 
     protected internal override float MeasureWidth() => MeasureWidth(GetItems()) + Padding.Horizontal;
@@ -24,7 +25,7 @@ public abstract class LayoutGroup : Widget
 
     protected abstract void Arrange(IReadOnlyList<Placement> items, Rect room);
 
-    /// <summary>While it is off, its children lie where they place themselves.</summary>
+    /// <summary>While the group is disabled, its children use their own positions.</summary>
     internal override void OnSwitched()
     {
         Placement.ContentChanged();

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>One child after the other.</summary>
+/// <summary>Base of layouts that arrange children in a line.</summary>
 public abstract class LinearLayout : LayoutGroup
 {
-    /// <summary>The room between two children.</summary>
+    /// <summary>Distance between neighbouring children.</summary>
     public float Spacing { get; set => SetMeasured(ref field, value); }
 
-    /// <summary>Across the line, children without a size of their own fill the group.</summary>
+    /// <summary>Whether children without a fixed size fill the group across the line.</summary>
     public bool Stretch { get; set => SetMeasured(ref field, value); } = true;
 
     protected float GetGaps(int count) => Math.Max(0, count - 1) * Spacing;
 
-    /// <summary>What is left over for each share of growth.</summary>
+    /// <summary>Extra space per unit of <see cref="Placement.Grow"/>.</summary>
     protected static float GetGrowth(IReadOnlyList<Placement> items, float room)
     {
         var shares = 0f;

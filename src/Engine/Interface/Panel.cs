@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A filled shape; the pointer does not pass through it.</summary>
+/// <summary>A filled shape, which stops the pointer.</summary>
 public class Panel(PanelStyle style) : Widget
 {
     public Panel() : this(Look.Plate)
@@ -11,7 +11,7 @@ public class Panel(PanelStyle style) : Widget
 
     public PanelStyle Style { get; set => SetPainted(ref field, value); } = style;
 
-    /// <summary>Multiplies all of the style's colours.</summary>
+    /// <summary>Multiplies all colours of the style.</summary>
     public Color Tint { get; set => SetPainted(ref field, value); } = Color.White;
 
     protected override bool IsSolid => true;

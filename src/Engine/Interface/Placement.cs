@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Where a scene object lies on a canvas; all widgets of the object share it. Units are the canvas', y up.
+/// <summary>Layout of a scene object on a canvas, shared by all widgets on the object. In canvas units, y up.
 ///
-/// Sizes and places are worked out when somebody reads them, and kept until something they follow from changes: what is
-/// read is always up to date.</summary>
+/// Sizes and positions are computed on access and cached until something that they depend on changes, so that they are always up to
+/// date.</summary>
 public sealed class Placement
 {
     private Vector2 _anchorMin = new(0.5f);
@@ -29,7 +29,7 @@ public sealed class Placement
 
     public SceneObject Object { get; }
 
-    /// <summary>The part of the parent that this holds on to. Setting it puts the pivot to the same place.</summary>
+    /// <summary>The point or area of the parent to which this is attached. Setting it also sets the pivot.</summary>
     public Anchor Anchor
     {
         get => new(_anchorMin, _anchorMax);
@@ -40,7 +40,8 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The point of the own rectangle that <see cref="Position"/> tells and about which it turns and scales.</summary>
+    /// <summary>The point of this rectangle, 0 to 1, that <see cref="Position"/> refers to, and around which it rotates and
+    /// scales.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -51,9 +52,8 @@ public sealed class Placement
         }
     }
 
-    /// <summary>Where one reads from the right, the interface is laid out as for the left and then mirrored: its rectangles, not the texts
-    /// and pictures in them. True leaves this and all below as it is written, as what shows the world; false mirrors it after
-    /// all.</summary>
+    /// <summary>In right-to-left languages, the interface is mirrored after layout: rectangles, but not the texts and pictures in them.
+    /// True excludes this subtree, as for a map; false includes it again.</summary>
     public bool? KeepsSides
     {
         get;
@@ -66,7 +66,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The left is at the right here.</summary>
+    /// <summary>True when left and right are swapped here.</summary>
     public bool IsMirrored
     {
         get
@@ -76,8 +76,8 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The pivot's distance from the anchor. In a layout group the group sets it; a written one lasts until the group is
-    /// laid out again.</summary>
+    /// <summary>Distance of the pivot from the anchor. In a layout group it is set by the group; another value lasts until the next
+    /// layout.</summary>
     public Vector2 Position
     {
         get
@@ -99,8 +99,8 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The size; along a stretched axis what it is larger than the anchor's span. An axis whose size was never set takes
-    /// its size from the content.</summary>
+    /// <summary>The size, or along a stretched axis the difference to the anchor's area. An axis without a set size takes it from the
+    /// content.</summary>
     public Vector2 Size
     {
         get
@@ -120,7 +120,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The width in effect. Setting it leaves the height as it is.</summary>
+    /// <summary>The actual width. Setting it doesn't change the height.</summary>
     public float Width
     {
         get
@@ -151,7 +151,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>Whether the width follows the content; so until a size is set, unless the anchor stretches it.</summary>
+    /// <summary>Whether the width follows from the content. True until a size is set, unless the anchor stretches it.</summary>
     public bool FitWidth
     {
         get => _fitWidth && _anchorMin.X == _anchorMax.X;
@@ -172,8 +172,8 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The distances from the anchor's edges inwards. Along an axis that does not stretch, setting them moves the
-    /// rectangle away from the edge it holds on to and leaves its size.</summary>
+    /// <summary>Insets from the anchor's area. Along an axis that isn't stretched, they move the rectangle away from its anchor and keep
+    /// the size.</summary>
     public Edges Margins
     {
         get
@@ -193,21 +193,21 @@ public sealed class Placement
         }
     }
 
-    /// <summary>The lower left corner, from the anchor's lower left.</summary>
+    /// <summary>Offset of the lower left corner from the anchor's.</summary>
     public Vector2 OffsetMin
     {
         get => Position - (Size * _pivot);
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>The upper right corner, from the anchor's upper right.</summary>
+    /// <summary>Offset of the upper right corner from the anchor's.</summary>
     public Vector2 OffsetMax
     {
         get => Position + (Size * (Vector2.One - _pivot));
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>The rectangle in effect, from the pivot.</summary>
+    /// <summary>The actual rectangle, relative to the pivot.</summary>
     public Rect Rect
     {
         get
@@ -217,7 +217,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>Its share of the room that is left over in a layout group; 0 keeps its own size.</summary>
+    /// <summary>Share of the remaining space in a layout group; 0 for a fixed size.</summary>
     public float Grow
     {
         get => _grow;
@@ -228,7 +228,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>Lies in a layout group without being laid out by it.</summary>
+    /// <summary>Whether the parent's layout group skips this child.</summary>
     public bool IgnoresLayout
     {
         get => _ignoresLayout;
@@ -240,25 +240,25 @@ public sealed class Placement
         }
     }
 
-    /// <summary>Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.</summary>
+    /// <summary>Opacity of the subtree. What is invisible can't be hit, either.</summary>
     public float Alpha { get; set => SetPainted(ref field, value); } = 1;
 
-    /// <summary>It can be seen, but pointer and keys go to what lies below.</summary>
+    /// <summary>Whether pointer and keys pass through the subtree to what is behind it.</summary>
     public bool LetsThrough { get; set; }
 
-    /// <summary>How many things lie over it that fill the view: nothing here and below is painted while there are any.</summary>
+    /// <summary>Number of widgets that cover this completely. While there are any, the subtree isn't painted.</summary>
     public int Covers { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Scales what is painted here and below about its middle. Neither layout nor pointer notice.</summary>
+    /// <summary>Visual scale of the subtree around its centre. Doesn't affect layout or hit testing.</summary>
     public float Zoom { get; set => SetPainted(ref field, value); } = 1;
 
-    /// <summary>False makes all controls here and below grey and deaf.</summary>
+    /// <summary>False disables all controls of the subtree and greys them out.</summary>
     public bool Interactable { get; set => SetPainted(ref field, value); } = true;
 
-    /// <summary>Grey and deaf for a moment, whatever <see cref="Interactable"/> says then or is set to meanwhile.</summary>
+    /// <summary>Disables the subtree temporarily, without changing <see cref="Interactable"/>.</summary>
     public bool IsPaused { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Whether neither this nor anything above it is switched off for the player.</summary>
+    /// <summary>True when neither this nor any parent is disabled.</summary>
     public bool IsInteractable
     {
         get
@@ -272,7 +272,7 @@ public sealed class Placement
         }
     }
 
-    /// <summary>No width was set: the content or a layout group decides.</summary>
+    /// <summary>True when no width was set, so that the content or a layout group determines it.</summary>
     internal bool HasFreeWidth => _fitWidth;
 
     internal bool HasFreeHeight => _fitHeight;
@@ -285,21 +285,21 @@ public sealed class Placement
         set;
     }
 
-    /// <summary>Set by a canvas that fills the window itself.</summary>
+    /// <summary>Set when the object itself is a canvas.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>The size when <see cref="Widget.Resized"/> was last called.</summary>
-    internal Vector2 ToldSize { get; set; } = new(float.NaN);
+    /// <summary>Size at the last call of <see cref="Widget.OnResized"/>.</summary>
+    internal Vector2 NotifiedSize { get; set; } = new(float.NaN);
 
     internal float WindowScale => Canvas is { FillsWindow: true } canvas ? canvas.WindowScale : 1;
 
-    /// <summary>Pixels a unit when it was last painted.</summary>
+    /// <summary>Pixels per unit when it was last painted.</summary>
     internal float PaintedScale { get; set; } = float.NaN;
 
-    /// <summary>How often it will be painted with stretched glyphs before its size counts as settled.</summary>
+    /// <summary>Number of paints with stretched glyphs before the size counts as final.</summary>
     internal int UnsettledPaints { get; set; }
 
-    /// <summary>The pivot in the parent's space; what the object's local position is.</summary>
+    /// <summary>The pivot in the parent's coordinates; equals the object's local position.</summary>
     internal Vector2 LocalPoint
     {
         get
@@ -326,7 +326,8 @@ public sealed class Placement
 
     private Vector2 AnchorPoint => Parent?.Rect.At(Vector2.Lerp(_anchorMin, _anchorMax, _pivot)) ?? default;
 
-    /// <summary>The four corners in window pixels: lower left, upper left, upper right, lower right, as this rectangle has them.</summary>
+    /// <summary>The corners in window pixels: lower left, upper left, upper right, lower right in this rectangle's own
+    /// orientation.</summary>
     public void GetCorners(Span<Vector2> corners)
     {
         var rect = Rect;
@@ -339,7 +340,7 @@ public sealed class Placement
         Vector2 To(Vector2 point) => Vector2.Transform(point, world);
     }
 
-    /// <summary>The smallest upright rectangle in window pixels that holds this.</summary>
+    /// <summary>Axis-aligned bounding box in window pixels.</summary>
     public Rect GetBounds()
     {
         Span<Vector2> corners = stackalloc Vector2[4];
@@ -350,7 +351,7 @@ public sealed class Placement
         return Rect.Between(min, max);
     }
 
-    /// <summary>A point of the window in this rectangle's own space.</summary>
+    /// <summary>Converts window pixels to this rectangle's coordinates.</summary>
     public Vector2 ToLocal(Vector2 pixel)
     {
         var world = Object.World;
@@ -358,7 +359,7 @@ public sealed class Placement
         return Matrix3x2.Invert(flat, out var inverse) ? Vector2.Transform(pixel, inverse) : new(float.NaN);
     }
 
-    /// <summary>Where another widget lies, in this one's own space.</summary>
+    /// <summary>Another widget's rectangle in this one's coordinates.</summary>
     public Rect Locate(Widget other)
     {
         var bounds = other.Placement.GetBounds();
@@ -368,11 +369,12 @@ public sealed class Placement
 
     public bool Contains(Vector2 pixel) => Rect.Contains(ToLocal(pixel));
 
-    /// <summary>Sizes the rectangle about its pivot, whatever its anchors are.</summary>
+    /// <summary>Sets the actual size, whatever the anchor is.</summary>
     [Unused]
     public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
 
-    /// <summary>Turns over about the middle what lies the other way round than all around it. Called for parents first.</summary>
+    /// <summary>Returns the transformation that mirrors this rectangle, or null if it has the same direction as its parent. Called for
+    /// parents first.</summary>
     internal Matrix4x4? GetMirror()
     {
         Placement? above = null;
@@ -385,8 +387,8 @@ public sealed class Placement
             : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(2 * Rect.Centre.X, 0, 0);
     }
 
-    /// <summary>Takes over what was set on another.</summary>
-    internal void Take(Placement other)
+    /// <summary>Copies the settings of another placement.</summary>
+    internal void CopyFrom(Placement other)
     {
         (_anchorMin, _anchorMax, _pivot, _position, _size) =
             (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
@@ -395,8 +397,8 @@ public sealed class Placement
         Invalidate();
     }
 
-    /// <summary>The width that the content asks for, or the one that was set. Unlike <see cref="Width"/> it doesn't follow from the
-    /// parent, so a widget can work out its own size by it.</summary>
+    /// <summary>The width that was set or that the content needs. Doesn't depend on the parent, so widgets can compute their own size from
+    /// it.</summary>
     public float GetNaturalWidth()
     {
         if (!_fitWidth)
@@ -416,7 +418,7 @@ public sealed class Placement
         return _naturalHeight = Measure(width);
     }
 
-    /// <summary>The extent that the object's widgets ask for: their width, or their height at a width.</summary>
+    /// <summary>Measures the object's widgets: their width, or their height at a given width.</summary>
     private float Measure(float? width)
     {
         var extent = 0f;
@@ -436,7 +438,7 @@ public sealed class Placement
         return extent;
     }
 
-    /// <summary>A layout group puts the rectangle (in the group's own space) here.</summary>
+    /// <summary>Called by the layout group with this child's rectangle, in the group's coordinates.</summary>
     internal void Arrange(Rect rect)
     {
         var point = rect.At(_pivot);
@@ -450,14 +452,14 @@ public sealed class Placement
         Object.PoseChanged();
     }
 
-    /// <summary>What it is laid out by changed: it and all below is worked out anew when next asked for.</summary>
+    /// <summary>Discards the computed layout of the subtree; it is computed again on the next access.</summary>
     internal void Invalidate()
     {
         MarkStale();
         Repaint();
     }
 
-    /// <summary>What the object shows, or the set of its children, needs another size.</summary>
+    /// <summary>Called when the content or the children have changed, so that another size may be needed.</summary>
     internal void ContentChanged()
     {
         var top = this;
@@ -482,7 +484,7 @@ public sealed class Placement
             Repaint();
     }
 
-    /// <summary>Has the canvas painted again in this frame.</summary>
+    /// <summary>Schedules painting the canvas in this frame.</summary>
     internal void Repaint() => Object.Repaint();
 
     internal void MarkStale()

@@ -2,10 +2,10 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Brings the mouse and the fingers to the elements under them.</summary>
+/// <summary>Dispatches mouse and touch events to the widgets under the pointer.</summary>
 internal sealed class Pointers
 {
-    /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
+    /// <summary>Distance in canvas units after which a press becomes a drag.</summary>
     private const float DragDistance = 10;
     private const double DoubleClickTime = 0.4;
 
@@ -13,11 +13,11 @@ internal sealed class Pointers
     private readonly Display _display;
     private readonly List<Track> _tracks = [];
 
-    /// <summary>Where a finger was last, and what lies there: the next press often comes to the same place.</summary>
+    /// <summary>Last position of a finger, and the widget there: the next tap is often at the same place.</summary>
     private Vector2? _spot;
     private SceneObject? _atSpot;
 
-    /// <summary>The button that was pressed last, where that was, and what it said then.</summary>
+    /// <summary>The button that was pressed last, with the position of the press and the button's text at that time.</summary>
     private (Button? Button, Vector2 At, string? Promise)? _last;
 
     public Pointers(Host host)
@@ -27,7 +27,7 @@ internal sealed class Pointers
         host.Get<Devices>().Received += Receive;
     }
 
-    /// <summary>Looks again at what lies under the resting mouse, when the screen has changed.</summary>
+    /// <summary>Updates what is under the resting pointer, after the interface has changed.</summary>
     public void Refresh()
     {
         if (!_display.TakesInput)
@@ -39,16 +39,16 @@ internal sealed class Pointers
             if (IsMouseCaught || track.Event.IsTouch || track.Event.IsPressed)
                 continue;
             var over = _display.GetTop(track.Event.Position);
-            Announce(track.Event.Over, over, track.Event.Position);
+            ProtectNewButton(track.Event.Over, over, track.Event.Position);
             Hover(track, over);
         }
         if (_spot is { } spot)
-            Announce(_atSpot, _atSpot = _display.GetTop(spot), spot);
+            ProtectNewButton(_atSpot, _atSpot = _display.GetTop(spot), spot);
     }
 
-    /// <summary>Releases all that is held, without a click.</summary>
+    /// <summary>Releases all pressed controls without a click.</summary>
     [ForTests]
-    public void LetGo()
+    public void ReleaseAll()
     {
         foreach (var track in _tracks.ToArray())
         {
@@ -57,9 +57,9 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>A button that has come to a resting pointer has to be read first, the more so where another one was pressed. In a list
-    /// it came because the player scrolled.</summary>
-    private void Announce(SceneObject? before, SceneObject? now, Vector2 at)
+    /// <summary>Protects a button that has appeared under a resting pointer against accidental presses, longer if another one was just
+    /// pressed there. Buttons that moved there by scrolling aren't affected.</summary>
+    private void ProtectNewButton(SceneObject? before, SceneObject? now, Vector2 at)
     {
         if (now == before || now?.GetAbove<Button>() is not { } button || before?.GetAbove<Button>() == button
             || (now.GetAbove<ScrollView>() is { } list && before?.IsWithin(list.Object) == true))
@@ -91,7 +91,7 @@ internal sealed class Pointers
             case InputEventKind.Down when input.Button == MouseButton.Left: Press(GetTrack(input), input); break;
             case InputEventKind.Up when input.Button == MouseButton.Left: Release(GetTrack(input), input.Position, clicks: true); break;
             case InputEventKind.Cancelled: Release(GetTrack(input), GetTrack(input).Event.Position, clicks: false); break;
-            case InputEventKind.Wheel: Turn(GetTrack(input), input); break;
+            case InputEventKind.Wheel: Scroll(GetTrack(input), input); break;
         }
     }
 
@@ -119,7 +119,7 @@ internal sealed class Pointers
         if (!pointer.IsDragging && way.Length() > DragDistance * _display.PixelsPerUnit)
             BeginDrag(track, way);
         if (pointer.IsDragging)
-            Tell<IDrag>(track.Dragged, pointer, static (c, p) => c.OnDrag(p));
+            Dispatch<IDrag>(track.Dragged, pointer, static (c, p) => c.OnDrag(p));
     }
 
     private void Press(Track track, InputEvent input)
@@ -138,7 +138,7 @@ internal sealed class Pointers
         track.Pressed = FindHandler(pointer.Over, static c => c is IPointerDown or IPointerUp);
         track.Clicked = FindHandler(pointer.Over, static c => c is IPointerClick);
         _host.Get<Focus>().Press(pointer.Over);
-        Tell<IPointerDown>(track.Pressed, pointer, static (c, p) => c.OnPointerDown(p));
+        Dispatch<IPointerDown>(track.Pressed, pointer, static (c, p) => c.OnPointerDown(p));
     }
 
     private void Release(Track track, Vector2 position, bool clicks)
@@ -154,11 +154,11 @@ internal sealed class Pointers
             : null;
         if (clicked?.Get<Button>() is { } button)
             _last = (button, position, button.Promise);
-        Tell<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
+        Dispatch<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
-            Tell<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));
+            Dispatch<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));
         if (pointer.IsDragging)
-            Tell<IDragEnd>(track.Dragged, pointer, static (c, p) => c.OnDragEnd(p));
+            Dispatch<IDragEnd>(track.Dragged, pointer, static (c, p) => c.OnDragEnd(p));
         pointer.IsPressed = pointer.IsDragging = false;
         track.Pressed = track.Clicked = track.Dragged = null;
         if (pointer.IsTouch)
@@ -169,7 +169,7 @@ internal sealed class Pointers
         }
     }
 
-    private void Turn(Track track, InputEvent input)
+    private void Scroll(Track track, InputEvent input)
     {
         var pointer = track.Event;
         pointer.Position = input.Position;
@@ -185,8 +185,7 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>Gives the drag to the nearest that wants it. What was pressed and is not dragged itself is let go without a
-    /// click.</summary>
+    /// <summary>Starts a drag on the nearest widget that accepts it. Another widget that was pressed is released without a click.</summary>
     private void BeginDrag(Track track, Vector2 way)
     {
         var dragged = _display.GetTop(track.Event.PressPosition);
@@ -198,12 +197,12 @@ internal sealed class Pointers
         track.Dragged = dragged;
         if (track.Pressed != dragged)
         {
-            Tell<IPointerUp>(track.Pressed, track.Event, static (c, p) => c.OnPointerUp(p));
+            Dispatch<IPointerUp>(track.Pressed, track.Event, static (c, p) => c.OnPointerUp(p));
             track.Pressed = null;
         }
         if (track.Clicked != dragged)
             track.Clicked = null;
-        Tell<IDragBegin>(dragged, track.Event, static (c, p) => c.OnDragBegin(p));
+        Dispatch<IDragBegin>(dragged, track.Event, static (c, p) => c.OnDragBegin(p));
     }
 
     private static bool WantsDrag(SceneObject item, Vector2 way)
@@ -238,17 +237,17 @@ internal sealed class Pointers
         for (var item = before; item != null; item = item.Parent)
         {
             if (over?.IsWithin(item) != true)
-                Tell<IPointerExit>(item, track.Event, static (c, p) => c.OnPointerExit(p));
+                Dispatch<IPointerExit>(item, track.Event, static (c, p) => c.OnPointerExit(p));
         }
         for (var item = over; item != null; item = item.Parent)
         {
             if (before?.IsWithin(item) != true)
-                Tell<IPointerEnter>(item, track.Event, static (c, p) => c.OnPointerEnter(p));
+                Dispatch<IPointerEnter>(item, track.Event, static (c, p) => c.OnPointerEnter(p));
         }
     }
 
-    /// <summary>Every component of the object hears it, whatever the ones before did or threw.</summary>
-    private static void Tell<T>(SceneObject? item, PointerEvent pointer, Action<T, PointerEvent> tell) where T : class
+    /// <summary>Calls all components of the object that handle the event. An exception is logged and doesn't stop the others.</summary>
+    private static void Dispatch<T>(SceneObject? item, PointerEvent pointer, Action<T, PointerEvent> handle) where T : class
     {
         if (item is not { Destroyed: false })
             return;
@@ -259,7 +258,7 @@ internal sealed class Pointers
                 continue;
             try
             {
-                tell(handler, pointer);
+                handle(handler, pointer);
             }
             catch (Exception e)
             {

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A long list that has rows only for what is in sight, and uses them again. Rows may differ in height and in class.</summary>
+/// <summary>A virtualised list: it only has widgets for the visible rows, and reuses them. Rows may differ in height and type.</summary>
 public class RecyclingList : ScrollView
 {
     private readonly List<Widget> _spare = [];
@@ -43,7 +43,7 @@ public class RecyclingList : ScrollView
         }
     }
 
-    /// <summary>Comes to rest with a row at the start of the view; does so at once when it is switched on.</summary>
+    /// <summary>Whether scrolling stops at the start of a row. Switching it on snaps at once.</summary>
     public bool Snaps
     {
         get;
@@ -54,17 +54,17 @@ public class RecyclingList : ScrollView
         }
     }
 
-    /// <summary>How far it is scrolled: 0 at the first row, 1 at the last.</summary>
+    /// <summary>Scroll position from 0 (start) to 1 (end).</summary>
     public float Place
     {
         get => Horizontal ? ScrollPosition.X : 1 - ScrollPosition.Y;
         set => ScrollPosition = Horizontal ? new(value, 1) : new(0, 1 - value);
     }
 
-    /// <summary>The rows in sight, with their places in the list.</summary>
+    /// <summary>The visible rows with their indices.</summary>
     public IReadOnlyList<(int Index, Widget Row)> Rows => _rows;
 
-    /// <summary>Asks the source anew. The list stays where it is, or goes to a place from 0 to 1.</summary>
+    /// <summary>Reads the source again. Keeps the scroll position, or sets it to <paramref name="place"/>.</summary>
     public void Reload(float? place = null)
     {
         _starts.Clear();
@@ -89,7 +89,7 @@ public class RecyclingList : ScrollView
         Update();
     }
 
-    /// <summary>Fills the rows in sight again, without asking for counts and heights.</summary>
+    /// <summary>Refills the visible rows, without reading their number and heights again.</summary>
     public void Refresh()
     {
         foreach (var (_, row) in _rows)
@@ -98,7 +98,7 @@ public class RecyclingList : ScrollView
         Update();
     }
 
-    /// <summary>Scrolls a row to the start of the view.</summary>
+    /// <summary>Scrolls until a row is at the start of the view.</summary>
     public void ScrollTo(int index, bool atOnce = false)
     {
         if (index < 0 || index >= _starts.Count - 1)
@@ -108,7 +108,7 @@ public class RecyclingList : ScrollView
         GlideTo(Horizontal ? new(-start, 0) : new(0, start), atOnce);
     }
 
-    /// <summary>A row of this class that is out of sight, or a new one.</summary>
+    /// <summary>Returns an unused row of this type, or creates one.</summary>
     public T Take<T>(Func<T> make) where T : Widget
     {
         for (var i = _spare.Count - 1; i >= 0; i--)
@@ -161,7 +161,7 @@ public class RecyclingList : ScrollView
         return index < _starts.Count - 2 && _starts[index + 1] - at < at - _starts[index] ? index + 1 : index;
     }
 
-    /// <summary>The row at a distance from the list's start.</summary>
+    /// <summary>Index of the row at a distance from the start of the content.</summary>
     private int FindRow(float at)
     {
         var index = _starts.BinarySearch(at);

@@ -1,7 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A row of its own class for each item; below one another, or as another layout puts them. Rows are kept and used
-/// again.</summary>
+/// <summary>A list with one row widget for each item, vertical unless another layout is given. Reuses its rows.</summary>
 public class RowList<T> : Widget, IRows where T : Widget
 {
     private readonly Func<T> _make;
@@ -16,10 +15,10 @@ public class RowList<T> : Widget, IRows where T : Widget
         Object.Add(Layout);
     }
 
-    /// <summary>How the rows are placed.</summary>
+    /// <summary>The layout group that arranges the rows.</summary>
     public LayoutGroup Layout { get; }
 
-    /// <summary>The rows that are shown.</summary>
+    /// <summary>The visible rows.</summary>
     public IEnumerable<T> Rows => _rows.Take(_count);
 
     Widget? IRows.First => _count > 0 ? _rows[0] : null;
@@ -51,7 +50,8 @@ public class RowList<T> : Widget, IRows where T : Widget
             fill(_rows[index++], item);
     }
 
-    /// <summary>One more row at the end. After <see cref="Clear"/> they are those that were there, with all that happens to them.</summary>
+    /// <summary>Adds a row at the end. After <see cref="Clear"/> it returns the former rows in order, so that their animations go
+    /// on.</summary>
     public T Add()
     {
         if (_count == _rows.Count)
@@ -63,7 +63,7 @@ public class RowList<T> : Widget, IRows where T : Widget
         return _rows[_count++];
     }
 
-    /// <summary>Begins anew. What isn't added again by the end of the frame goes.</summary>
+    /// <summary>Removes all rows. They are hidden at the end of the frame, unless they are added again.</summary>
     public void Clear()
     {
         _count = 0;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A window onto content that is larger: dragged, flung, turned with the wheel.</summary>
+/// <summary>A scrollable view, which can be dragged, flung and scrolled with the wheel.</summary>
 public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, IDragEnd, IWheel, IMoving
 {
     private const float WheelStep = 120;
@@ -12,7 +12,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private const float SlowSpeed = 10;
     private const float BarWidth = 6;
 
-    /// <summary>What the content leaves free beside the bar.</summary>
+    /// <summary>Width that the content leaves free for the scroll bar.</summary>
     private const float BarRoom = 18;
 
     private static readonly PanelStyle _bar = new(Look.Muted.Fade(0.5f)) { Radius = 3 };
@@ -26,12 +26,12 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2? _goal;
     private double _lastDrag;
 
-    /// <summary>The way since the last row went by.</summary>
+    /// <summary>Distance scrolled since <see cref="Display.RowPassed"/> was last raised.</summary>
     private float _passed;
 
     public ScrollView() => Masks = true;
 
-    /// <summary>What is scrolled. It gets as wide as the view, or as high, unless it scrolls that way.</summary>
+    /// <summary>The scrolled widget. It is as wide and high as the view, except along the scrolling axes.</summary>
     public Widget Content
     {
         get => _content ??= SetContent(new Widget());
@@ -58,7 +58,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// <summary>Whether it rolls on after a fling.</summary>
+    /// <summary>Whether scrolling continues after a fling.</summary>
     public bool Inertia
     {
         get;
@@ -70,13 +70,13 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     } = true;
 
-    /// <summary>A thin line shows where the view stands in the content.</summary>
+    /// <summary>Whether a thin scroll bar is shown.</summary>
     public bool HasBar { get; set => SetPainted(ref field, value); } = true;
 
-    /// <summary>Whether the content is kept in the view; when not, whoever moves it sets the limits.</summary>
+    /// <summary>Whether scrolling stops at the edges of the content. If not, the caller limits the position.</summary>
     public bool KeepsInside { get; set; } = true;
 
-    /// <summary>Canvas units a second.</summary>
+    /// <summary>Scrolling speed in canvas units per second.</summary>
     public Vector2 Velocity
     {
         get => _velocity;
@@ -87,7 +87,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// <summary>What part is shown: (0, 0) the lower left end of the content, (1, 1) the upper right one.</summary>
+    /// <summary>Scroll position: (0, 0) is the lower left end of the content, (1, 1) the upper right one.</summary>
     public Vector2 ScrollPosition
     {
         get
@@ -104,13 +104,13 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// <summary>Told when the content moved.</summary>
+    /// <summary>Called when the content has moved.</summary>
     public Action? Scrolled { get; set; }
 
-    /// <summary>A finger or the mouse moves the content now.</summary>
+    /// <summary>True while the player drags the content.</summary>
     public bool IsDragged => _isDragged;
 
-    /// <summary>Scrolls as little as needed to show all of something in the content, with some room around it.</summary>
+    /// <summary>Scrolls just enough to show a widget of the content completely, with a margin.</summary>
     public void BringIntoView(Widget widget, bool atOnce = false)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
@@ -123,7 +123,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     public virtual void OnPointerDown(PointerEvent pointer) => StopRolling();
 
-    /// <summary>Leaves a drag along the axis it does not scroll to a view that contains it, if that one does.</summary>
+    /// <summary>Leaves drags along the other axis to an outer view that scrolls that way, if there is one.</summary>
     public bool WantsDrag(Vector2 way)
     {
         var vertical = MathF.Abs(way.Y) > MathF.Abs(way.X);
@@ -149,12 +149,12 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     {
         if (!Enabled)
             return;
-        // It may have been off when the drag began.
+        // The view may have been disabled when the drag began.
         _isDragged = true;
         var way = Mask(Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta));
         var (low, high) = GetLimits();
         var at = Content.Position;
-        // Beyond its ends the content follows only half.
+        // Rubber band: beyond the ends, the content follows at half the distance.
         if (KeepsInside)
             way = new(at.X < low.X || at.X > high.X ? way.X / 2 : way.X, at.Y < low.Y || at.Y > high.Y ? way.Y / 2 : way.Y);
         Roll(at + way);
@@ -169,7 +169,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         if (!_isDragged)
             return;
         _isDragged = false;
-        // A finger that rested before it left does not fling.
+        // No fling if the finger rested before it was lifted.
         if (!Inertia || Host.Clock.UnscaledTime - _lastDrag > 0.1)
             _velocity = default;
         Roll();
@@ -180,7 +180,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         if (!KeepsInside)
             return false;
         var way = new Vector2(Placement.IsMirrored ? pointer.Wheel.X : -pointer.Wheel.X, -pointer.Wheel.Y) * WheelStep;
-        // One wheel must do for a list that only goes sideways.
+        // A vertical wheel also scrolls lists that are only horizontal.
         if (!_vertical && _horizontal && way.X == 0)
             way = new(-way.Y, 0);
         way = Mask(way);
@@ -223,7 +223,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         return _velocity != default || at != inside;
     }
 
-    /// <summary>Moves the content to a place; limits are the caller's.</summary>
+    /// <summary>Scrolls to a position with an animation; the caller limits it.</summary>
     protected void GlideTo(Vector2 position, bool atOnce)
     {
         _velocity = default;
@@ -239,7 +239,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         Roll();
     }
 
-    /// <summary>Scrolls an area, told in the view's own space, into sight.</summary>
+    /// <summary>Scrolls just enough to show an area, in the view's coordinates.</summary>
     protected void ShowArea(Rect area, bool atOnce)
     {
         var view = Rect;
@@ -251,7 +251,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             to - from > high - low ? high - to : from < low ? low - from : to > high ? high - to : 0;
     }
 
-    /// <summary>Brings the content back to its limits at once.</summary>
+    /// <summary>Moves the content back within its limits, without an animation.</summary>
     protected void KeepInside()
     {
         var (low, high) = GetLimits();
@@ -261,14 +261,14 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     protected virtual void OnScrolled() => Scrolled.Raise();
 
-    /// <summary>One row of the content; none where it isn't a list.</summary>
+    /// <summary>Any row of the content, for its size; null if the content isn't a list.</summary>
     protected virtual Widget? GetAnyRow() => (_content as IRows)?.First;
 
     protected internal override float MeasureWidth() => 400;
 
     protected internal override float MeasureHeight(float width) => 300;
 
-    /// <summary>Content that shrank leaves the view beyond its end: it rolls back.</summary>
+    /// <summary>Scrolls back if the content has become smaller and the view is beyond its end.</summary>
     protected internal override void Paint(Painter painter)
     {
         if (_content == null || _isDragged || !KeepsInside)
@@ -313,7 +313,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         return content;
     }
 
-    /// <summary>Narrower content is never lower, so this comes to rest.</summary>
+    /// <summary>Ends after one step: narrower content is never lower, so the bar stays necessary.</summary>
     private void MakeRoomForBar(Widget content)
     {
         var width = Rect.Width - (HasBar && content.Rect.Height > Rect.Height + 1 ? BarRoom : 0);
@@ -337,14 +337,14 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         _content.Pivot = new(_horizontal ? 0 : 0.5f, _vertical || !_horizontal ? 1 : 0.5f);
     }
 
-    /// <summary>The positions of the content at which it ends with the view.</summary>
+    /// <summary>Minimum and maximum position of the content.</summary>
     private (Vector2 Low, Vector2 High) GetLimits()
     {
         var (view, content) = (Rect.Size, Content.Rect.Size);
         var height = _vertical ? MathF.Max(0, content.Y - view.Y) : 0;
         if (_horizontal)
             return (new(MathF.Min(0, view.X - content.X), 0), new(0, height));
-        // Content that leaves room for the bar lies at the left.
+        // Content that leaves room for the bar is aligned to the left.
         var left = MathF.Min(0, content.X - view.X) / 2;
         return (new(left, 0), new(left, height));
     }
@@ -355,7 +355,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         Maths.SmoothDamp(at.X, goal.X, ref _spring.X, SpringTime, delta),
         Maths.SmoothDamp(at.Y, goal.Y, ref _spring.Y, SpringTime, delta));
 
-    /// <summary>Before the player's eyes.</summary>
+    /// <summary>Moves the content by scrolling, which counts the passed rows.</summary>
     private void Roll(Vector2 position)
     {
         _passed += Vector2.Distance(position, Content.Position);
@@ -363,7 +363,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         if (GetAnyRow() is not { } row || _passed < (_vertical ? row.Height : row.Width))
             return;
         _passed = 0;
-        Host.Get<Display>().TellRowPassed();
+        Host.Get<Display>().RaiseRowPassed();
     }
 
     private void MoveTo(Vector2 position)

@@ -3,8 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A value between two limits, set by dragging a knob. Limits in the wrong order allow only the lower one; what is not a
-/// number is ignored.</summary>
+/// <summary>A slider for a value from 0 to <see cref="Max"/>. With a negative maximum the value is always 0; NaN is ignored.</summary>
 public class Slider : Control, IDrag, IDragChoice
 {
     private const float KnobWidth = 28;
@@ -13,7 +12,7 @@ public class Slider : Control, IDrag, IDragChoice
     private float _max = 1;
     private bool _whole;
 
-    /// <summary>Told of every change, also one made by code.</summary>
+    /// <summary>Called after every change, also by code.</summary>
     public Action<float>? Changed { get; set; }
 
     public float Value
@@ -55,7 +54,7 @@ public class Slider : Control, IDrag, IDragChoice
         }
     }
 
-    /// <summary>The value's place between the limits, 0 to 1.</summary>
+    /// <summary>The value as a share of the maximum, 0 to 1.</summary>
     public float Part => _max > 0 ? _value / _max : 0;
 
     protected override bool Yields => false;

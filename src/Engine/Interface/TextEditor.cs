@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A text with a caret and a selection, and what keys do to them. Knows nothing of how it looks.</summary>
+/// <summary>Text editing logic without visuals: text, caret and selection.</summary>
 internal sealed class TextEditor
 {
     public string Text { get; private set; } = "";
 
     public int Caret { get; private set; }
 
-    /// <summary>The other end of the selection.</summary>
+    /// <summary>The end of the selection opposite the caret.</summary>
     public int Mark { get; private set; }
 
-    /// <summary>The most letters; 0 for no limit.</summary>
+    /// <summary>Maximum length in characters; 0 for no limit.</summary>
     public int Limit { get; set; }
 
     public bool IsMultiline { get; set; }
@@ -41,7 +41,7 @@ internal sealed class TextEditor
             Mark = Caret;
     }
 
-    /// <summary>Moves by one letter as a reader sees it, or by a word.</summary>
+    /// <summary>Moves the caret by one visible character or by a word.</summary>
     public void Step(int way, bool word, bool select)
     {
         if (HasSelection && !select)
@@ -62,7 +62,7 @@ internal sealed class TextEditor
         (Mark, Caret) = (start, end);
     }
 
-    /// <summary>Replaces the selection; what is over the limit is left out.</summary>
+    /// <summary>Replaces the selection, and truncates the text at the limit.</summary>
     public void Insert(string text)
     {
         text = Clean(text);

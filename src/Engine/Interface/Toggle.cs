@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A switch with a text beside it.</summary>
+/// <summary>An on/off switch with a label.</summary>
 public class Toggle : Control, IPointerClick, IMoving
 {
     private const float SwitchWidth = 92;
@@ -23,7 +23,7 @@ public class Toggle : Control, IPointerClick, IMoving
         Object.AddChild(_label.Object);
     }
 
-    /// <summary>Told of every change, also one made by code.</summary>
+    /// <summary>Called after every change, also by code.</summary>
     public Action<bool>? Changed { get; set; }
 
     public bool IsOn
@@ -51,7 +51,7 @@ public class Toggle : Control, IPointerClick, IMoving
     {
         if (!Placement.IsInteractable)
             return;
-        Host.Get<Display>().TellUsed(this);
+        Host.Get<Display>().RaiseUsed(this);
         IsOn = !IsOn;
     }
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Children below one another, from the top.</summary>
+/// <summary>Arranges children in a column from the top.</summary>
 public class VerticalLayout : LinearLayout
 {
     protected override float MeasureWidth(IReadOnlyList<Placement> items)

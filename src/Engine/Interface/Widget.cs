@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A component with a rectangle on a canvas; by itself an empty one that holds others. Widgets on the same object share
-/// the rectangle. The members that place it are those of <see cref="Interface.Placement"/>.</summary>
+/// <summary>A component with a rectangle on a canvas; by itself an empty container. All widgets on an object share its
+/// <see cref="Interface.Placement"/>.</summary>
 public class Widget : Component
 {
     private static readonly ConcurrentDictionary<Type, bool> _listens = new();
@@ -108,74 +108,75 @@ public class Widget : Component
         set => Placement.Interactable = value;
     }
 
-    /// <summary>The same scale in width and height.</summary>
+    /// <summary>Uniform scale.</summary>
     public float Scale
     {
         get => Object.LocalScale.X;
         set => Object.LocalScale = new(value, value, 1);
     }
 
-    /// <summary>The turn about the pivot in degrees, counter-clockwise.</summary>
+    /// <summary>Rotation around the pivot in degrees, counter-clockwise.</summary>
     public float Angle
     {
         get => Object.LocalAngles.Z;
         set => Object.LocalAngles = new(0, 0, value);
     }
 
-    /// <summary>The pointer stops here and does not reach what lies behind.</summary>
+    /// <summary>Whether the pointer hits this widget instead of what is behind it.</summary>
     public bool StopsPointer
     {
         get => _stopsPointer ?? IsSolid;
         set => _stopsPointer = value;
     }
 
-    /// <summary>Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.</summary>
+    /// <summary>Whether the subtree is clipped to the rectangle, visually and for the pointer. Applies even while the widget is
+    /// disabled.</summary>
     public bool Masks { get; set => SetPainted(ref field, value); }
 
-    /// <summary>The canvas it is painted on.</summary>
+    /// <summary>The canvas that contains the widget.</summary>
     public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
 
-    /// <summary>Where it holds on to its parent unless it was told.</summary>
+    /// <summary>The default anchor.</summary>
     protected virtual Anchor FirstAnchor => Anchor.Centre;
 
-    /// <summary>Whether it stops the pointer unless it was told. No constructor sets that: it would run after <see cref="Component.Build"/>
-    /// and take back what was set there.</summary>
+    /// <summary>Default of <see cref="StopsPointer"/>. A property, because constructors of derived classes run after
+    /// <see cref="Component.Build"/> and would overwrite what it has set.</summary>
     protected virtual bool IsSolid => false;
 
     internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
         type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));
 
-    /// <summary>Lays out this and all below now, and tells those who hear of their size.</summary>
+    /// <summary>Updates the layout of the subtree now, and notifies widgets whose size has changed.</summary>
     public void LayOut()
     {
         Placement.Invalidate();
-        Canvas.TellSizes(Object);
+        Canvas.NotifyResized(Object);
     }
 
-    /// <summary>The width that the content asks for; used until a size is set, and by layout groups.</summary>
+    /// <summary>Width that the content needs. Used by layout groups, and until a size is set.</summary>
     protected internal virtual float MeasureWidth() => 0;
 
     protected internal virtual float MeasureHeight(float width) => 0;
 
-    /// <summary>Paints the rectangle's own content, below its children.</summary>
+    /// <summary>Paints the widget below its children.</summary>
     protected internal virtual void Paint(Painter painter) { }
 
-    /// <summary>Paints over the children.</summary>
+    /// <summary>Paints above the children.</summary>
     protected internal virtual void PaintOver(Painter painter) { }
 
-    /// <summary>Whether the pointer hits this; asked only when the point lies inside the rectangle.</summary>
+    /// <summary>Whether the pointer hits the widget at a point inside its rectangle.</summary>
     protected internal virtual bool IsHit(Vector2 point) => StopsPointer;
 
-    /// <summary>The rectangle got another size; runs before the frame is painted.</summary>
+    /// <summary>Called when the size has changed, before the frame is painted.</summary>
     protected internal virtual void OnResized() { }
 
-    /// <summary>Has it painted again; called by setters that change what it looks like.</summary>
+    /// <summary>Schedules repainting. Called by setters that only change the appearance.</summary>
     protected void Repaint() => OwnObject?.Placement?.Repaint();
 
-    /// <summary>The same, and its size may have changed too.</summary>
+    /// <summary>Schedules layout and repainting. Called by setters that may change the size.</summary>
     protected void ContentChanged() => OwnObject?.Placement?.ContentChanged();
 
-    /// <summary>For setters: takes over a value that can be seen, and has the widget painted again if it is new.</summary>
+    /// <summary>Sets a field and schedules repainting if the value has changed.</summary>
     protected void SetPainted<T>(ref T painted, T value)
     {
         if (EqualityComparer<T>.Default.Equals(painted, value))
@@ -184,7 +185,7 @@ public class Widget : Component
         Repaint();
     }
 
-    /// <summary>For setters of what the widget's size follows from.</summary>
+    /// <summary>Sets a field and schedules layout and repainting if the value has changed.</summary>
     protected void SetMeasured<T>(ref T measured, T value)
     {
         if (EqualityComparer<T>.Default.Equals(measured, value))
@@ -198,7 +199,7 @@ public class Widget : Component
         if (Object.Placement == null)
         {
             if (former?.Placement is { } placement)
-                Object.Place().Take(placement);
+                Object.Place().CopyFrom(placement);
             else
                 Object.Place().Anchor = FirstAnchor;
         }

@@ -28,7 +28,7 @@ public sealed class Fonts : IDisposable
             if (FromRight == fromRight)
                 return;
             FromRight = fromRight;
-            TurnedRound?.Invoke();
+            DirectionChanged?.Invoke();
         }
     } = "en";
 
@@ -36,7 +36,7 @@ public sealed class Fonts : IDisposable
     public bool FromRight { get; private set; }
 
     /// <summary>Raised when <see cref="FromRight"/> changes.</summary>
-    public event Action? TurnedRound;
+    public event Action? DirectionChanged;
 
     /// <summary>Whether every character is in Inter or in a system font.</summary>
     public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>

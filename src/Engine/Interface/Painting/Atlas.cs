@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>The glyphs and pictures that are on the screen, each drawn once: at exactly the pixels it needs, or a photograph near
-/// them.</summary>
+/// <summary>Texture atlas with the visible glyphs and pictures. Each is rendered once at the exact size in which it is shown; photographs
+/// in a size close to it.</summary>
 internal sealed class Atlas(Host host) : IDisposable
 {
     private const int PageWidth = 2048;
     private const int PageLimit = 4096;
     private const int FirstHeight = 256;
 
-    /// <summary>A picture of so many pixels has a page of its own: the others' would soon be full.</summary>
+    /// <summary>Pictures with more pixels get a page of their own, since they would soon fill the shared ones.</summary>
     private const int LargePicture = 256 * 256;
-    private const int MostLargePixels = 24 << 20;
+    private const int MaxLargePixels = 24 << 20;
 
     private readonly List<Sheet> _sheets = [];
     private readonly Dictionary<GlyphKey, AtlasSpot> _glyphs = [];
@@ -21,19 +21,20 @@ internal sealed class Atlas(Host host) : IDisposable
     private int _largePixels;
     private SKBitmap _board = new(256, 256, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>The page for plain colour when nothing else asks for one.</summary>
+    /// <summary>The default page for plain colours.</summary>
     public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, FirstHeight)).Page;
 
     public void Dispose() => _board.Dispose();
 
-    /// <summary>A glyph with its origin a part of a pixel from a pixel's left edge; with an outline, the line around it alone.</summary>
+    /// <summary>A glyph whose origin is offset by <paramref name="part"/> of a pixel; with an <paramref name="outline"/>, only
+    /// that.</summary>
     public AtlasSpot GetGlyph(FontFace face, ushort glyph, float pixels, float part, float outline)
     {
         var key = new GlyphKey(face.Number, glyph, (int)((pixels * 8) + 0.5f), (byte)(part * 4), (byte)Math.Min(255, outline * 8));
         return _glyphs.TryGetValue(key, out var spot) ? spot : _glyphs[key] = DrawGlyph(face, key);
     }
 
-    /// <summary>The picture to be shown in so many pixels.</summary>
+    /// <summary>A picture rendered for this size in pixels.</summary>
     public AtlasSpot GetPicture(PictureDrawing picture, int width, int height, bool grey)
     {
         (width, height) = picture.Fit(width, height);
@@ -48,10 +49,10 @@ internal sealed class Atlas(Host host) : IDisposable
         return _pictures[key] = Store(width, height, default, true);
     }
 
-    /// <summary>Whether it holds so much that most of it can no longer be needed.</summary>
-    public bool IsLarge => _sheets.Count > 1 || _largePixels > MostLargePixels;
+    /// <summary>True when most of the content can no longer be in use.</summary>
+    public bool IsLarge => _sheets.Count > 1 || _largePixels > MaxLargePixels;
 
-    /// <summary>Everything on the screen must be painted again.</summary>
+    /// <summary>Removes everything. All canvases must be repainted afterwards.</summary>
     public void Clear()
     {
         if (_sheets.Count == 0)
@@ -90,7 +91,7 @@ internal sealed class Atlas(Host host) : IDisposable
         return Store(width, height, new(left, top), false);
     }
 
-    /// <summary>A letter that is a picture itself, such as an emoji.</summary>
+    /// <summary>Renders a glyph with colours of its own, such as an emoji.</summary>
     private AtlasSpot DrawColoredGlyph(SKFont font, GlyphKey key)
     {
         ReadOnlySpan<ushort> glyphs = [key.Glyph];
@@ -124,7 +125,7 @@ internal sealed class Atlas(Host host) : IDisposable
         return canvas;
     }
 
-    /// <summary>Copies the board's contents, which have an empty pixel all around, to a free place.</summary>
+    /// <summary>Copies the scratch bitmap's content, which has a transparent border of one pixel, to a free area.</summary>
     private AtlasSpot Store(int width, int height, Vector2 offset, bool colored)
     {
         var (w, h) = (width + 2, height + 2);
@@ -142,7 +143,7 @@ internal sealed class Atlas(Host host) : IDisposable
         {
             _largePixels += width * height;
             if (IsLarge)
-                host.Get<Display>().TidySoon();
+                host.Get<Display>().ClearAtlasSoon();
             var own = new Sheet(new PaintPage(w, h + Sheet.Margin));
             return Write(own, own.Find(w, h)!.Value);
         }
@@ -158,9 +159,9 @@ internal sealed class Atlas(Host host) : IDisposable
     {
         var sheet = new Sheet(new PaintPage(width, height));
         _sheets.Add(sheet);
-        // More than one page means more draw calls: once the screen is calm, start over with what is still seen.
+        // Each further page costs draw calls, so the atlas is rebuilt soon with what is still visible.
         if (_sheets.Count > 1)
-            host.Get<Display>().TidySoon();
+            host.Get<Display>().ClearAtlasSoon();
         return sheet;
     }
 
@@ -168,7 +169,7 @@ internal sealed class Atlas(Host host) : IDisposable
 
     private readonly record struct PictureKey(PictureDrawing Picture, int Width, int Height, bool Grey);
 
-    /// <summary>A page and its free room, handed out along shelves.</summary>
+    /// <summary>A page with its free space, which is allocated in shelves.</summary>
     private sealed class Sheet
     {
         public const int Margin = 4;
@@ -189,7 +190,7 @@ internal sealed class Atlas(Host host) : IDisposable
             Page.Clear();
             _shelves.Clear();
             _top = Margin;
-            // The white spot that plain colour takes its texture from.
+            // The white area that plain colours use as their texture.
             Span<byte> white = stackalloc byte[Margin * 4 * Margin];
             white.Fill(255);
             Page.Write(0, 0, Margin, Margin, white, Margin * 4);

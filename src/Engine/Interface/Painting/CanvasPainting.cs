@@ -1,13 +1,12 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>What one canvas looks like now: triangles in batches, to be drawn in order. The renderer draws
-/// <see cref="Display.Paintings"/> one after the other with the blend "one, one minus source alpha", no depth test and no
-/// culling, colour = texture × vertex colour. It copies vertices and indices to the device only when
-/// <see cref="Version"/> differs from what it copied last; the batches themselves are cheap to walk every frame.
+/// <summary>Draw data of a canvas: triangles in batches. The renderer draws <see cref="Display.Paintings"/> in order, with the blend
+/// function "one, one minus source alpha", without depth test and culling; the colour is texture × vertex colour. Vertices and indices
+/// only need to be uploaded when <see cref="Version"/> has changed.
 ///
-/// A guest batch is a thing in space: draw that component at its world pose with an orthographic view over the window in
-/// pixels (0,0 at the lower left, z away from the viewer), with depth test; clear the depth before the first guest after
-/// flat batches.</summary>
+/// A guest batch is a 3D object: the renderer draws that component at its world pose with an orthographic view over the window in pixels
+/// (0, 0 at the lower left, z away from the viewer), with depth test. It clears the depth buffer before the first guest after other
+/// batches.</summary>
 public sealed class CanvasPainting
 {
     private PaintVertex[] _vertices = new PaintVertex[256];
@@ -16,12 +15,12 @@ public sealed class CanvasPainting
 
     public ReadOnlySpan<PaintVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
-    /// <summary>Three for each triangle, counted from the canvas' first vertex.</summary>
+    /// <summary>Vertex indices, three for each triangle.</summary>
     public ReadOnlySpan<int> Indices => _indices.AsSpan(0, IndexCount);
 
     public IReadOnlyList<PaintBatch> Batches => _batches;
 
-    /// <summary>Grows by one each time the canvas was painted anew.</summary>
+    /// <summary>Increases each time the canvas is painted.</summary>
     public int Version { get; private set; }
 
     internal int VertexCount { get; private set; }
@@ -51,7 +50,7 @@ public sealed class CanvasPainting
         return _indices.AsSpan(IndexCount - count, count);
     }
 
-    internal void CutTo(int vertices, int indices) => (VertexCount, IndexCount) = (vertices, indices);
+    internal void Truncate(int vertices, int indices) => (VertexCount, IndexCount) = (vertices, indices);
 
     internal void AddBatch(PaintBatch batch) => _batches.Add(batch);
 }

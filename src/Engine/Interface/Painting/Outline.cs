@@ -1,10 +1,11 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>The edge of a convex shape in pixels, clockwise, with the way each corner moves when the shape grows by one pixel.</summary>
+/// <summary>Outline of a convex shape in pixels, clockwise, with the direction in which each corner moves when the shape grows by one
+/// pixel.</summary>
 internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
 {
-    public const int Capacity = 4 * (MostSteps + 1);
-    private const int MostSteps = 12;
+    public const int Capacity = 4 * (MaxSteps + 1);
+    private const int MaxSteps = 12;
 
     private readonly Span<Vector2> _points = points;
     private readonly Span<Vector2> _ways = ways;
@@ -13,7 +14,7 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
 
     public readonly Vector2 At(int index, float growth) => _points[index] + (_ways[index] * growth);
 
-    /// <summary>A rectangle with its upper right and lower left corners cut off.</summary>
+    /// <summary>Sets a rectangle with cut upper right and lower left corners.</summary>
     public void SetCut(Rect rect, float upper, float lower)
     {
         Count = 0;
@@ -28,8 +29,8 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
         FindWays();
     }
 
-    /// <summary>A rectangle with round corners; with a radius of half its size, a circle.</summary>
-    public void SetRound(Rect rect, float radius) => SetRound(rect, radius, Math.Clamp((int)(MathF.Sqrt(radius) * 1.5f), 2, MostSteps));
+    /// <summary>Sets a rectangle with rounded corners; a circle if the radius is half its size.</summary>
+    public void SetRound(Rect rect, float radius) => SetRound(rect, radius, Math.Clamp((int)(MathF.Sqrt(radius) * 1.5f), 2, MaxSteps));
 
     public void SetRound(Rect rect, float radius, int steps)
     {
@@ -61,7 +62,7 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
         }
     }
 
-    /// <summary>Outwards from an edge walked clockwise.</summary>
+    /// <summary>Outward normal of an edge.</summary>
     private static Vector2 Normal(Vector2 from, Vector2 to)
     {
         var along = Vector2.Normalize(to - from);

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>A picture that holds many small ones: glyphs, icons, and a white spot for plain colour. Its pixels are premultiplied
-/// bytes R, G, B, A, rows from the top.
+/// <summary>A page of the texture atlas: glyphs, pictures, and a white area for plain colours. Pixels are premultiplied RGBA bytes, rows
+/// from the top.
 ///
-/// The renderer keeps one texture a page (linear filter, clamped, no mipmaps). Before it draws it looks at
-/// <see cref="Changed"/>: if that is not empty, it uploads this area (all of it in a new texture when the size changed)
-/// and calls <see cref="MarkUploaded"/>.</summary>
+/// The renderer keeps one texture for each page (linear filter, clamped, no mipmaps). Before drawing it uploads the area
+/// <see cref="Changed"/> if that isn't empty (the whole page into a new texture if the size has changed), and calls
+/// <see cref="MarkUploaded"/>.</summary>
 public sealed class PaintPage(int width, int height)
 {
     private uint[] _pixels = new uint[width * height];
@@ -16,15 +16,15 @@ public sealed class PaintPage(int width, int height)
 
     public int Height { get; private set; } = height;
 
-    /// <summary>Row by row from the top, <see cref="Width"/> pixels each.</summary>
+    /// <summary>Rows from the top, <see cref="Width"/> pixels each.</summary>
     public ReadOnlySpan<uint> Pixels => _pixels;
 
-    /// <summary>What was written since the last upload.</summary>
+    /// <summary>The area that has changed since the last upload.</summary>
     public PixelRect Changed { get; private set; } = new(0, 0, width, height);
 
     public void MarkUploaded() => Changed = default;
 
-    /// <summary>Makes the page larger; what is on it stays where it is.</summary>
+    /// <summary>Enlarges the page and keeps its content.</summary>
     internal void Grow(int width, int height)
     {
         var pixels = new uint[width * height];
@@ -34,7 +34,7 @@ public sealed class PaintPage(int width, int height)
         Changed = new(0, 0, width, height);
     }
 
-    /// <summary>Copies rows of premultiplied R, G, B, A bytes to a place.</summary>
+    /// <summary>Copies rows of premultiplied RGBA bytes to an area.</summary>
     internal void Write(int x, int y, int width, int height, ReadOnlySpan<byte> source, int rowBytes)
     {
         var pixels = MemoryMarshal.AsBytes(_pixels.AsSpan());

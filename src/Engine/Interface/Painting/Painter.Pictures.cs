@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-// Pictures, whole or in part.
+// Drawing pictures, completely or partly.
 public sealed partial class Painter
 {
-    /// <summary>Draws a picture (plain colour without one) as far as the amount from 0 to 1 tells.</summary>
+    /// <summary>Draws a picture, or a plain colour without one. <paramref name="amount"/> is the visible share, from 0 to 1.</summary>
     public void Picture(Rect rect, Picture? picture, Color tint, bool grey = false, ImageFill fill = ImageFill.ToRight, float amount = 1)
     {
         var pixels = ToPixels(rect);
@@ -35,8 +35,7 @@ public sealed partial class Painter
         };
     }
 
-    /// <summary>Draws what can be seen of a picture through a round hole. It may be turned, and the hole may lie partly beside
-    /// it.</summary>
+    /// <summary>Draws the part of a picture that lies in a circle. The picture may be rotated.</summary>
     public void PictureInCircle(Rect rect, Picture picture, Vector2 centre, float radius, Color tint)
     {
         const int Edges = 48;
@@ -54,8 +53,8 @@ public sealed partial class Painter
         PictureIn(points[..count], rect, picture, tint);
     }
 
-    /// <summary>Fills a shape with cut corners with a picture, which loses what reaches beyond it. Its focus is how high in the picture
-    /// lies what should stay, from 0 to 1.</summary>
+    /// <summary>Fills a shape with cut corners with a picture, cropped to fit. <paramref name="focus"/> is the height in the picture, 0 to
+    /// 1, that should stay visible.</summary>
     public void PictureInCut(Rect rect, float cut, Picture picture, Color tint, float focus = 0.5f)
     {
         var scale = MathF.Max(rect.Width / picture.Width, rect.Height / picture.Height);
@@ -69,7 +68,7 @@ public sealed partial class Painter
         PictureIn(points, Rect.Between(middle - half, middle + half), picture, tint);
     }
 
-    /// <summary>Draws the part of a picture (plain colour without one) that lies in a convex outline.</summary>
+    /// <summary>Draws the part of a picture, or a plain colour, that lies in a convex outline.</summary>
     public void PictureIn(ReadOnlySpan<Vector2> points, Rect rect, Picture? picture, Color tint)
     {
         var count = points.Length;
@@ -78,7 +77,7 @@ public sealed partial class Painter
         var texture = new Rect(_white.X, _white.Y, 0, 0);
         if (picture != null)
         {
-            // A turning picture's size must not waver between two numbers of pixels.
+            // Rounded up, so that a rotating picture doesn't alternate between two sizes.
             texture = Find(picture, (rect.Size * GlyphScale) + new Vector2(0.55f));
         }
         var packed = Pack(tint);
@@ -91,13 +90,13 @@ public sealed partial class Painter
             (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
     }
 
-    /// <summary>The picture's place on its page, which is used from now on, when it is shown in this many pixels.</summary>
+    /// <summary>Returns the texture area of a picture shown in this size, and selects its page.</summary>
     private Rect Find(Picture picture, Vector2 pixels, bool grey = false)
     {
         var (width, height) = (Math.Clamp((int)pixels.X, 1, 4000), Math.Clamp((int)pixels.Y, 1, 4000));
         var spot = _atlas.GetPicture(picture.Drawing, width, height, grey || Grey);
         Use(spot.Page);
-        // What is stretched begins in the middle of its first pixel: beside that there is nothing.
+        // A stretched picture starts at the centre of its first pixel, since the pixels next to it are transparent.
         var (x, y) = (Beside(spot.Width, width), Beside(spot.Height, height));
         var found = new Rect(spot.X + x, spot.Y + spot.Height - y, spot.Width - (2 * x), (2 * y) - spot.Height);
         return _mirrored && !picture.PointsAhead ? found with { X = found.Right, Width = -found.Width } : found;
@@ -105,7 +104,7 @@ public sealed partial class Painter
         static float Beside(float kept, float shown) => MathF.Max(0, 0.5f - (0.5f * kept / shown));
     }
 
-    /// <summary>Keeps what of a convex outline lies on one side of a line; answers the corners that it has then.</summary>
+    /// <summary>Clips a convex outline at a line. Returns the new number of corners.</summary>
     private static int CutOff(ReadOnlySpan<Vector2> outline, int count, Span<Vector2> kept, Vector2 normal, float least)
     {
         var corners = 0;
@@ -121,7 +120,7 @@ public sealed partial class Painter
         return corners;
     }
 
-    /// <summary>A textured quad by its corners: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Adds a textured quad by its corners: lower left, upper left, upper right, lower right.</summary>
     private void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Rect texture, uint color)
     {
         var vertices = _painting.AddVertices(4);
@@ -133,10 +132,10 @@ public sealed partial class Painter
         SetQuad(_painting.AddIndices(6), first, first + 1, first + 2, first + 3);
     }
 
-    /// <summary>The part of a rectangle that a hand has passed which starts at the top and turns round the middle.</summary>
+    /// <summary>Draws the part of a rectangle that a clock hand has passed since twelve.</summary>
     private void Wedge(Rect rect, Rect texture, uint color, float amount, bool clockwise)
     {
-        // The corners' places on the way round, as parts of a full turn of the rectangle stretched to a square.
+        // Positions of the corners on the way round, as shares of a full turn.
         ReadOnlySpan<float> corners = [0, 0.125f, 0.375f, 0.625f, 0.875f, 1];
         var count = 2;
         while (count < 6 && corners[count - 1] < amount)

@@ -1,14 +1,13 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-// Filled shapes with their borders and shadows.
+// Drawing filled shapes with borders and shadows.
 public sealed partial class Painter
 {
     private static readonly Vector2 _white = new(2);
 
-    /// <summary>How strong a ray of light is from one side to the other.</summary>
+    /// <summary>Brightness across a ray of light.</summary>
     private static readonly float[] _rayLight = [0, 0.3f, 0.8f, 1, 0.8f, 0.3f, 0];
 
-    /// <summary>A plain rectangle.</summary>
     public void Fill(Rect rect, Color color)
     {
         Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
@@ -23,7 +22,7 @@ public sealed partial class Painter
 
     public void Panel(Rect rect, PanelStyle style) => Panel(rect, style, Color.White);
 
-    /// <summary>A shape in a style, all of it multiplied with a colour.</summary>
+    /// <summary>Draws a panel; <paramref name="tint"/> multiplies all of its colours.</summary>
     public void Panel(Rect rect, PanelStyle style, Color tint)
     {
         Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
@@ -53,11 +52,11 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>A part of a ring: angles in degrees clockwise from the top, as clocks go everywhere.</summary>
+    /// <summary>Draws a part of a ring. Angles are in degrees clockwise from the top, even in mirrored interfaces.</summary>
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) =>
         Arc(centre, radius, width, from, to, color, color);
 
-    /// <summary>One that goes over from one colour at its inner edge to another at its outer one.</summary>
+    /// <summary>Draws a part of a ring with a gradient from its inner to its outer edge.</summary>
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color inside, Color outside)
     {
         if (to <= from || (inside.A <= 0 && outside.A <= 0))
@@ -89,8 +88,8 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Light that leaves a point at this angle, wide so many degrees: it has no edge, and ends where it has lost all its
-    /// strength. At the bend, a part of its way, it has the second colour.</summary>
+    /// <summary>Draws a ray of light with soft edges, which fades out along its length. <paramref name="bend"/> is the share of the length
+    /// at which it has the colour <paramref name="far"/>.</summary>
     public void Ray(Vector2 from, float length, float angle, float spread, Color near, float bend, Color far)
     {
         const float Begin = 0.04f;
@@ -119,7 +118,6 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>A straight line of this width.</summary>
     public void Line(Vector2 from, Vector2 to, float width, Color color)
     {
         var (a, b) = (Vector2.Transform(from, _toPixels), Vector2.Transform(to, _toPixels));
@@ -143,7 +141,8 @@ public sealed partial class Painter
             SetQuad(indices[(i * 6)..], first + (i * 2), first + (i * 2) + 1, first + (i * 2) + 3, first + (i * 2) + 2);
     }
 
-    /// <summary>Fills a convex shape: solid up to half a pixel inside its edge, gone half a pixel outside.</summary>
+    /// <summary>Fills a convex shape with anti-aliasing: opaque up to half a pixel inside the edge, transparent half a pixel
+    /// outside.</summary>
     private void Fill(in Outline outline, Rect rect, Color top, Color bottom)
     {
         var count = outline.Count;
@@ -164,7 +163,7 @@ public sealed partial class Painter
         JoinRings(first, first + count, count);
     }
 
-    /// <summary>A line inside the edge.</summary>
+    /// <summary>Draws a border inside the edge.</summary>
     private void Stroke(in Outline outline, float width, Color color)
     {
         Ring(outline, 0.5f, 0, -0.5f, Pack(color));
@@ -195,7 +194,7 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Round rectangles inside one another, darker towards the middle, as a blurred rectangle would be.</summary>
+    /// <summary>Approximates a blurred rectangle with concentric rounded ones that get darker towards the middle.</summary>
     private void Shadow(ref Outline outline, Rect rect, PanelStyle style, float alpha)
     {
         const int rings = 7;
@@ -209,7 +208,7 @@ public sealed partial class Painter
         for (var ring = 0; ring < rings; ring++)
         {
             var part = ring / (rings - 1f);
-            // From all of the shadow well inside to nothing at its reach, steepest at the edge.
+            // Smoothstep, steepest at the panel's edge.
             var shade = 1 - (part * part * (3 - (2 * part)));
             var packed = Pack(Color.Black.Fade(style.ShadowAlpha * alpha * shade));
             for (var i = 0; i < count; i++)

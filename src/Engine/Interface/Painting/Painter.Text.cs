@@ -2,12 +2,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-// Glyphs.
+// Drawing text.
 public sealed partial class Painter
 {
     private enum Layer { Shadow, Outline, Letters }
 
-    /// <summary>Draws a laid-out text from its upper left corner, scaled when it was shrunk to fit.</summary>
+    /// <summary>Draws a text from its upper left corner, scaled if it was shrunk to fit.</summary>
     internal void Text(TextLayout layout, Vector2 corner, float scale, TextStyle style, Color color)
     {
         if (style.Shadow != default)
@@ -25,7 +25,7 @@ public sealed partial class Painter
         var outline = layer == Layer.Letters ? 0 : style.Outline * scale * GlyphScale;
         var packed = Pack(color);
         var exact = _upright && GlyphScale == _scale;
-        // A mirrored line lies where its mirror image would, but is written as ever.
+        // In a mirrored widget the line moves to the mirrored place, but its letters aren't mirrored.
         var toPixels = _mirrored ? Matrix3x2.CreateScale(-1, 1) * _toPixels : _toPixels;
         foreach (var glyph in layout.Placed)
         {
@@ -38,7 +38,7 @@ public sealed partial class Painter
             if (spot.IsEmpty)
                 continue;
             Use(spot.Page);
-            // A glyph that may lie between pixels needs the empty pixel around it for smooth edges.
+            // Glyphs between pixels need the transparent border around them for smooth edges.
             var edge = exact ? 0 : 0.5f;
             var rect = new Rect(whole.X + spot.Offset.X, whole.Y - spot.Offset.Y - spot.Height, spot.Width, spot.Height).Inset(-edge);
             var texture = new Rect(spot.X - edge, spot.Y + spot.Height + edge, spot.Width + (2 * edge), -spot.Height - (2 * edge));

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>Draws into a canvas' painting. Positions are those of the widget that paints, from its pivot, in canvas units; edges
-/// of upright shapes are moved to whole pixels, and all edges are smooth.</summary>
+/// <summary>Draws the widgets of a canvas. Positions are relative to the widget's pivot, in canvas units. Edges are anti-aliased; those of
+/// unrotated shapes are snapped to whole pixels.</summary>
 public sealed partial class Painter
 {
     private readonly Atlas _atlas;
@@ -12,7 +12,7 @@ public sealed partial class Painter
 
     private Matrix3x2 _toPixels = Matrix3x2.Identity;
 
-    /// <summary>Leads to the pixels, too, but those of a mirrored widget are counted from the right.</summary>
+    /// <summary>Like <see cref="_toPixels"/>, but counted from the right for mirrored widgets.</summary>
     private Matrix3x2 _toGrid = Matrix3x2.Identity;
     private float _scale = 1;
     private bool _upright = true;
@@ -20,18 +20,18 @@ public sealed partial class Painter
 
     internal Painter(Atlas atlas) => _atlas = atlas;
 
-    /// <summary>Window pixels a unit, where the widget lies.</summary>
+    /// <summary>Window pixels per unit of the current widget.</summary>
     public float PixelsPerUnit => _scale;
 
-    /// <summary>Multiplies the alpha of all that is painted.</summary>
+    /// <summary>Opacity of everything that is painted.</summary>
     internal float Alpha { get; set; }
 
     internal bool Grey { get; set; }
 
-    /// <summary>The scale at which glyphs are drawn while a widget grows or shrinks; they are drawn anew once it rests.</summary>
+    /// <summary>Scale at which glyphs are rendered; it stays constant while a widget grows or shrinks.</summary>
     internal float GlyphScale { get; set; }
 
-    /// <summary>Shrinks everything towards a point of the window, as a pressed button does.</summary>
+    /// <summary>Additional scaling around a point of the window, as for a pressed button.</summary>
     internal Matrix3x2 Squeeze { get; set; } = Matrix3x2.Identity;
 
     internal void Begin(CanvasPainting painting, PixelRect window)
@@ -48,12 +48,12 @@ public sealed partial class Painter
 
     internal void End() => CloseBatch();
 
-    /// <summary>How much there is by now.</summary>
+    /// <summary>Number of vertices and indices so far.</summary>
     internal (int Vertices, int Indices) Progress => (_painting.VertexCount, _painting.IndexCount);
 
-    /// <summary>Takes back what was painted since then when all of it lies outside the window or the mask: panels that are put away
-    /// far off the screen would be drawn in each frame.</summary>
-    internal void ForgetUnseen((int Vertices, int Indices) start)
+    /// <summary>Removes what was painted since <paramref name="start"/> if all of it is outside the window or the clip: hidden panels far
+    /// off the screen would otherwise be drawn each frame.</summary>
+    internal void DiscardIfUnseen((int Vertices, int Indices) start)
     {
         if (_painting.VertexCount == start.Vertices || _batchStart > start.Indices)
             return;
@@ -61,7 +61,7 @@ public sealed partial class Painter
         foreach (ref readonly var vertex in _painting.Vertices[start.Vertices..])
             (min, max) = (Vector2.Min(min, vertex.Position), Vector2.Max(max, vertex.Position));
         if (max.X <= _clip.X || max.Y <= _clip.Y || min.X >= _clip.Right || min.Y >= _clip.Top)
-            _painting.CutTo(start.Vertices, start.Indices);
+            _painting.Truncate(start.Vertices, start.Indices);
     }
 
     internal PixelRect Clip
@@ -76,7 +76,7 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Cuts off what is painted outside a rectangle of the widget.</summary>
+    /// <summary>Restricts painting to a rectangle of the widget.</summary>
     internal void ClipTo(Rect rect)
     {
         var pixels = ToPixels(rect);
@@ -84,7 +84,8 @@ public sealed partial class Painter
             Clip = Clip.Intersect(new((int)(_mirrored ? -pixels.Right : pixels.X), (int)pixels.Y, (int)pixels.Width, (int)pixels.Height));
     }
 
-    /// <summary>Goes to a widget. In a mirrored one shapes are mirrored, while texts and pictures only change their places.</summary>
+    /// <summary>Selects the widget to paint. In a mirrored one shapes are mirrored, while texts and pictures only change their
+    /// position.</summary>
     internal void Move(in Matrix4x4 world, bool mirrored)
     {
         _mirrored = mirrored;
@@ -125,8 +126,8 @@ public sealed partial class Painter
         return color.Fade(color.A * Alpha).Premultiplied;
     }
 
-    /// <summary>Pixels on whose grid upright shapes are aligned; for turned ones a space of the same scale that <see cref="Place"/>
-    /// turns.</summary>
+    /// <summary>Converts to pixels, snapped to whole ones for unrotated shapes. For rotated shapes, only scales; <see cref="Place"/>
+    /// rotates the result.</summary>
     private Rect ToPixels(Rect rect)
     {
         if (!_upright)

@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>The contents of a picture: an SVG drawing, or pixels.</summary>
+/// <summary>Content of a picture: an SVG drawing or pixels.</summary>
 internal sealed class PictureDrawing
 {
     private const string StandIn = """
@@ -21,7 +21,7 @@ internal sealed class PictureDrawing
         0, 0, 0, 1, 0,
     ];
 
-    /// <summary>So much larger than it is kept a photograph may be shown, and nobody sees it.</summary>
+    /// <summary>Factor by which a photograph may be enlarged without a visible loss.</summary>
     private const float Slack = 1.1f;
 
     private readonly SKPicture? _drawing;
@@ -41,18 +41,18 @@ internal sealed class PictureDrawing
         (Width, Height) = (image.Width, image.Height);
     }
 
-    /// <summary>What is shown in place of a picture that is not there.</summary>
+    /// <summary>Placeholder for a missing picture.</summary>
     public static PictureDrawing Missing { get; } = new(ReadSvg(StandIn)!);
 
-    /// <summary>The size it was made for.</summary>
+    /// <summary>Width for which it was designed.</summary>
     public float Width { get; }
 
     public float Height { get; }
 
-    /// <summary>A photograph in half its size.</summary>
+    /// <summary>A photograph reduced to half its size (mipmap).</summary>
     private PictureDrawing Half => field ??= Halve(_image!);
 
-    /// <summary>Reads a file's contents; the name is only for the log.</summary>
+    /// <summary>Decodes a file; <paramref name="name"/> is for the log.</summary>
     public static PictureDrawing Load(ReadOnlySpan<byte> data, string name)
     {
         try
@@ -76,13 +76,13 @@ internal sealed class PictureDrawing
             ? new PictureDrawing(drawing)
             : throw new FormatException("This is no SVG drawing");
 
-    /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
+    /// <summary>Creates a picture from premultiplied RGBA bytes, rows from the top.</summary>
     [ForTests]
     public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
         new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
 
-    /// <summary>In how many pixels it is kept to be shown in this many. Drawings are made for them; photographs are only halved, so that
-    /// one that grows need not be painted again, and whoever shows them stretches them.</summary>
+    /// <summary>Size in which the picture is cached to be shown in this one. Drawings are rendered exactly; photographs are only halved, so
+    /// that they needn't be rendered again while they grow.</summary>
     public (int Width, int Height) Fit(int width, int height)
     {
         if (_image == null)
@@ -117,7 +117,7 @@ internal sealed class PictureDrawing
     {
         var (width, height) = (Math.Max(1, image.Width / 2), Math.Max(1, image.Height / 2));
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        // Each of its pixels lies between four of the whole.
+        // Samples between four pixels, which averages them.
         surface.Canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear));
         return new PictureDrawing(surface.Snapshot());
     }

@@ -3,14 +3,13 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>Draws the paintings into memory as a graphics device would, so that a window can be looked at and tested without one.
-/// Things in space are left out.</summary>
+/// <summary>Renders the interface into memory, so that it can be tested without a window. Skips 3D objects.</summary>
 [ForTests]
 public sealed class SoftwareRenderer(int width, int height)
 {
     private readonly uint[] _pixels = new uint[width * height];
 
-    /// <summary>Premultiplied R, G, B, A bytes, rows from the top.</summary>
+    /// <summary>Premultiplied RGBA bytes, rows from the top.</summary>
     public ReadOnlySpan<uint> Pixels => _pixels;
 
     public void Clear(Color color) => Array.Fill(_pixels, color.Premultiplied);
@@ -76,7 +75,7 @@ public sealed class SoftwareRenderer(int width, int height)
         }
     }
 
-    /// <summary>A pixel on an edge that two triangles share belongs to one of them.</summary>
+    /// <summary>Fill rule: a pixel on an edge that two triangles share belongs to exactly one of them.</summary>
     private static bool Covers(float weight, Vector2 from, Vector2 to) =>
         weight > 0 || (weight == 0 && (to.Y < from.Y || (to.Y == from.Y && to.X < from.X)));
 
