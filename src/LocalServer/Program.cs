@@ -51,13 +51,13 @@ internal static class Program
                 }
             }
             else if (arguments[i] == "--suspect" && i + 1 < arguments.Length)
-                wishes.Add(Suspect(arguments[++i]));
+                wishes.Add(FlagAsBot(arguments[++i]));
             else if (arguments[i] == "--open")
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
-                wishes.Add(static accounts => accounts.Pages!.TakeTrialPayments());
+                wishes.Add(static accounts => accounts.Pages!.EnableTrialPayments());
             else if (arguments[i] == "--try-sign-in")
-                wishes.Add(static accounts => accounts.Pages!.TakeTrialSignIns());
+                wishes.Add(static accounts => accounts.Pages!.EnableTrialSignIns());
             else if (arguments[i] == "--for-developers")
                 wishes.Add(static accounts => accounts.IsForDevelopers = true);
             else if (arguments[i] == "--try-promotions")
@@ -140,7 +140,7 @@ internal static class Program
         }
     }
 
-    private static Action<AccountServer> Suspect(string number) => accounts => accounts.Suspect(number);
+    private static Action<AccountServer> FlagAsBot(string number) => accounts => accounts.FlagAsBot(number);
 
     private static RoomHost StartRooms(string folder, TimeProvider time, bool isOpen)
     {

@@ -64,7 +64,7 @@ internal sealed class ChanceReport
             player.User.hardCurrency = 1000;
             player.Opened.Clear();
             player.Inventory.Clear();
-            foreach (var prize in player.LuckyDraw.TenTimes().rewards!)
+            foreach (var prize in player.LuckyDraw.DrawTenTimes().rewards!)
                 Add(sum, prize);
             player.Opened.ForEach(crate => Add(sum, crate));
         }
@@ -122,14 +122,14 @@ internal sealed class ChanceReport
             if (card.death)
             {
                 mines[floor] = true;
-                tower = player.Tower.GoOn(FortuneTowerManager.FortuneTower_Gold);
+                tower = player.Tower.Continue(FortuneTowerManager.FortuneTower_Gold);
                 continue;
             }
             found[floor] = new();
             Add(found[floor], card);
         }
         player.Opened.Clear();
-        player.Tower.End(FortuneTowerManager.FortuneTower_Claim);
+        player.Tower.Leave(FortuneTowerManager.FortuneTower_Claim);
         Add(found[top], plan.rewards!.finalRewards!);
         player.Opened.ForEach(crate => Add(found[top], crate));
         return (mines, found);

@@ -3,14 +3,14 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>What somebody said who was reported, for those who keep order.</summary>
+/// <summary>A player's report of another player, kept for moderators.</summary>
 public sealed record AbuseReport(UniqueId Offender, string Reason, string Message, DateTime Time)
 {
-    public const int LongestMessage = 500;
-    public const int MostADay = 20;
-    public const int MostKept = 100;
+    public const int MaxMessageLength = 500;
+    public const int MaxPerDay = 20;
+    public const int MaxKept = 100;
 
-    /// <summary>As games write them. Some name none.</summary>
+    /// <summary>Reasons as games send them; empty when none was chosen.</summary>
     public static IReadOnlySet<string> Reasons { get; } =
         Enum.GetNames<AbuseReason>().Select(JsonNamingPolicy.CamelCase.ConvertName).Append("").ToHashSet();
 }

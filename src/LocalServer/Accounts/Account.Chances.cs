@@ -2,32 +2,32 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The tower, and the shops beside the store.
+// The fortune tower, and the shops beside the store.
 public sealed partial class Account
 {
-    /// <summary>His climb, or that there is none.</summary>
+    /// <summary>The current climb; null while there is none.</summary>
     public FortuneTower? Tower { get; set; }
 
-    /// <summary>The day of his last free climb.</summary>
+    /// <summary>Day of the last free climb.</summary>
     public DateTime FreeClimb { get; set; }
 
-    /// <summary>Today's cards.</summary>
+    /// <summary>Today's offers of the card shop.</summary>
     public PowerupShop? CardShop { get; set; }
 
     public TokenSeason Coins { get; set; } = new();
 
     public PointsBook? Points { get; set; }
 
-    /// <summary>A season of the token shop, and what he has bought in it.</summary>
+    /// <summary>A season of the token shop, with the player's purchases in it.</summary>
     public sealed class TokenSeason
     {
-        /// <summary>As the configuration tells it; none between two seasons.</summary>
+        /// <summary>Start date as the configuration writes it, which identifies the season; null between two seasons.</summary>
         public string? Start { get; set; }
 
         public Dictionary<UniqueId, int> Bought { get; set; } = [];
     }
 
-    /// <summary>His part in a run of the points store.</summary>
+    /// <summary>The player's progress in one run of the points store.</summary>
     public sealed class PointsBook
     {
         public string? Start { get; set; }

@@ -4,15 +4,15 @@ namespace Duskroll.LocalServer.Accounts;
 
 public sealed partial class Account
 {
-    /// <summary>The machine clock's last jump.</summary>
+    /// <summary>Last jump of the machine's clock, to correct its effects if the clock was wrong.</summary>
     public ClockJump? Jump { get; set; }
 
-    /// <summary>From when to when the clock jumped, and what the player had before, as far as time can end it.</summary>
+    /// <summary>A jump of the clock, and the player's state before it, as far as time could end it.</summary>
     public sealed class ClockJump
     {
         public DateTime From, To;
 
-        /// <summary>By how much it has gone back since then, as if it had been ahead.</summary>
+        /// <summary>How much of the jump was taken back since then, as if the clock had been ahead.</summary>
         public TimeSpan Undone;
 
         public DateTime? VipEnd, FreeFuelEnd, LeagueEnd;

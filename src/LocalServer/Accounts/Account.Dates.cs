@@ -5,7 +5,7 @@ namespace Duskroll.LocalServer.Accounts;
 // Every date on which something depends stands here once, so that none is forgotten when a clock or a time zone changes.
 public sealed partial class Account
 {
-    /// <summary>The days that begin at the player's own midnight.</summary>
+    /// <summary>Moves the dates that count in days of the player's own time zone.</summary>
     public void MoveOwnDays(DateMove move)
     {
         move.Apply(ref User.lastLoginDate);
@@ -14,7 +14,7 @@ public sealed partial class Account
         Christmas?.Last = move.Of(Christmas.Last);
     }
 
-    /// <summary>What was done for today or for some days, and offers that end.</summary>
+    /// <summary>Moves daily and periodic dates, and the ends of offers.</summary>
     public void MoveDays(DateMove move)
     {
         MoveOwnDays(move);
@@ -45,7 +45,7 @@ public sealed partial class Account
         (CameBack, TimeZoneSince) = (move.Of(CameBack), move.Of(TimeZoneSince));
     }
 
-    /// <summary>What the player waits for while he plays.</summary>
+    /// <summary>Moves the ends of waiting times: fuel, deliveries, crates, bans.</summary>
     public void MoveWaits(DateMove move)
     {
         move.Apply(ref User.nextEnergy);
@@ -67,7 +67,7 @@ public sealed partial class Account
     }
 }
 
-/// <summary>Moves the dates that are later than one.</summary>
+/// <summary>Shifts all dates that are later than a given one.</summary>
 public readonly record struct DateMove(DateTime After, TimeSpan By)
 {
     public DateTime Of(DateTime date) => date > After ? date + By : date;

@@ -2,29 +2,29 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What events bring him.
+// Progress in events.
 public sealed partial class Account
 {
     public CheckInWeek? CheckIn { get; set; }
 
     public ChristmasVisits? Christmas { get; set; }
 
-    /// <summary>What he has reached in events, and not collected yet.</summary>
+    /// <summary>Gifts that were earned in events and not collected yet.</summary>
     public List<Promise> Promises { get; set; } = [];
 
-    /// <summary>Seven days, and what he took on them.</summary>
+    /// <summary>A check-in week of seven days, and which of them were collected.</summary>
     public sealed class CheckInWeek
     {
         public const int Days = 7;
 
-        /// <summary>His own midnight.</summary>
+        /// <summary>Midnight in the player's time zone.</summary>
         public DateTime Start { get; set; }
 
         public List<int> Collected { get; set; } = [];
 
         public List<int> ExtraCollected { get; set; } = [];
 
-        /// <summary>How many missed days he has bought.</summary>
+        /// <summary>Number of missed days that were bought.</summary>
         public int Filled { get; set; }
 
         public bool HasCard { get; set; }
@@ -36,29 +36,28 @@ public sealed partial class Account
         public int DayAt(DateTime time) => (int)Math.Floor((time - Start).TotalDays);
     }
 
-    /// <summary>On which days of a Christmas he came.</summary>
+    /// <summary>Visits during one Christmas event.</summary>
     public sealed class ChristmasVisits
     {
-        /// <summary>The event's beginning, as the configuration tells it.</summary>
+        /// <summary>Start of the event, as the configuration writes it.</summary>
         public string? Start { get; set; }
 
-        /// <summary>On how many of his own days he came, and when he did so last.</summary>
+        /// <summary>Number of days with a visit, in the player's time zone, and the latest of them.</summary>
         public int Days { get; set; }
 
         public DateTime Last { get; set; }
 
-        /// <summary>Days by their number, and "big_" with a number for what many days brought.</summary>
+        /// <summary>Day numbers, and "big_" with a number for the rewards of many days.</summary>
         public List<string> Collected { get; set; } = [];
 
-        /// <summary>Crates that are his, and wait to be opened.</summary>
+        /// <summary>Reward crates that wait to be opened.</summary>
         public XmasEventReward? Waiting { get; set; }
     }
 
-    /// <summary>One gift, by the plan under which he has reached it: when the event is over, the configuration tells of the next
-    /// one.</summary>
+    /// <summary>An earned gift. It is a copy, because the configuration describes the next event when this one is over.</summary>
     public sealed class Promise
     {
-        /// <summary>The title of the letter that brings it.</summary>
+        /// <summary>Id of the text that names the event; also the title of the letter that brings the gift.</summary>
         public string Event { get; set; } = "";
 
         public string Key { get; set; } = "";

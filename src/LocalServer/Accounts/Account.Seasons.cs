@@ -2,21 +2,21 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What lasts longer than a day: the military orders, and what he did for his clan.
+// What lasts longer than a day: military orders, and work for the legion.
 public sealed partial class Account
 {
-    /// <summary>One of each kind that runs, or ran when he was last here.</summary>
+    /// <summary>One military order of each kind, running or still running at the last visit.</summary>
     public List<MilitaryMerit> Merits { get; set; } = [];
 
-    /// <summary>His battles, and the kills in them, since the game last told a score for the season's order.</summary>
+    /// <summary>Battles and kills since the game last reported a score for the season's order.</summary>
     public int SeasonBattles { get; set; }
 
     public int SeasonKills { get; set; }
 
-    /// <summary>This week and the one before, and what wasn't paid yet: an entry for each legion that he was in.</summary>
+    /// <summary>Work of this week, the one before, and weeks that aren't paid yet: one entry for each legion.</summary>
     public List<ClanWork> ClanWeeks { get; set; } = [];
 
-    /// <summary>What he did in one week for a legion: for its mission, and in its war.</summary>
+    /// <summary>A player's work for one legion in one week: for its mission, and in its war.</summary>
     public sealed class ClanWork
     {
         public int Week { get; set; }
@@ -31,10 +31,10 @@ public sealed partial class Account
 
         public bool IsClaimed { get; set; }
 
-        /// <summary>The gold that he has had for it.</summary>
+        /// <summary>Gold that was already paid for it.</summary>
         public int Paid { get; set; }
 
-        /// <summary>A letter has brought what he didn't ask for in time.</summary>
+        /// <summary>True when a letter has brought the reward that wasn't claimed in time.</summary>
         public bool IsSent { get; set; }
     }
 }

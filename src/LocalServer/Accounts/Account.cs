@@ -3,146 +3,146 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>All that the server keeps of a player: the record that the client reads, and beside it what only the server needs.</summary>
+/// <summary>All that the server saves of a player: the record that the client reads, and what only the server needs.</summary>
 public sealed partial class Account
 {
     public UserProfile User { get; set; } = new();
 
     public ActivityLogs ActivityLogs { get; set; } = new() { activityLogs = [] };
 
-    /// <summary>His tanks have as many levels and the skills that they have now.</summary>
+    /// <summary>True once the upgrades were migrated to today's levels and skills.</summary>
     public bool HasMovedUpgrades { get; set; }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Battle history, the newest first.</summary>
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 
-    /// <summary>The battles that were credited last: their rooms may tell of them again.</summary>
+    /// <summary>The last credited battles, because rooms may report one again (idempotency).</summary>
     public List<UniqueId> CreditedBattles { get; set; } = [];
 
-    /// <summary>What the battles cost him that haven't ended yet.</summary>
+    /// <summary>Costs of battles that haven't ended yet.</summary>
     public Dictionary<UniqueId, BattleCost> BattleCosts { get; set; } = [];
 
-    /// <summary>The orders that were claimed last: their claims may come again.</summary>
+    /// <summary>The last claimed orders, because a claim may be sent again (idempotency).</summary>
     public List<UniqueId> ClaimedOrders { get; set; } = [];
 
-    /// <summary>The levels whose gifts he has got.</summary>
+    /// <summary>Levels whose gifts were claimed.</summary>
     public List<string> ClaimedLevels { get; set; } = [];
 
-    /// <summary>A developer has ended them for him.</summary>
+    /// <summary>True when a developer has ended the level gifts for this account.</summary>
     public bool HasNoLevelGifts { get; set; }
 
-    /// <summary>A developer has moved his orders on.</summary>
+    /// <summary>Days by which a developer has moved the military orders on.</summary>
     public int OrderDaysAhead { get; set; }
 
-    /// <summary>The sets of packs that he completed, and was rewarded for.</summary>
+    /// <summary>Completed sets of packs whose reward was claimed.</summary>
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
-    /// <summary>When he came back after a long time.</summary>
+    /// <summary>When the player last came back after a long absence.</summary>
     public DateTime CameBack { get; set; }
 
-    /// <summary>When one of the server's legions asks him to come, while he has none.</summary>
+    /// <summary>When a legion of simulated players sends the next invitation, while the player has none.</summary>
     public DateTime NextInvitation { get; set; }
 
-    /// <summary>When something last got cheaper for him alone, and how often that was.</summary>
+    /// <summary>When the last personal discount began, and how many there were.</summary>
     public DateTime LastOffer { get; set; }
 
     public int OffersMade { get; set; }
 
-    /// <summary>How often he has looked at the offers that were made while the game runs.</summary>
+    /// <summary>How often the player has looked at each remote offer.</summary>
     public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
 
-    /// <summary>The store's orders that were paid with real money.</summary>
+    /// <summary>Store order ids of payments with real money, so that each is granted once.</summary>
     public List<string> PaidOrders { get; set; } = [];
 
-    /// <summary>Opened crates for which his game asks, as no answer has told of them: they came with a payment, or another run of the game
-    /// was to show them. Each waits until it is acknowledged.</summary>
+    /// <summary>Opened crates that the game has to ask for: they came with a payment, or an earlier run didn't acknowledge them.</summary>
     public List<ChestRewards> PaidCrates { get; set; } = [];
 
-    /// <summary>Opened crates that an answer has told of, until his game acknowledges them.</summary>
+    /// <summary>Opened crates that a response contained, until the game acknowledges them.</summary>
     public List<ChestRewards> ToldCrates { get; set; } = [];
 
-    /// <summary>The one that he played last.</summary>
+    /// <summary>Version of the game that the player used last.</summary>
     public string GameVersion { get; set; } = "";
 
-    /// <summary>He rated the game, and has got his crate for that.</summary>
+    /// <summary>True when the reward crate for rating the game was given.</summary>
     public bool HasReviewCrate { get; set; }
 
-    /// <summary>The gift for new VIPs was given.</summary>
+    /// <summary>True when the gift for new VIPs was given.</summary>
     public bool HasVipGift { get; set; }
 
     public OfflineBattles Offline { get; set; } = new();
 
-    /// <summary>To the minute.</summary>
+    /// <summary>Precise to the minute.</summary>
     public DateTime LastSeen { get; set; }
 
-    /// <summary>Minutes between the player's time and UTC.</summary>
+    /// <summary>UTC offset of the player's time zone, in minutes.</summary>
     public int TimeZone { get; set; }
 
     public DateTime TimeZoneSince { get; set; }
 
-    /// <summary>By how many minutes his days begin earlier than in his first time zone; after a journey it may be a day less.</summary>
+    /// <summary>Minutes by which the player's days begin earlier than in his first time zone; a journey changes it by a day at
+    /// most.</summary>
     public int DaysEarlier { get; set; }
 
     public DailyMissions? Missions { get; set; }
 
-    /// <summary>Those of the day before: what was done can still be claimed.</summary>
+    /// <summary>Missions of the day before: finished ones can still be claimed.</summary>
     public DailyMissions? FormerMissions { get; set; }
 
-    /// <summary>Where he fought in the week before, and what he scored there.</summary>
+    /// <summary>League group and score of the week before.</summary>
     public string? FormerSubLeague { get; set; }
 
     public string? FormerLeagueScore { get; set; }
 
-    /// <summary>What he scored in the weeks in which he had a prize, by their number: who was behind him may come for his own much
+    /// <summary>Scores of the weeks that paid a league prize, by week number. Players with a lower score may claim theirs much
     /// later.</summary>
     public Dictionary<int, int> PrizedWeeks { get; set; } = [];
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Mail, the newest first.</summary>
     public List<Email.UserEmail> Letters { get; set; } = [];
 
-    /// <summary>What he has chosen to read, of this game's languages; none as long as nobody knows.</summary>
+    /// <summary>The language that the player has chosen; null until known.</summary>
     public string? Language { get; set; }
 
-    /// <summary>Those that everybody gets once.</summary>
+    /// <summary>Names of the letters that everybody gets once and this player has got.</summary>
     public List<string> SentLetters { get; set; } = [];
 
-    /// <summary>Whom he has reported, the newest last.</summary>
+    /// <summary>Reports of other players, the newest last.</summary>
     public List<AbuseReport> Reports { get; set; } = [];
 
-    /// <summary>The cups that he has ever entered.</summary>
+    /// <summary>Every cup that the player has ever entered.</summary>
     public List<UserTournament> Cups { get; set; } = [];
 
     public BattlePack? BattlePack { get; set; }
 
     public PiggyBank PiggyBank { get; set; } = new();
 
-    /// <summary>With how much in it he was promised the bank that he is about to pay for.</summary>
+    /// <summary>Content of the piggy bank as shown when the player began to pay for it.</summary>
     public int PromisedLoad { get; set; }
 
-    /// <summary>How many banks he had used up before that one.</summary>
+    /// <summary>Number of piggy banks used up before that one.</summary>
     public int PromisedBank { get; set; }
 
-    /// <summary>His game believes something else than what stands here, and has to fetch it when he is back in the menus.</summary>
+    /// <summary>True when the game shows outdated state, and has to fetch the profile when the player is back in the menus.</summary>
     public bool HasToFetch { get; set; }
 
-    /// <summary>When he last came into the menus; none since he set out for a battle.</summary>
+    /// <summary>When the player last entered the menus; null since he left for a battle.</summary>
     public DateTime? HomeSince { get; set; }
 
-    /// <summary>The map of an online battle that ended since he was last in the menus.</summary>
+    /// <summary>Map of an online battle that has ended since the player was last in the menus.</summary>
     public UniqueId? EndedOn { get; set; }
 
-    /// <summary>Before he gets a battle he has to prove that he is a person.</summary>
+    /// <summary>True when the player has to solve a captcha before the next battle.</summary>
     public bool IsTakenForBot { get; set; }
 
     public int WrongAnswers { get; set; }
 
-    /// <summary>The last battle's pay, as long as the weekend may add to it.</summary>
+    /// <summary>Pay of the last battle, while the weekend bonus can still be claimed.</summary>
     public BestPay? LastPay { get; set; }
 
-    /// <summary>What the last battle brought, until it is doubled.</summary>
+    /// <summary>Score of the last battle, until it is doubled.</summary>
     public int? ScoreToDouble { get; set; }
 
-    /// <summary>What a battle paid him, how many of his side were better, and when that was.</summary>
+    /// <summary>Pay of a battle, how many of the player's side did better, and when it was.</summary>
     public sealed class BestPay
     {
         public Email.Annex Pay { get; set; } = new();
@@ -154,38 +154,38 @@ public sealed partial class Account
         public DateTime Day { get; set; }
     }
 
-    /// <summary>What was taken for a battle.</summary>
+    /// <summary>What a battle has cost so far, for refunds.</summary>
     public sealed class BattleCost
     {
         public int Fuel { get; set; }
 
-        /// <summary>How much he had.</summary>
+        /// <summary>Fuel before the battle.</summary>
         public int FuelBefore { get; set; }
 
         public int Gold { get; set; }
 
-        /// <summary>The cup for which it is fought.</summary>
+        /// <summary>Cup that the battle belongs to.</summary>
         public UniqueId? Cup { get; set; }
 
-        /// <summary>The cup doesn't wait for its result any more.</summary>
+        /// <summary>True when the cup no longer waits for the battle's result.</summary>
         public bool IsCounted { get; set; }
 
-        /// <summary>He has lost his last life there.</summary>
+        /// <summary>True when the player has lost his last life in the battle.</summary>
         public bool HasFallen { get; set; }
 
-        /// <summary>What he had used when he left, and has no more.</summary>
+        /// <summary>Ammunition and cards that were deducted when the player left.</summary>
         public UsedStock? Used { get; set; }
     }
 
-    /// <summary>What the account remembers of battles that were fought without a server.</summary>
+    /// <summary>State of battles that were fought offline.</summary>
     public sealed class OfflineBattles
     {
         public DateTime Last { get; set; }
 
-        /// <summary>How many were paid on the day of the last one.</summary>
+        /// <summary>Number of battles paid on the day of the last one.</summary>
         public int PaidToday { get; set; }
 
-        /// <summary>The last one's result, by its hash: when its answer was lost, it comes again.</summary>
+        /// <summary>Hash of the last result, to recognise it when it is sent again.</summary>
         public string LastResult { get; set; } = "";
     }
 }

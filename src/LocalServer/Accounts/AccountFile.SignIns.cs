@@ -2,7 +2,7 @@ using Duskroll.LocalServer.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// Where an account is found by a sign-in elsewhere. The account itself tells whether it is right.
+// Index from external sign-ins to accounts. An entry is only valid when the account confirms it.
 public sealed partial class AccountFile
 {
     public UniqueId? FindSignIn(string service, string id)
@@ -21,7 +21,7 @@ public sealed partial class AccountFile
     public void DeleteSignIn(string service, string id, UniqueId account) =>
         Change("DELETE FROM sign_ins WHERE service = $service AND id = $id AND account = $account", service, id, account);
 
-    /// <summary>The accounts tell which sign-ins lead to them. What is missing here, or wrong, is made anew.</summary>
+    /// <summary>Rebuilds missing and wrong entries from the accounts.</summary>
     private static void PrepareSignIns(DocumentFile file) => file.Run("""
         INSERT OR REPLACE INTO sign_ins
             SELECT link.key, link.value, accounts.id FROM accounts, json_each(CAST(document AS TEXT), '$.SignIns') AS link

@@ -7,10 +7,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.</summary>
+/// <summary>The database of all accounts, in one file. Saved changes survive a killed process. Thread-safe.</summary>
 public sealed partial class AccountFile : IDisposable
 {
-    /// <summary>Many times as fast as the mapping that the game's messages use, and the documents look the same.</summary>
+    /// <summary>Many times faster than the JSON mapping of the game's messages, with the same output.</summary>
     internal static readonly JsonSerializerOptions Form = new()
     {
         IncludeFields = true,
@@ -28,9 +28,9 @@ public sealed partial class AccountFile : IDisposable
     private readonly SqliteCommand _find;
     private readonly SqliteCommand _id;
     private readonly SqliteCommand _write;
-    private readonly Places _places;
+    private readonly Leaderboards _leaderboards;
 
-    /// <summary>It is copied now and then where there is a time.</summary>
+    /// <summary>Makes regular backups when <paramref name="time"/> is given.</summary>
     public AccountFile(string path, TimeProvider? time = null)
     {
         _file = new DocumentFile(path, time, """
@@ -47,21 +47,21 @@ public sealed partial class AccountFile : IDisposable
                 VALUES ($id, $public, $document, $scores, seal_of($id, $public, $document))
             ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
             """, "$id", "$public", "$document", "$scores");
-        _places = new Places(_file);
+        _leaderboards = new Leaderboards(_file);
     }
 
-    /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
+    /// <summary>When this file was first used; never later than <paramref name="now"/>, though the calendar may have been ahead on that
+    /// day.</summary>
     public DateTime FirstDay(DateTime now)
     {
-        var known = ReadKept(FirstDayKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault(now);
+        var known = ReadShared(FirstDayKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault(now);
         if (known < now)
             return known;
-        Keep([(FirstDayKey, JsonSerializer.SerializeToUtf8Bytes(now))]);
+        SaveShared([(FirstDayKey, JsonSerializer.SerializeToUtf8Bytes(now))]);
         return now;
     }
 
-    /// <summary>The accounts that are only as they were when a copy was made, with the ticks of that time, until they are
-    /// forgotten.</summary>
+    /// <summary>Accounts that were restored from a backup, with its time in ticks, until <see cref="ForgetRestored"/>.</summary>
     public List<(UniqueId Id, long Time)> FindRestored()
     {
         lock (_lock)
@@ -74,29 +74,29 @@ public sealed partial class AccountFile : IDisposable
             _file.ForgetRestored(_accounts, id.ToString());
     }
 
-    /// <summary>The document of the account with this private id, or none.</summary>
+    /// <summary>Document of the account with this private id, or null.</summary>
     public byte[]? Read(UniqueId id) => Read(_read, id);
 
-    /// <summary>The document of the account with this public id, or none.</summary>
+    /// <summary>Document of the account with this public id, or null.</summary>
     public byte[]? Find(UniqueId publicId) => Read(_find, publicId);
 
-    /// <summary>The scores are a JSON text: in which lists he stands, and with how much.</summary>
+    /// <summary>Saves an account. <paramref name="scores"/> is JSON: its score in each leaderboard.</summary>
     public void Write(UniqueId id, UniqueId publicId, byte[] document, string scores)
     {
         var reached = JsonSerializer.Deserialize<Dictionary<string, long>>(scores)!;
         lock (_lock)
         {
-            var former = _places.ScoresOf(publicId);
+            var former = _leaderboards.ScoresOf(publicId);
             _write.Parameters[0].Value = id.ToString();
             _write.Parameters[1].Value = publicId.ToString();
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
-            _places.Move(publicId, former, reached);
+            _leaderboards.Move(publicId, former, reached);
         }
     }
 
-    /// <summary>The private ids that begin like this.</summary>
+    /// <summary>Private ids with this prefix.</summary>
     public List<UniqueId> FindIds(string beginning)
     {
         lock (_lock)
@@ -112,7 +112,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>The private id of a player.</summary>
+    /// <summary>Private id of a player, or null.</summary>
     public UniqueId? IdOf(UniqueId publicId)
     {
         lock (_lock)
@@ -122,8 +122,26 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>What belongs to nobody alone: all documents whose keys begin so.</summary>
-    public List<byte[]> ReadKept(string prefix)
+    /// <summary>Public id of an account, for log lines; null when there is none or the file can't be read.</summary>
+    public UniqueId? PublicIdOf(UniqueId id)
+    {
+        try
+        {
+            lock (_lock)
+            {
+                using var command = Command("SELECT public_id FROM accounts WHERE id = $id", "$id");
+                command.Parameters[0].Value = id.ToString();
+                return command.ExecuteScalar() is string publicId ? new UniqueId(publicId) : null;
+            }
+        }
+        catch (Exception e) when (e is SqliteException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>All shared documents (they belong to no single account) with this key prefix.</summary>
+    public List<byte[]> ReadShared(string prefix)
     {
         lock (_lock)
         {
@@ -137,8 +155,8 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>Keeps all of these, or none if that fails. Without a document a key goes.</summary>
-    public void Keep(IReadOnlyList<(string Key, byte[]? Document)> documents)
+    /// <summary>Saves shared documents in one transaction. A null document deletes its key.</summary>
+    public void SaveShared(IReadOnlyList<(string Key, byte[]? Document)> documents)
     {
         lock (_lock)
         {
@@ -160,18 +178,18 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>Those who stand in a list, the best first.</summary>
+    /// <summary>Entries of a leaderboard, the best first.</summary>
     public List<Standing> Rank(string list, int first = 0, int count = int.MaxValue)
     {
         lock (_lock)
-            return _places.Page(list, first, count);
+            return _leaderboards.Page(list, first, count);
     }
 
-    /// <summary>How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.</summary>
+    /// <summary>Number of accounts before a player in a leaderboard, and his score; null when he isn't in it.</summary>
     public (int Before, long Score)? Find(string list, UniqueId publicId)
     {
         lock (_lock)
-            return _places.Find(list, publicId);
+            return _leaderboards.Find(list, publicId);
     }
 
     public void Dispose() => _file.Dispose();
@@ -189,11 +207,11 @@ public sealed partial class AccountFile : IDisposable
     private static void Prepare(DocumentFile file)
     {
         MoveFirstDay(file);
-        Places.Prepare(file);
+        Leaderboards.Prepare(file);
         PrepareSignIns(file);
     }
 
-    /// <summary>It had a table of its own.</summary>
+    /// <summary>Migrates the first day, which had a table of its own.</summary>
     private static void MoveFirstDay(DocumentFile file)
     {
         if (file.Ask("SELECT 1 FROM sqlite_master WHERE name = 'first_day'") == null)

@@ -8,47 +8,46 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>What the account server answers over HTTP: the configuration, letters to be read by whoever is taken for a bot, and the
-/// address from which somebody calls.</summary>
+/// <summary>HTTP pages of the account server: the configuration, recommended games, captchas, and the caller's own address.</summary>
 public sealed class AccountPages
 {
-    /// <summary>The page that is told of payments that were none.</summary>
+    /// <summary>Page that receives test payments, which cost no money.</summary>
     public const string TrialPayment = "trial-payment";
 
-    /// <summary>The page that signs for the services outside.</summary>
+    /// <summary>Page that signs proofs for test sign-ins.</summary>
     public const string TrialSignIn = "trial-sign-in";
 
-    /// <summary>The page that lists the games that are recommended.</summary>
+    /// <summary>Page that lists the recommended games.</summary>
     public const string OtherGames = "Pellix.json";
 
     private readonly AccountServer _server;
     private readonly HttpHost _http;
-    private readonly ConcurrentDictionary<UniqueId, string> _letters = [];
+    private readonly ConcurrentDictionary<UniqueId, string> _captchas = [];
 
     internal AccountPages(AccountServer server, HttpHost http)
     {
         (_server, _http, Port) = (server, http, new Uri(http.Address).Port);
         http.Map("metadata", (context, _) => HttpHost.Send(context, "application/json", server.Configuration.Text));
         http.Map(OtherGames, (context, _) => Send(context, "application/json", Json.Text(Json.Write(server.Promotion.games))));
-        http.Map("captcha", SendLetters);
+        http.Map("captcha", SendCaptcha);
         http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
     }
 
     public int Port { get; }
 
-    /// <summary>What the letters are drawn by.</summary>
+    /// <summary>Random source for captchas.</summary>
     public RandomSource Chance { get; set; } = new((ulong)Random.Shared.NextInt64());
 
-    /// <summary>Whether somebody has read his last picture. Each picture can be answered once.</summary>
-    public bool IsRead(UniqueId publicId, string answer) =>
-        _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
+    /// <summary>Checks the answer to a player's last captcha. Each can be answered once.</summary>
+    public bool IsSolved(UniqueId publicId, string answer) =>
+        _captchas.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Lets games on this machine buy for real money without any.</summary>
-    public void TakeTrialPayments() =>
+    /// <summary>Accepts test payments from games on this machine.</summary>
+    public void EnableTrialPayments() =>
         MapTrial<TrialBilling.Payment>(TrialPayment, async (_, payment) => await _server.Use(payment.UserId, payment.Credit));
 
-    /// <summary>Lets games on this machine be whoever they say at the services outside.</summary>
-    public void TakeTrialSignIns() =>
+    /// <summary>Accepts test sign-ins from games on this machine: they can be any user of the external services.</summary>
+    public void EnableTrialSignIns() =>
         MapTrial<SignInProofs.User>(TrialSignIn, (context, user) => Send(context, "text/plain", _server.Proofs.Sign(user)));
 
     private void MapTrial<T>(string path, Func<HttpContext, T, Task> answer) => _http.Map(path, async (context, _) =>
@@ -61,9 +60,9 @@ public sealed class AccountPages
 
     private static Task Send(HttpContext context, string type, string text) => HttpHost.Send(context, type, Encoding.UTF8.GetBytes(text));
 
-    private async Task SendLetters(HttpContext context, string name)
+    private async Task SendCaptcha(HttpContext context, string name)
     {
-        // Somebody else's question would make his letters the wrong ones.
+        // Another player's request would replace the captcha that this one is reading.
         if (!UniqueId.TryParse(name, out var publicId) || _server.Find(publicId) is not { Account.IsTakenForBot: true } player
             || _server.FindClient(player.User.id)?.Address.Equals(context.Connection.RemoteIpAddress?.MapToIPv4()) != true)
         {
@@ -71,9 +70,9 @@ public sealed class AccountPages
             return;
         }
         CaptchaPicture picture;
-        lock (_letters)
+        lock (_captchas)
             picture = new CaptchaPicture(Chance);
-        _letters[publicId] = picture.Text;
+        _captchas[publicId] = picture.Text;
         context.Response.ContentType = "image/png";
         await context.Response.Body.WriteAsync(picture.Png);
     }

@@ -20,36 +20,36 @@ using SQLitePCL;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Keeps the players' accounts, and answers all that the game asks about them.</summary>
+/// <summary>Keeps the players' accounts, and answers the game's requests about them.</summary>
 public sealed class AccountServer : IDisposable
 {
-    /// <summary>How the accounts' file is called where nobody says otherwise.</summary>
+    /// <summary>Default name of the accounts' file.</summary>
     public const string FileName = "accounts.db";
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
-    private readonly Newcomers _newcomers;
+    private readonly NewAccountLimiter _newAccounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
 
-    /// <summary>The sign-ins that are being linked, and to which account.</summary>
+    /// <summary>External sign-ins that are being linked, with their account.</summary>
     private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
-    private readonly Gossip _gossip;
+    private readonly ChatSimulator _chatSimulator;
     private readonly object _configurationLock = new();
     private readonly List<LegionNews> _untold = [];
 
     private readonly TimeAhead _calendar;
 
-    /// <summary>Rings when the configuration has to change, also when nobody asks for it.</summary>
+    /// <summary>Fires when the configuration has to change, even if nobody requests it.</summary>
     private readonly ITimer _end;
     private ConfigurationDocument? _configuration;
 
-    /// <summary>Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
-    /// other rooms are given.</summary>
+    /// <summary>Port 0 picks a free one. Players on other machines need the certificate. Battles run in this process unless
+    /// <paramref name="rooms"/> is given.</summary>
     public AccountServer(
         GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null,
         Func<IRoomAccounts, IRooms>? rooms = null)
@@ -65,7 +65,7 @@ public sealed class AccountServer : IDisposable
         _file = new AccountFile(file, time);
         try
         {
-            (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
+            (_accounts, _newAccounts) = (new LiveAccounts(_file), new NewAccountLimiter(time));
             var plan = PeoplePlan.Read();
             People = new Population(data, plan, _file.FirstDay(Now));
             _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
@@ -74,18 +74,18 @@ public sealed class AccountServer : IDisposable
             Legions = new LegionBook(this, _file, plan);
             _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
             Matches = new Matchmaker(this, _battles);
-            _gossip = new Gossip(this, _file);
-            // What was due while the server was away: the people who do it look at accounts and legions.
-            Legions.Told += _untold.Add;
-            Legions.TryBringUpToNow();
-            Legions.Told -= _untold.Add;
-            Legions.Told += new ChatAccounts(this).Tell;
-            TellRestored();
+            _chatSimulator = new ChatSimulator(this, _file);
+            // Catches up on what became due while the server was down. This needs accounts, people and legions.
+            Legions.NewsAdded += _untold.Add;
+            Legions.TryCatchUp();
+            Legions.NewsAdded -= _untold.Add;
+            Legions.NewsAdded += new ChatAccounts(this).Tell;
+            MailRestored();
             _connector = new Connector(session => new Client(this, session), time, port, certificate);
         }
         catch
         {
-            // Whoever tries again finds the file free.
+            // Releases the file, so that it can be opened again.
             Dispose();
             throw;
         }
@@ -97,24 +97,24 @@ public sealed class AccountServer : IDisposable
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Whether players may turn the calendar, and give themselves things.</summary>
+    /// <summary>True when players may move the calendar and grant themselves things.</summary>
     public bool IsForDevelopers { get; set; }
 
-    /// <summary>By how much developers have turned the calendar on, and had before that.</summary>
+    /// <summary>How far developers have moved the calendar ahead, now and before the last change.</summary>
     public TimeSpan Ahead => _calendar.Ahead;
 
     public TimeSpan FormerlyAhead { get; private set; }
 
-    /// <summary>The gifts of Christmas.</summary>
+    /// <summary>Rewards of the Christmas event.</summary>
     public XmasEvent Christmas =>
         field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
-    /// <summary>What the lucky draw and the tower give.</summary>
-    public ChancePlan Chances => field ??= ChancePlan.Read();
+    /// <summary>Loot tables of the lucky draw and the tower.</summary>
+    public LootTables LootTables => field ??= LootTables.Read();
 
     public int Port => _connector.Port;
 
-    /// <summary>It stays until something ends that it tells of.</summary>
+    /// <summary>The current configuration; replaced when something in it has ended.</summary>
     public ConfigurationDocument Configuration
     {
         get
@@ -129,32 +129,32 @@ public sealed class AccountServer : IDisposable
                     _end.Change(Shorter(_configuration.Until - Now, _longestTimer), Timeout.InfiniteTimeSpan);
                 }
                 if (_configuration != former && former != null)
-                    TellOfNewVersion();
+                    AnnounceNewVersion();
                 return _configuration;
             }
         }
     }
 
-    /// <summary>What a battle of a mode costs who isn't a VIP.</summary>
+    /// <summary>Fuel cost of a battle in a mode, without VIP discount.</summary>
     internal int FuelFor(UniqueId mode) => Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
 
-    /// <summary>What it told before that.</summary>
+    /// <summary>The configuration before the current one.</summary>
     internal ConfigurationDocument? FormerConfiguration { get; private set; }
 
-    /// <summary>Who plays here without an account.</summary>
+    /// <summary>The simulated players, who have no account.</summary>
     public Population People { get; }
 
     public Standings Standings { get; }
 
     public LegionBook Legions { get; }
 
-    /// <summary>What room servers ask and report.</summary>
+    /// <summary>Interface for the room servers.</summary>
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
-    /// <summary>What the chat server asks.</summary>
+    /// <summary>Interface for the chat server.</summary>
     public IChatAccounts ChatAccounts => new ChatAccounts(this);
 
-    /// <summary>Where the players chat; nowhere until somebody sets it. It hears of what happened in the legions before.</summary>
+    /// <summary>The chat; null until set. It then receives the legions' news that have piled up before.</summary>
     public IChat? Chat
     {
         get;
@@ -166,60 +166,59 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// <summary>Offers that are made while the game runs. There are none until somebody sets some.</summary>
+    /// <summary>Offers that can change while the game runs; none until set.</summary>
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
 
-    /// <summary>Where players are sent from here.</summary>
+    /// <summary>Links to app stores and other games.</summary>
     public Promotion Promotion { get; set; } = Promotion.Read();
 
-    /// <summary>How often somebody may do what his whole legion hears of, and how often he may call it into a squad.</summary>
+    /// <summary>Rate limits for actions that notify a whole legion, and for those that call it into a squad.</summary>
     internal PlayerRateLimiter LegionCalls { get; }
 
     internal PlayerRateLimiter SquadCalls { get; }
 
-    /// <summary>Tells what is refused.</summary>
+    /// <summary>Rate-limits the log lines of refused requests.</summary>
     internal LogLimit Refusals { get; }
 
-    /// <summary>How many players are signed in.</summary>
+    /// <summary>Number of signed-in players.</summary>
     public int PlayersHere => _clients.Count;
 
-    /// <summary>Those to which somebody belongs who is signed in.</summary>
+    /// <summary>Legions with at least one signed-in member.</summary>
     internal IEnumerable<Legion> PlayersLegions =>
         _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
-    /// <summary>What the players read who are signed in: all of them, or some.</summary>
+    /// <summary>Languages of the signed-in players, or only of <paramref name="players"/>.</summary>
     internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
         _clients.Values.Where(client => players?.Contains(client.PublicId) != false).Select(static client => client.Language).Distinct();
 
-    /// <summary>By how many minutes a clock is ahead of UTC here; that of somebody who reads this language, if there is one.</summary>
+    /// <summary>UTC offset in minutes of a signed-in player, if possible of one who reads this language.</summary>
     internal int FindTimeZone(string language) =>
         _clients.Values.MaxBy(client => client.Language == language) is { PublicId: var reader } ? Find(reader)?.Account.TimeZone ?? 0 : 0;
 
-    /// <summary>Brings players who look for a battle together.</summary>
     public Matchmaker Matches { get; }
 
     public Parties Parties { get; }
 
-    /// <summary>Who is signed in.</summary>
+    /// <summary>Private ids of the signed-in players.</summary>
     public ICollection<UniqueId> PlayerIds => _clients.Keys;
 
-    /// <summary>None without a host for them.</summary>
+    /// <summary>Null without an HTTP host.</summary>
     public AccountPages? Pages { get; }
 
-    /// <summary>Works on an account, alone, and answers when what changed is kept. What happened before, by the device's clock, is done as
-    /// of that time, unless he was here since.</summary>
+    /// <summary>Runs <paramref name="work"/> on an account, one at a time, and returns once the changes are saved. A past
+    /// <paramref name="happened"/> (device clock) counts as the current time, but never one before the player's last visit.</summary>
     public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default)
     {
         Player? player = null;
-        return _accounts.Use(id, () => Make(id), Work, () => player?.SettleSignIns());
+        return _accounts.Use(id, () => Make(id), Work, () => player?.FinishSignInChanges());
 
         T Work(Account account)
         {
             player = new Player(account, this, TimeOf(happened, account.LastSeen));
-            player.BringUpToNow();
+            player.CatchUp();
             var answer = work(player);
-            player.Promises.Note();
-            player.TellOfGains();
+            player.Promises.Record();
+            player.RefreshAfterGains();
             return answer;
         }
     }
@@ -232,8 +231,8 @@ public sealed class AccountServer : IDisposable
         return happened + Ahead > lastSeen ? happened + Ahead : lastSeen;
     }
 
-    /// <summary>Works on one of several accounts. His failure is his alone: it is logged, and the others' turn comes. Answers false when it
-    /// may go well another time.</summary>
+    /// <summary>Like <see cref="Use{T}"/>, but logs exceptions, so that a loop over several accounts goes on. Returns false when a retry
+    /// may help.</summary>
     public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default)
     {
         try
@@ -246,15 +245,15 @@ public sealed class AccountServer : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error("Something can't be kept for a player", e);
+            Log.Error($"Changing account {_file.PublicIdOf(id)} failed", e);
             return e is not (IOException or SqliteException { SqliteErrorCode: not raw.SQLITE_CORRUPT });
         }
     }
 
-    /// <summary>The player of this public id as others may look at him, or none.</summary>
+    /// <summary>The player with this public id, to be read only; null when unknown.</summary>
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
-    /// <summary>What others may see of anybody who plays here.</summary>
+    /// <summary>Profile of a player, also of a simulated one, as others may see it.</summary>
     public UserProfile? FindUser(UniqueId publicId)
     {
         var user = People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
@@ -262,7 +261,7 @@ public sealed class AccountServer : IDisposable
         return user;
     }
 
-    /// <summary>What rankings show of anybody who plays here.</summary>
+    /// <summary>Leaderboard entry of a player, also of a simulated one.</summary>
     internal Rankings.PlayerInfoInRank? FindInfo(UniqueId publicId)
     {
         if (People.Find(publicId) is not { } person)
@@ -276,26 +275,26 @@ public sealed class AccountServer : IDisposable
 
     internal Task GiveUp(UniqueId player, UniqueId battle) => _battles.GiveUp(player, battle);
 
-    /// <summary>By what somebody proves that he is signed in elsewhere.</summary>
+    /// <summary>Signs and checks proofs of external sign-ins.</summary>
     public SignInProofs Proofs { get; }
 
-    /// <summary>Who is found by a sign-in elsewhere, or nobody.</summary>
+    /// <summary>The account that an external sign-in leads to, or null.</summary>
     internal UserProfile? FindLinked(string service, string id) =>
         _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account
             && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
 
-    /// <summary>Has a sign-in lead to an account, unless it leads to another one.</summary>
+    /// <summary>Links an external sign-in to an account. Returns false when it leads to another one.</summary>
     internal bool TryLink(string service, string id, UniqueId account)
     {
-        // Who was given it a moment ago isn't written yet.
+        // A link that was made a moment ago isn't saved yet.
         if ((FindLinked(service, id) is { } owner && owner.id != account) || _links.GetOrAdd((service, id), account) != account)
             return false;
         _file.WriteSignIn(service, id, account);
         return true;
     }
 
-    /// <summary>An account was linked or unlinked, or couldn't be kept so: it tells whether the sign-in leads there.</summary>
-    internal void SettleSignIn(string service, string id, UniqueId account)
+    /// <summary>Ends a change of a sign-in: deletes its index entry when the saved account doesn't confirm it.</summary>
+    internal void FinishSignInChange(string service, string id, UniqueId account)
     {
         try
         {
@@ -304,37 +303,38 @@ public sealed class AccountServer : IDisposable
         }
         catch (Exception e) when (e is IOException or SqliteException)
         {
-            // Without the account's own word it leads nowhere.
-            Log.Warning($"A sign-in that leads nowhere stays in the file: {e.Message}");
+            // Harmless: an entry that no account confirms is ignored.
+            Log.Warning($"An unused {service} sign-in can't be deleted: {e.Message}");
         }
         _links.TryRemove(new((service, id), account));
     }
 
-    /// <summary>Who has this number has to prove that he is a person. It is what players are shown of their private id.</summary>
-    public void Suspect(string number)
+    /// <summary>Flags a player as a bot, who has to solve a captcha. <paramref name="number"/> is the part of the private id that players
+    /// are shown.</summary>
+    public void FlagAsBot(string number)
     {
         var ids = _file.FindIds(number);
         if (ids.Count != 1)
-            Log.Warning($"{ids.Count} players have the number {number}");
+            Log.Warning($"Nobody is flagged as a bot: {ids.Count} players have the number {number}");
         else
             Use(ids[0], static player => player.Account.IsTakenForBot = true).AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>Tells a player something, if he is here.</summary>
+    /// <summary>Sends a push message to a player who is signed in.</summary>
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
-    /// <summary>While this server starts, the rooms may tell results before it can ask them.</summary>
+    /// <summary>Whether a battle still runs. True while this server starts: rooms may report results before they can be asked.</summary>
     internal bool IsFought(UniqueId battle) => _battles?.IsFought(battle) != false;
 
-    /// <summary>The battle into which a player was called last; none while this server starts.</summary>
+    /// <summary>The battle that a player was last called into; null while this server starts.</summary>
     internal UniqueId? FindCall(UniqueId player) => Matches?.FindCall(player);
 
-    /// <summary>Ends all connections, and keeps everything. Some of it isn't there yet when a start fails.</summary>
+    /// <summary>Ends all connections. After a failed start some members are null.</summary>
     public void Dispose()
     {
         _end?.Dispose();
         Parties?.End();
-        _gossip?.Dispose();
+        _chatSimulator?.Dispose();
         Legions?.Dispose();
         _battles?.Dispose();
         Chat?.Dispose();
@@ -342,23 +342,24 @@ public sealed class AccountServer : IDisposable
         _file.Dispose();
     }
 
-    /// <summary>What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
-    /// there is no page that has it.</summary>
+    /// <summary>What a client learns of this server in the handshake. The hash is only set when there is no page to fetch the configuration
+    /// from.</summary>
     internal JsonObject Describe() =>
         new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
 
-    /// <summary>Somebody asks for this account from there for the first time. It may not exist yet.</summary>
+    /// <summary>Called before a connection's first request: refuses an address that creates too many accounts.</summary>
     internal void Admit(UniqueId id, IPAddress address)
     {
         if (_file.Read(id) == null)
-            _newcomers.Admit(address);
+            _newAccounts.Admit(address);
     }
 
     internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => FindClient(id)?.PushLater(route, body);
 
-    /// <summary>What is answered keeps the account at hand.</summary>
+    /// <summary>Registers a client as signed in, and disconnects the account's former one. The returned object keeps the account
+    /// cached.</summary>
     internal object Enter(Client client)
     {
         Client? former = null;
@@ -370,7 +371,7 @@ public sealed class AccountServer : IDisposable
         if (former != client)
             former?.Kick("account share");
         _battles.SignIn(client.AccountId, client.AccessToken);
-        return _accounts.Keep(client.AccountId);
+        return _accounts.Pin(client.AccountId);
     }
 
     internal void Leave(Client client)
@@ -383,11 +384,11 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// <summary>All games learn the new date.</summary>
+    /// <summary>Moves the calendar, and has all games fetch the new date.</summary>
     public void MoveCalendar(TimeSpan ahead)
     {
         (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
-        TellOfNewVersion();
+        AnnounceNewVersion();
     }
 
     private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;
@@ -398,27 +399,28 @@ public sealed class AccountServer : IDisposable
             _end.Change(Shorter(left, _longestTimer), Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.</summary>
-    internal void TellOfNewVersion()
+    /// <summary>Has all games fetch their data anew. Players in battle would lose their connection, and are notified when they are
+    /// back.</summary>
+    internal void AnnounceNewVersion()
     {
         foreach (var client in _clients.Values)
-            _ = TellOfNewVersion(client);
+            _ = AnnounceNewVersion(client);
     }
 
-    /// <summary>A battle is over. Who was called there and stayed at home hears what he wasn't told because of it.</summary>
-    internal void TellWhoStayedAtHome()
+    /// <summary>Called when a battle has ended: notifies the players who had been called into it but stayed in the menus.</summary>
+    internal void AnnounceToOutdated()
     {
         foreach (var client in _clients.Values.Where(static client => client.IsOutdated))
-            _ = TellOfNewVersion(client);
+            _ = AnnounceNewVersion(client);
     }
 
-    private async Task TellOfNewVersion(Client client)
+    private async Task AnnounceNewVersion(Client client)
     {
         try
         {
             await Use(client.AccountId, player =>
             {
-                // Who waited for it is told once he is home.
+                // A postponed notification is sent once the player is home.
                 client.IsOutdated = player.IsFighting || (client.IsOutdated && player.Account.HomeSince == null);
                 if (!client.IsOutdated)
                     client.Push("game.newVersion", []);
@@ -427,17 +429,17 @@ public sealed class AccountServer : IDisposable
         }
         catch (Exception e)
         {
-            Log.Warning($"A player can't be told of the new configuration: {e.Message}");
+            Log.Warning($"Announcing the new configuration to {client.PublicId} failed: {e.Message}");
         }
     }
 
-    /// <summary>Who has lost something of his account finds a letter about it. When the disk is full he gets it after a later
-    /// start.</summary>
-    private void TellRestored()
+    /// <summary>Mails the players whose accounts were restored from a backup. When that fails, as on a full disk, the next start tries
+    /// again.</summary>
+    private void MailRestored()
     {
         foreach (var (id, time) in _file.FindRestored())
         {
-            if (TryUse(id, player => Post.Regret(player, new(time, DateTimeKind.Utc))).GetAwaiter().GetResult())
+            if (TryUse(id, player => Mailer.SendApology(player, new(time, DateTimeKind.Utc))).GetAwaiter().GetResult())
                 TryUse(id, _ => _file.ForgetRestored(id)).GetAwaiter().GetResult();
         }
     }
@@ -451,6 +453,6 @@ public sealed class AccountServer : IDisposable
         return account;
     }
 
-    /// <summary>The part of an account that rankings show.</summary>
+    /// <summary>The part of an account that leaderboards show.</summary>
     private sealed record Face(Rankings.PlayerInfoInRank User);
 }

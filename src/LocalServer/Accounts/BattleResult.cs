@@ -2,55 +2,55 @@ using Duskroll.Data;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>What a match told of one player.</summary>
+/// <summary>One player's result of a match.</summary>
 public sealed class BattleResult
 {
 #pragma warning disable IDE1006 // the names that stand in the message
     public bool win, gainedChest;
 
-    /// <summary>Without what pickups brought.</summary>
+    /// <summary>Without the score of pickups.</summary>
     public int score;
     public int kills, deaths, shotsFired, shotsOnTarget, distanceDriven;
 
-    /// <summary>The place in the final scores, from 1; 0 when nobody told.</summary>
+    /// <summary>Place in the final ranking, from 1; 0 when unknown.</summary>
     public int battlefieldRank;
     public int hitsAtEnemyRear, maxComboMultiplier, commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed;
     public int softPacks, hardPacks, gasPacks, scorePacks;
 
-    /// <summary>Repairs and boosts, too.</summary>
+    /// <summary>All pickups, including repairs and boosts.</summary>
     public int dropsTotal;
     public UniqueId tournamentId;
 #pragma warning restore IDE1006
 
-    /// <summary>Hits with other than the plain shells. The message doesn't tell them.</summary>
+    /// <summary>Hits with special ammunition. Not part of the message.</summary>
     public int SpecialHits { get; set; }
 
-    /// <summary>The message doesn't tell it, either.</summary>
+    /// <summary>Not part of the message.</summary>
     public ModeData? Mode { get; set; }
 
-    /// <summary>With which he fought it; none where nobody told.</summary>
+    /// <summary>The tank used in the battle; null when unknown.</summary>
     public UniqueId? TankId { get; set; }
 
-    /// <summary>No more than what a battle against the easy bots of an offline match can bring.</summary>
+    /// <summary>Limits the values to what an offline match against easy bots can bring.</summary>
     public void Cap()
     {
-        const int MostKills = 10;
-        const int MostScore = 200;
-        const int MostPacks = 6;
-        const int MostDrops = 12;
-        const int MostShots = 100;
-        const int MostCards = 3;
-        const int LongestWay = 2000;
-        (score, kills, deaths) = (Math.Clamp(score, 0, MostScore), Math.Clamp(kills, 0, MostKills), Math.Clamp(deaths, 0, MostKills));
-        (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MostPacks), Math.Clamp(hardPacks, 0, MostPacks));
-        (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MostPacks), Math.Clamp(scorePacks, 0, MostPacks));
-        dropsTotal = Math.Clamp(dropsTotal, 0, MostDrops);
-        shotsFired = Math.Clamp(shotsFired, 0, MostShots);
+        const int MaxKills = 10;
+        const int MaxScore = 200;
+        const int MaxPacks = 6;
+        const int MaxDrops = 12;
+        const int MaxShots = 100;
+        const int MaxCards = 3;
+        const int MaxDistance = 2000;
+        (score, kills, deaths) = (Math.Clamp(score, 0, MaxScore), Math.Clamp(kills, 0, MaxKills), Math.Clamp(deaths, 0, MaxKills));
+        (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MaxPacks), Math.Clamp(hardPacks, 0, MaxPacks));
+        (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MaxPacks), Math.Clamp(scorePacks, 0, MaxPacks));
+        dropsTotal = Math.Clamp(dropsTotal, 0, MaxDrops);
+        shotsFired = Math.Clamp(shotsFired, 0, MaxShots);
         battlefieldRank = Math.Max(battlefieldRank, 0);
-        (hitsAtEnemyRear, maxComboMultiplier) = (Math.Clamp(hitsAtEnemyRear, 0, shotsFired), Math.Clamp(maxComboMultiplier, 0, MostKills));
+        (hitsAtEnemyRear, maxComboMultiplier) = (Math.Clamp(hitsAtEnemyRear, 0, shotsFired), Math.Clamp(maxComboMultiplier, 0, MaxKills));
         (commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed) =
             (Math.Clamp(
-                commonPowerupsUsed, 0, MostCards), Math.Clamp(rarePowerupsUsed, 0, MostCards), Math.Clamp(epicPowerupsUsed, 0, MostCards));
-        (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, LongestWay));
+                commonPowerupsUsed, 0, MaxCards), Math.Clamp(rarePowerupsUsed, 0, MaxCards), Math.Clamp(epicPowerupsUsed, 0, MaxCards));
+        (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, MaxDistance));
     }
 }

@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>A few letters that a person reads at a glance and a machine doesn't: drawn by a shaking hand, with lines across them.</summary>
+/// <summary>A captcha: a few distorted letters, with lines across them.</summary>
 public sealed class CaptchaPicture
 {
     private const int Letters = 5;
@@ -13,7 +13,7 @@ public sealed class CaptchaPicture
     private const int Height = 200;
     private const int Lines = 7;
 
-    /// <summary>The letters as lines between points, four units wide and six high.</summary>
+    /// <summary>Strokes of each letter: lines between points of a grid, 4 wide and 6 high.</summary>
     private static readonly (char Letter, string Lines)[] _alphabet =
     [
         ('A', "06 20 46|14 34"), ('E', "40 00 06 46|03 33"), ('F', "40 00 06|03 33"), ('H', "00 06|40 46|03 43"), ('K', "00 06|40 03 46"),
@@ -47,7 +47,7 @@ public sealed class CaptchaPicture
         Png = PictureFile.WritePng(new Texture(Width, Height, MemoryMarshal.AsBytes<uint>(pixels).ToArray()));
     }
 
-    /// <summary>What is to be read, in capitals.</summary>
+    /// <summary>The solution, in capitals.</summary>
     public string Text { get; } = "";
 
     public byte[] Png { get; }

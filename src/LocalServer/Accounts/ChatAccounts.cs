@@ -9,7 +9,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The accounts and legions as the chat sees them.</summary>
+/// <summary>Gives the chat access to accounts and legions.</summary>
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
     private const int Attempts = 10;
@@ -33,7 +33,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         server.FindClient(known.User.id)?.Language = language;
     }
 
-    /// <summary>His game may be quicker than his account.</summary>
+    /// <summary>Waits for some seconds: the game may ask before the account has recorded the achievement.</summary>
     public async Task<List<Dictionary<string, string>>> TakeFeats(UniqueId publicId)
     {
         for (var left = Attempts; left > 0 && server.Find(publicId) is { } known; left--)
@@ -45,7 +45,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         return [];
     }
 
-    /// <summary>Writes into a legion's room what has happened there.</summary>
+    /// <summary>Posts news of a legion into its chat room.</summary>
     public void Tell(LegionNews news)
     {
         var isOwn = news.By == default || news.By == news.Who;
@@ -58,7 +58,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
             LegionNews.Kind.Promoted => ChatMessageType.MemberPromoted,
             LegionNews.Kind.Demoted => ChatMessageType.MemberDemoted,
             LegionNews.Kind.HandedOver => ChatMessageType.ClanOwnershipTransferred,
-            LegionNews.Kind.Left or LegionNews.Kind.SentAway => ChatMessageType.MemberLeft,
+            LegionNews.Kind.Left or LegionNews.Kind.Removed => ChatMessageType.MemberLeft,
             _ => default,
         };
         if (type == default || server.FindUser(news.Who) is not { } player

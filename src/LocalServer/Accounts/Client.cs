@@ -9,14 +9,15 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>One connection, and for whom it speaks. Whatever the requests say of themselves, they act for this account alone.</summary>
+/// <summary>A client's connection, and the account it is signed in to. Requests act for this account only, whatever ids they
+/// contain.</summary>
 public sealed class Client(AccountServer server, ISession session) : IRequestHandler
 {
     private const int TokenBytes = 16;
     private const int NotFound = 404;
-    private const int LongestVersion = 20;
+    private const int MaxVersionLength = 20;
 
-    /// <summary>Five seconds' worth.</summary>
+    /// <summary>Retries for five seconds in all.</summary>
     private const int Attempts = 50;
 
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(100);
@@ -31,29 +32,29 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public AccountServer Server { get; } = server;
 
-    /// <summary>The private id of the account, or the empty one as long as the client has none.</summary>
+    /// <summary>Private id of the account; empty until sign-in.</summary>
     public UniqueId AccountId { get; private set; }
 
-    /// <summary>By which others know him; empty until he has asked for something.</summary>
+    /// <summary>Public id of the account; empty until the first request.</summary>
     public UniqueId PublicId { get; private set; }
 
-    /// <summary>There is a new configuration, of which the game hears when its player is back from his battle.</summary>
+    /// <summary>True when the game has to be told of a new configuration once its player is back from battle.</summary>
     public bool IsOutdated { get; set; }
 
-    /// <summary>The configuration that the game was told to fetch; none before it has asked.</summary>
+    /// <summary>Hash of the configuration that the game was told to fetch; null before its first request.</summary>
     internal string? ConfigurationHash { get; set; }
 
-    /// <summary>What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.</summary>
+    /// <summary>The player's language: the machine's, until the account has one.</summary>
     public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 
-    /// <summary>By what name the client reaches this machine.</summary>
+    /// <summary>This server's address as the client reaches it.</summary>
     public string LocalAddress => session.LocalAddress.ToString();
 
     internal IPAddress Address => session.Address;
 
     public JsonObject Greet(JsonObject client)
     {
-        // A game of another version gets no token, and so comes into no battle and into no chat.
+        // Without a token a game of another version can't enter battles or the chat.
         if (Json.Read<int>(client[ProtocolVersion.Key] ?? 0) is var protocol and not ProtocolVersion.Current)
         {
             Server.Refusals.Write(Log.Level.Info, $"A game at {Address} is refused: it speaks protocol {protocol}, not {ProtocolVersion.Current}");
@@ -85,7 +86,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         return greeting;
     }
 
-    /// <summary>From now on the connection acts for this account. Whoever did before is told so.</summary>
+    /// <summary>Signs this connection in to an account, and disconnects the account's former one.</summary>
     public void SignIn(UniqueId id)
     {
         (AccountId, _isKnown) = (id, false);
@@ -130,7 +131,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         _account = null;
     }
 
-    /// <summary>Tells something that may not come before the answer to what the client has just asked.</summary>
+    /// <summary>Queues a push message until the response to the current request has been sent.</summary>
     internal void PushLater(string route, JsonObject body)
     {
         lock (_lock)
@@ -159,7 +160,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         {
             (PublicId, Language) = (player.User.publicId, player.Account.Language ?? Language);
             CheckSender(body, PublicId);
-            if (Json.Read<string>(body["clientVersion"]) is { Length: <= LongestVersion } version)
+            if (Json.Read<string>(body["clientVersion"]) is { Length: <= MaxVersionLength } version)
                 player.Account.GameVersion = version;
             var answer = found.Answer(this, player, body);
             if (player.Opened.Count > 0)
@@ -174,8 +175,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             return _pushes.TryDequeue(out push);
     }
 
-    /// <summary>Some requests carry nothing that names their sender, and some his public id: only another's private id is
-    /// refused.</summary>
+    /// <summary>Refuses requests that contain another player's private id. Some contain no sender at all, and some the public id.</summary>
     private void CheckSender(JsonObject body, UniqueId publicId)
     {
         if (body["accessToken"] is { } token && Json.Read<string>(token) != AccessToken)

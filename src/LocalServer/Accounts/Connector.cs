@@ -7,11 +7,11 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Keeps the connections of the account server. It knows the bytes, and nothing of accounts: what a client asks for goes to
-/// a handler of its own.</summary>
+/// <summary>TCP listener of the account server: creates a request handler for each connection. Knows the protocol, but nothing of
+/// accounts.</summary>
 public sealed class Connector : IDisposable
 {
-    /// <summary>In bytes, besides what each connection has for itself.</summary>
+    /// <summary>Memory for requests that all connections share, in bytes, beyond what each has for itself.</summary>
     private const long SharedMemory = 256 << 20;
 
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(50);
@@ -26,7 +26,7 @@ public sealed class Connector : IDisposable
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
-    /// <summary>Port 0 takes a free one. Other machines are served only with a certificate, and then everybody speaks TLS.</summary>
+    /// <summary>Port 0 picks a free one. With a certificate other machines can connect, too, and all connections use TLS.</summary>
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
         (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
@@ -37,7 +37,7 @@ public sealed class Connector : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Ends all connections, and returns when every handler has heard of it.</summary>
+    /// <summary>Closes all connections, and returns when every handler has ended.</summary>
     public void Dispose()
     {
         _end.Cancel();
@@ -70,11 +70,11 @@ public sealed class Connector : IDisposable
             catch (Exception e)
             {
                 socket?.Dispose();
-                // Who hangs up at once keeps nobody else waiting.
+                // A client that disconnects at once doesn't delay the next.
                 if (socket != null || _end.IsCancellationRequested)
                     continue;
-                // The system has no line left, and needs a moment.
-                _log.Write(Log.Level.Warning, $"Nobody can be let in: {e.Message}");
+                // The system is out of sockets, and needs a moment.
+                _log.Write(Log.Level.Warning, $"Accepting a connection failed: {e.Message}");
                 await Task.Delay(_pause);
             }
         }

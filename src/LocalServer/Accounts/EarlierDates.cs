@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Moves all dates of a document back: for when the calendar was ahead and is right again.</summary>
+/// <summary>Moves all dates of a document back, after the calendar was ahead by mistake.</summary>
 internal sealed class EarlierDates : JsonConverter<DateTime>
 {
     private readonly TimeSpan _by;
@@ -16,7 +16,7 @@ internal sealed class EarlierDates : JsonConverter<DateTime>
         return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(document, AccountFile.Form), form)!;
     }
 
-    /// <summary>What never was stays so.</summary>
+    /// <summary>Keeps dates that stand for "never".</summary>
     public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
         reader.GetDateTime() is { Year: > 1900 and < 9000 } date ? date - _by : reader.GetDateTime();
 

@@ -3,19 +3,18 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The connection of one client. All of it can be called from any thread, also when the connection is over: then nothing
-/// happens.</summary>
+/// <summary>The connection of one client. Thread-safe. Calls after its end do nothing.</summary>
 public interface ISession
 {
-    /// <summary>Where the client calls from.</summary>
+    /// <summary>The client's address.</summary>
     IPAddress Address { get; }
 
-    /// <summary>Where the client has found this server.</summary>
+    /// <summary>This server's address as the client reaches it.</summary>
     IPAddress LocalAddress { get; }
 
-    /// <summary>Tells the client something that it didn't ask for.</summary>
+    /// <summary>Sends a push message.</summary>
     void Push(string route, JsonObject body);
 
-    /// <summary>Tells the client why, and ends the connection.</summary>
+    /// <summary>Sends the reason, and disconnects the client.</summary>
     void Kick(string reason);
 }

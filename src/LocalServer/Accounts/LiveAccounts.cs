@@ -4,20 +4,18 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The accounts at work. What is done with one account happens one after the other, and different accounts don't wait for
-/// each other.</summary>
+/// <summary>Cache of the accounts in use. Work on one account runs one at a time, on different accounts in parallel.</summary>
 public sealed class LiveAccounts(AccountFile file)
 {
-    /// <summary>Many times as much as somebody needs who owns everything.</summary>
+    /// <summary>Maximum size of an account's document, in bytes: many times what owning everything takes.</summary>
     private const int Largest = 1 << 20;
 
-    /// <summary>Whoever works on an account holds it; so there is never a second one of the same player.</summary>
+    /// <summary>Weak references, held by whoever works on an account, so that there is never a second copy of one.</summary>
     private readonly Dictionary<UniqueId, WeakReference<Held>> _held = [];
     private int _sweepAt = 100;
 
-    /// <summary>Works on the account of this private id, and answers when all that changed is kept. When the work throws, nothing
-    /// has changed. Who isn't known yet gets a new account. The next one waits for what is done at the end, too, in either
-    /// case.</summary>
+    /// <summary>Runs <paramref name="work"/> on the account with this private id, creating it if needed, and returns once the changes are
+    /// saved. When it throws, nothing changes. In either case <paramref name="ended"/> runs before the next work on this account.</summary>
     public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work, Action ended)
     {
         var held = Hold(id);
@@ -26,11 +24,11 @@ public sealed class LiveAccounts(AccountFile file)
         {
             var before = held.Document ?? file.Read(id);
             var account = held.Account ?? (before == null ? make() : AccountFile.Unpack(before));
-            // If anything goes wrong from here on, the next one reads the account again.
+            // If anything fails from here on, the account is read again next time.
             held.Account = null;
             var result = work(account);
             var after = AccountFile.Pack(account);
-            // Whatever a game thinks of keeping here: the others wait for it, too.
+            // Games can fill an account, and a large one slows down all others.
             if (after.Length > Largest && after.Length > before?.Length)
                 throw new Refusal("There is no more room in this account");
             if (before == null || !after.AsSpan().SequenceEqual(before))
@@ -51,14 +49,14 @@ public sealed class LiveAccounts(AccountFile file)
         }
     }
 
-    /// <summary>As long as somebody has this, the account isn't read again.</summary>
-    public object Keep(UniqueId id) => Hold(id);
+    /// <summary>Keeps the account cached as long as the returned object is referenced.</summary>
+    public object Pin(UniqueId id) => Hold(id);
 
-    /// <summary>The player of this public id as he was last kept, to be looked at only. Who can't be read is missing in the lists in which
-    /// he stands, and spoils none of them.</summary>
+    /// <summary>Saved state of the player with this public id, to be read only. Null when it can't be read, so that leaderboards work
+    /// without it.</summary>
     public Account? Find(UniqueId publicId) => Find<Account>(publicId);
 
-    /// <summary>Only what this type has of an account is read: lists show little of many.</summary>
+    /// <summary>Deserializes only the members of <typeparamref name="T"/>, which is faster for long lists.</summary>
     public T? Find<T>(UniqueId publicId) where T : class
     {
         try

@@ -4,7 +4,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Remembers who was here when an account server stopped under the games that use it, and thanks them when it is back.</summary>
+/// <summary>Remembers who was signed in when an account server stopped unexpectedly, and mails them thanks for waiting once it is
+/// back.</summary>
 public static class Outage
 {
     private const string FileName = "waiting.json";
@@ -12,7 +13,7 @@ public static class Outage
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _longest = TimeSpan.FromHours(12);
 
-    /// <summary>To be called before it stops.</summary>
+    /// <summary>Call it before the server stops.</summary>
     public static void Begin(AccountServer server, string folder) =>
         SafeFile.Write(
             Path.Combine(folder, FileName),
@@ -25,14 +26,14 @@ public static class Outage
         var waiting = SafeFile.Read(path, static bytes => JsonSerializer.Deserialize<Waiting>(bytes, AccountFile.Form));
         if (waiting?.Players == null)
             return;
-        // Who has his thanks gets them once.
+        // Deleted first, so that nobody is thanked twice.
         File.Delete(path);
         File.Delete(path + ".last");
         var time = server.Now - waiting.Since;
         if (time < _shortest || time > _longest)
             return;
         foreach (var id in waiting.Players)
-            await server.TryUse(id, player => Post.Thank(player, (int)time.TotalMinutes));
+            await server.TryUse(id, player => Mailer.SendThanks(player, (int)time.TotalMinutes));
     }
 
     private sealed record Waiting(DateTime Since, List<UniqueId> Players);

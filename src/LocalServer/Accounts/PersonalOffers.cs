@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>What gets cheaper for one player alone, once in a while. Designers own it.</summary>
+/// <summary>Schedule of the discounts that each player gets for himself now and then. Edited by designers.</summary>
 public sealed class PersonalOffers
 {
     private static readonly Lazy<PersonalOffers> _content =

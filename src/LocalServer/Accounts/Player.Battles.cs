@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What battles bring and use up. The game has credited the same at once.
+// Rewards and costs of battles. The game has already booked the same (optimistic update).
 public sealed partial class Player
 {
     private const int BattlesRemembered = 20;
@@ -16,27 +16,28 @@ public sealed partial class Player
     {
         Nothing,
 
-        /// <summary>The score and what was picked up, but nothing for the result.</summary>
-        Findings,
+        /// <summary>Score and pickups, but no reward for the result.</summary>
+        WithoutResult,
         All,
     }
 
-    /// <summary>His tank stands in a battle, or he is on his way there. To fetch him anew would cost his game the line.</summary>
+    /// <summary>True while the player is in a battle or on the way there. Fetching the profile anew would then cost his game the
+    /// connection.</summary>
     public bool IsFighting => Account.BattleCosts.Count > 0
         || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
 
-    /// <summary>A battle goes on that he hasn't left since it began for him.</summary>
+    /// <summary>True while the player is in a running battle that he hasn't left.</summary>
     public bool StandsInBattle => Account.BattleCosts.Any(battle => battle.Value.Used == null && server.IsFought(battle.Key));
 
-    /// <summary>There is a battle in which he can still do something.</summary>
+    /// <summary>True when there is a battle that the player can rejoin.</summary>
     public bool CanComeBack =>
         IsFighting && (Account.BattleCosts.Count == 0 || Account.BattleCosts.Values.Any(static cost => !cost.HasFallen));
 
-    /// <summary>All that a battle asks of whoever fights it. He hears it when he looks for one, and again when he takes his seat: much can
-    /// have changed until then.</summary>
+    /// <summary>Checks all conditions for a battle. Called when the player looks for one, and again when he takes his seat, since much can
+    /// have changed.</summary>
     public void RequireBattle(ModeData mode, int believedFuel = 0)
     {
-        // His game fetches him anew, and shows until when.
+        // A mismatch makes the game fetch the profile, which contains the end of the ban.
         if (Now < User.bannedUntil)
             throw new Refusal(Refusal.Mismatch);
         if (Account.IsTakenForBot)
@@ -48,7 +49,7 @@ public sealed partial class Player
         RequireFuelFor(mode.UniqueId, believedFuel);
     }
 
-    /// <summary>A seat in a room, for him with all that he brings into battle as it is now.</summary>
+    /// <summary>The player's seat in a room, with a copy of his profile.</summary>
     public MatchSeat TakeSeat(ModeData mode, UniqueId squad, string token)
     {
         RequireBattle(mode);
@@ -56,15 +57,15 @@ public sealed partial class Player
         return new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
     }
 
-    /// <summary>What a battle of a mode costs him.</summary>
+    /// <summary>Fuel cost of a battle in a mode, for this player.</summary>
     public int FuelFor(UniqueId mode)
     {
         var cost = server.FuelFor(mode);
         return HasVip ? Math.Max(0, cost - VipLevel.EnergyDiscountPerBattle) : cost;
     }
 
-    /// <summary>Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for
-    /// ever.</summary>
+    /// <summary>Refuses a player who lacks fuel. A mismatch makes the game retry, so only a game that believes it has enough gets
+    /// that.</summary>
     public void RequireFuelFor(UniqueId mode, int believed)
     {
         var cost = FuelFor(mode);
@@ -73,8 +74,8 @@ public sealed partial class Player
         throw believed >= cost ? new Refusal(Refusal.Mismatch) : new Refusal("He lacks fuel", payload: (int)HandlerErrorCode.LacksFuel);
     }
 
-    /// <summary>What of a mode is open to him, on one map or on any; there is something. Games are told mode and map, which mean the first
-    /// such play; those after it are for battles without a server.</summary>
+    /// <summary>The maps of a mode that are open to the player, or only <paramref name="mapId"/>; never empty. The first play of a mode and
+    /// map is meant for servers, further ones for offline battles.</summary>
     public IReadOnlyList<PlayData> RequirePlays(ModeData mode, UniqueId mapId = default)
     {
         var plays = Data.Plays.Where(play => play.ModeId == mode.UniqueId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
@@ -83,14 +84,14 @@ public sealed partial class Player
         return plays.Count > 0 ? plays : throw new Refusal("This map isn't open to him");
     }
 
-    /// <summary>How many battles he has fought elsewhere since he was on a map.</summary>
+    /// <summary>Number of battles that the player has fought elsewhere since he was last on a map.</summary>
     public int CountBattlesSince(UniqueId map)
     {
         var last = Account.Battles.FindIndex(battle => Data.Plays.Get(battle.mapId)?.MapSceneId == map);
         return last < 0 ? int.MaxValue : last;
     }
 
-    /// <summary>His tank stands in the battle.</summary>
+    /// <summary>Charges the fuel when the player's tank enters the battle.</summary>
     public void BeginBattle(UniqueId battleId, UniqueId playDataId)
     {
         Account.HomeSince = null;
@@ -101,21 +102,22 @@ public sealed partial class Player
         cost.Cup = Data.Plays[playDataId].Mode.Tournament?.UniqueId;
     }
 
-    /// <summary>He has left a battle that goes on. What he used there can't come into the next one; all else can.</summary>
+    /// <summary>Deducts what the player has used in a running battle that he leaves, so that he can't use it again in the next
+    /// one.</summary>
     public void LeaveBattle(UniqueId battleId, UsedStock used)
     {
-        // Its end may have been told first.
+        // The result may have been reported first.
         if (Account.CreditedBattles.Contains(battleId))
             return;
         var cost = CostOf(battleId);
         UseUp(used, cost.Used);
         cost.Used = used;
-        TellOfStock();
+        RefreshStock();
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
-    /// <summary>Takes gold for something in a battle that goes on.</summary>
+    /// <summary>Charges gold for a purchase in a running battle.</summary>
     public void PayInBattle(UniqueId battleId, int gold)
     {
         if (Account.CreditedBattles.Contains(battleId))
@@ -124,16 +126,16 @@ public sealed partial class Player
         CostOf(battleId).Gold += gold;
     }
 
-    /// <summary>Takes over how a room's battle went for him. A room that got no answer tells it again.</summary>
+    /// <summary>Credits the player's result of a match. Idempotent, because a room that got no response reports again.</summary>
     public void Finish(MatchReport battle, MatchReport.Entry own)
     {
         if (Account.CreditedBattles.Contains(battle.BattleId))
             return;
         Push(Account.CreditedBattles, battle.BattleId);
-        // The room may not have heard that it was taken.
+        // Refunds gold when the room doesn't know that it was charged.
         if (Account.BattleCosts.Remove(battle.BattleId, out var cost))
             User.hardCurrency += cost.Gold - own.GoldSpent;
-        // He may have been home in between, and gone back. Else this comes late: he has seen the results, and is home already.
+        // A player who was home before the battle's end had gone back to it. One who came home after it has seen the results already.
         if (!own.HasLeft && Account.HomeSince <= battle.Ended + server.Ahead)
             Account.HomeSince = null;
         Account.HasToFetch |= !own.HasLeft;
@@ -141,13 +143,13 @@ public sealed partial class Player
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         (result.Mode, result.TankId) = (Data.Plays.Get(battle.PlayDataId)?.Mode, own.TankId);
         result.SpecialHits = own.Stats.ConsumedAmmo.Where(ammo => ammo.Key != AmmoData.StandardAmmoId).Sum(static ammo => ammo.Value.Hits);
-        // A battle that he gave up brings him nothing, as his game told him before.
+        // A battle that the player gave up brings nothing, as his game has told him.
         if (!own.HasGivenUp)
         {
             RememberPay(battle, own, () =>
                 Credit(result, !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes
                     ? Wage.All
-                    : Wage.Findings));
+                    : Wage.WithoutResult));
         }
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
@@ -156,22 +158,22 @@ public sealed partial class Player
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
-        // Who has lost his only life, or his line, waits for his pay in the menus, unless he fights again.
+        // Who is out early, without a life or a connection, waits for his pay in the menus, unless he fights again.
         if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting)
-            TellOfEnd();
+            AnnounceBattleEnd();
         else
-            TellOfStock();
+            RefreshStock();
     }
 
-    /// <summary>Has his game fetch what a battle brought that ended since it did so last.</summary>
-    public void TellOfEnd()
+    /// <summary>Has the game fetch the rewards of a battle that has ended since the player was last in the menus.</summary>
+    public void AnnounceBattleEnd()
     {
         if (Account.EndedOn is { } map)
             server.Push(User.id, "singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
         Account.EndedOn = null;
     }
 
-    /// <summary>Pays for a battle and counts it. His league is the one in which he fought it.</summary>
+    /// <summary>Pays for a battle and counts it, by the league in which it was fought.</summary>
     public void Credit(BattleResult battle, Wage paid)
     {
         var (league, score) = (League, 0);
@@ -204,13 +206,13 @@ public sealed partial class Player
         User.distanceDriven += battle.distanceDriven;
         if (paid == Wage.Nothing)
             return;
-        // They raise the level, so they are no mere statistics.
+        // These raise the level, so they aren't mere statistics.
         AddBattle();
         AddScore(score);
         Savings.FillBank(Data.PiggyBank.BattleDeposit);
     }
 
-    /// <summary>The tank with which he fought; he may stand before another one by now.</summary>
+    /// <summary>The tank used in the battle, which may not be the active one any more.</summary>
     private UserProfile.Tank? FindFought(UniqueId? id) => Tanks.Find(tank => tank.tankId == (id ?? User.activeTankId));
 
     public void FallInBattle(UniqueId battleId)
@@ -222,14 +224,14 @@ public sealed partial class Player
     private Account.BattleCost CostOf(UniqueId battleId) =>
         Account.BattleCosts.TryGetValue(battleId, out var cost) ? cost : Account.BattleCosts[battleId] = new();
 
-    /// <summary>A battle that stopped with its server has no result, and so it costs nothing.</summary>
+    /// <summary>Refunds battles that stopped with their server and have no result.</summary>
     private void ReturnBattleCosts()
     {
         foreach (var (battle, cost) in Account.BattleCosts)
         {
             if (server.IsFought(battle))
                 continue;
-            // He may have had more than the tank holds.
+            // The fuel may have exceeded the maximum.
             User.energy = Math.Max(User.energy, Math.Min(User.energy + cost.Fuel, Math.Max(MaxEnergy, cost.FuelBefore)));
             User.hardCurrency += cost.Gold;
             if (cost.Used is { } used)
@@ -245,7 +247,8 @@ public sealed partial class Player
             newestFirst.RemoveAt(BattlesRemembered);
     }
 
-    /// <summary>Whether he has the last place, in teams of his own, as his game told him. Among clan mates nobody has.</summary>
+    /// <summary>Whether the player came last, in teams last of his own, as his game has told him. Among clan mates there is no last
+    /// place.</summary>
     private static bool IsLast(MatchReport battle, MatchReport.Entry own)
     {
         var mates = battle.Players.Where(player => player.HasPlace && player.Info.Team == own.Info.Team).ToList();
@@ -254,7 +257,7 @@ public sealed partial class Player
                 || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
     }
 
-    /// <summary>How many last places he has had today.</summary>
+    /// <summary>Counts today's last places, including this one.</summary>
     private int CountLastPlace()
     {
         User.negativeBattleTimes = Now.Date == User.lastBattleRewardedDate.Date ? User.negativeBattleTimes + 1 : 1;
@@ -269,7 +272,7 @@ public sealed partial class Player
         foreach (var (slot, id) in used.Cards)
         {
             Cards[id] = Cards.GetValueOrDefault(id) + 1;
-            // Its last one had left its place.
+            // The slot was emptied when the last copy was played.
             if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == null
                 && deck.Count(card => card == id) < Cards[id])
                 deck[slot] = id;
@@ -282,8 +285,8 @@ public sealed partial class Player
             Ammo[id] = Math.Max(0, Ammo.GetValueOrDefault(id) + change);
     }
 
-    /// <summary>Takes what isn't taken yet. A card of which he has fewer left than slots hold it leaves the slot from which it was
-    /// played.</summary>
+    /// <summary>Deducts what isn't deducted yet. A card leaves the slot from which it was played when fewer copies are left than slots hold
+    /// it.</summary>
     private void UseUp(UsedStock used, UsedStock? taken)
     {
         var before = CountStock();
@@ -299,8 +302,8 @@ public sealed partial class Player
         Account.HasToFetch |= !CountStock().SequenceEqual(before);
     }
 
-    /// <summary>Who is home already shows more than he has.</summary>
-    private void TellOfStock()
+    /// <summary>Has a game in the menus fetch the profile when it shows more than the player has.</summary>
+    private void RefreshStock()
     {
         if (Account.HomeSince == null || !Account.HasToFetch)
             return;
@@ -310,8 +313,8 @@ public sealed partial class Player
 
     private List<int> CountStock() => [.. Cards.Values, .. Ammo.Values];
 
-    /// <summary>The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the
-    /// next.</summary>
+    /// <summary>Puts the next crate into the first free slot, of which the last is for VIPs. Without a free one the same crate comes next
+    /// time.</summary>
     internal void AddBattleCrate()
     {
         var slots = CrateSlots;
@@ -342,7 +345,7 @@ public sealed partial class Player
             },
         };
 
-        // Who has an account is named by it: rooms tell only of the others who they were.
+        // Players with an account are named by it; for the others only the room knows the names.
         UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndBattleHistoryInfo info)
         {
             var result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(info.CreatePlayerJson()["results"]);

@@ -10,24 +10,24 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What he buys. The prices and the rules are the game's own data; what his client believes to own doesn't matter.
+// Purchases. Prices and rules come from the game's data; what the client believes to own doesn't matter.
 public sealed partial class Player
 {
     private const int ClaimsRemembered = 50;
 
-    /// <summary>A claim may come a little early: the clocks differ.</summary>
+    /// <summary>Tolerance for claims that come early because the clocks differ.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>How late a question can come before the connection counts as cut.</summary>
-    public static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(12);
+    /// <summary>Maximum latency of a request; beyond it the connection counts as lost.</summary>
+    public static readonly TimeSpan MaxLatency = TimeSpan.FromSeconds(12);
 
-    /// <summary>Takes the price, and grants at once what needs no time.</summary>
+    /// <summary>Charges the price, and grants at once what has no delivery time.</summary>
     public UserProfile.Order Buy(string type, UniqueId itemId, string currency, int count)
     {
         var pack = type == "pack" ? Data.Packs.Get(itemId) : null;
         if (count < 1 || count > (pack?.PerPurchaseLimit ?? 1))
             throw new Refusal("That many can't be bought at once");
-        OverlookDelay(pack, count);
+        CompensateLatency(pack, count);
         var price = type switch
         {
             "tank" => CheckTank(itemId),
@@ -64,9 +64,10 @@ public sealed partial class Player
         return order;
     }
 
-    /// <summary>On a slow line his time as a VIP, a price of his own or a pack's cycle may have ended since he pressed. So he buys as of a
-    /// moment before; if he has pressed only now, his game hears that he has more than it shows.</summary>
-    private void OverlookDelay(PackItemData? pack, int count)
+    /// <summary>Compensates latency: when VIP time, a personal discount or a pack's cycle ended while the request was under way, the
+    /// purchase counts as of just before. If the player pressed later, his game has to fetch the profile, since he has more than it
+    /// shows.</summary>
+    private void CompensateLatency(PackItemData? pack, int count)
     {
         var cycle = pack?.CycleLimit > 0 ? User.packsStates?.GetValueOrDefault(pack.UniqueId) : null;
         DateTime?[] ends =
@@ -74,27 +75,26 @@ public sealed partial class Player
             User.vipEndingDate, .. (User.discountOffers ?? []).Select(static offer => (DateTime?)offer.endDate),
             cycle?.cycleCount + count <= pack?.CycleLimit ? cycle!.cycleStartDate + pack!.CycleDuration : null,
         ];
-        if (ends.Where(end => end <= Now && Now - end < LongestDelay).Min() is not { } ended)
+        if (ends.Where(end => end <= Now && Now - end < MaxLatency).Min() is not { } ended)
             return;
         Now = ended.AddMilliseconds(-1);
         HasUnaskedGains = true;
     }
 
-    /// <summary>What sales make of a price. One that has ended still counts while his question may be on its way; if he has pressed only
-    /// now, his game hears that he has more than it shows.</summary>
+    /// <summary>Asks the sales that apply to the player. One that ended while the request was under way still counts. If the player pressed
+    /// later, his game has to fetch the profile, since he has more than it shows.</summary>
     public T AskSales<T>(Func<Activity, T> ask)
     {
         var now = ask(Activities);
-        if (server.FormerConfiguration is not { } former || former.Until > Now || Now - former.Until >= LongestDelay
-            || ask(former.Activities.For(this, LongestDelay)) is var before && Equals(before, now))
+        if (server.FormerConfiguration is not { } former || former.Until > Now || Now - former.Until >= MaxLatency
+            || ask(former.Activities.For(this, MaxLatency)) is var before && Equals(before, now))
             return now;
         HasUnaskedGains = true;
         return before;
     }
 
-    /// <summary>Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
-    /// His client counts from the moment of the purchase, not from its arrival here: what it took by that, to have so much gold
-    /// now, is right as far as a slow line explains the difference.</summary>
+    /// <summary>Delivers an order, for gold when there is time left. Idempotent. The client counts the time from the press, not from the
+    /// arrival here, so its price is accepted as far as latency explains the difference.</summary>
     public void Claim(UniqueId orderId, int? hardCurrency = null)
     {
         if (Account.ClaimedOrders.Contains(orderId))
@@ -104,7 +104,7 @@ public sealed partial class Player
         {
             var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
             var (least, most) =
-                (PriceUntil(order.deliverTime - LongestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
+                (PriceUntil(order.deliverTime - MaxLatency), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
             PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
         }
         Orders.Remove(order);
@@ -119,8 +119,8 @@ public sealed partial class Player
             : PriceOfWaiting(end);
     }
 
-    /// <summary>A copy that is cheaper by a coupon or an activity brings what the pack holds in whose place it is sold; only the VIP points
-    /// are its own. The coupon is used up.</summary>
+    /// <summary>Grants a bought pack. A copy that is cheaper by a coupon or a sale has the original's content, but VIP points of its own.
+    /// Uses up the coupon.</summary>
     private void GrantBought(PackItemData pack, bool isForMoney)
     {
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
@@ -136,19 +136,19 @@ public sealed partial class Player
             ]);
         Rates = PackRates.Plain;
         if (coupon != null && User.activeCouponId == coupon.UniqueId)
-            TurnDiscountCoupons(isUsed: true);
+            RollOverDiscountCoupons(isUsed: true);
     }
 
     private PackCouponData? FindCoupon(PackItemData copy) =>
         Data.DiscountCoupons.OfType<PackCouponData>()
             .FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
 
-    /// <summary>Whether he has bought a pack as often as one can.</summary>
+    /// <summary>True when the player has reached the pack's purchase limit.</summary>
     public bool HasAllOf(PackItemData? pack) => pack?.IsUsedUp(User.packsStates ?? [], Now) == true;
 
     public void PayGold(int price) => Pay(ref User.hardCurrency, price);
 
-    /// <summary>What it costs not to wait until then.</summary>
+    /// <summary>Price in gold for not waiting until <paramref name="end"/>.</summary>
     public int PriceOfWaiting(DateTime end)
     {
         var left = end - Now - _grace;
@@ -157,7 +157,7 @@ public sealed partial class Player
             : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
-    /// <summary>Wears it for its time, from now on.</summary>
+    /// <summary>Rents and equips a decal or pattern, from now on.</summary>
     public void Rent(TankCustomsData custom)
     {
         UserProfile.RentedCustom rented;
@@ -180,7 +180,7 @@ public sealed partial class Player
         rented.expiresAt = Now + custom.Duration.Times(HasVip ? VipLevel.CustomBonusTime : 1);
     }
 
-    /// <summary>The tank with the part upgrade or tech tree node of this id.</summary>
+    /// <summary>The player's tank that matches, as one with a part upgrade or tech tree node.</summary>
     public (UserProfile.Tank Held, TankData Data) FindTank(Predicate<TankData> match)
     {
         var held = Tanks.Find(tank => Data.Tanks.Get(tank.tankId) is { } data && match(data))
@@ -209,17 +209,17 @@ public sealed partial class Player
             throw new Refusal("It isn't sold for that");
     }
 
-    /// <summary>What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.</summary>
+    /// <summary>The player's personal discount. Only the first that runs counts; VIP prices have none.</summary>
     public Store.IDiscount? FindDiscount(string type, UniqueId itemId)
     {
         if (User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate) is not { } own)
             return null;
-        // What is done to a tank's parts goes by the tank.
+        // Discounts on part upgrades are listed by tank.
         var id = type == "upgrade" ? FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.UniqueId : itemId;
         return own.discounts.Find(discount => discount.Matches(type, id, Data.Cards.Get(itemId)?.CardRarity))?.ToStoreDiscount();
     }
 
-    /// <summary>The activity that makes it cheaper now.</summary>
+    /// <summary>The sale that currently applies to an item.</summary>
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)
     {
         return FindIn(Activities) ?? AskSales(FindIn);
@@ -241,7 +241,7 @@ public sealed partial class Player
         Tokens[id] = held;
     }
 
-    /// <summary>The tank's own points go first.</summary>
+    /// <summary>Spends the tank's own points first.</summary>
     private void PayTechPoints(UserProfile.Tank tank, int price)
     {
         var own = Math.Min(price, tank.techTreePoints);
@@ -304,14 +304,14 @@ public sealed partial class Player
     private static bool HasNode(UserProfile.Tank tank, UniqueId node) =>
         tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == node) == true;
 
-    /// <summary>A tank is worked on by one order of a kind at a time.</summary>
+    /// <summary>Refuses a second order of the same kind for one tank.</summary>
     private void CheckIdle(string type, Func<UniqueId, bool> isOfTank)
     {
         if (Orders.Exists(order => order.itemType == type && isOfTank(order.itemId)))
             throw new Refusal("The tank is being worked on");
     }
 
-    /// <summary>Counts the purchase, too.</summary>
+    /// <summary>Checks whether a pack can be bought, and counts the purchase.</summary>
     private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
     {
         CheckDates(CheckUnlocked(pack).LimitedTimeOffer);

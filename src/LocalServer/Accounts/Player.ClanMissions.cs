@@ -6,30 +6,29 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What he does for his legion: its mission of the week, and its war. Everybody's part stands in his own account; all of them
-// together are the legion's.
+// Work for the legion: its mission of the week, and its war. Each account keeps its player's part; their sum is the legion's.
 public sealed partial class Player
 {
-    /// <summary>After a change of the legion he works for the new one only when he has rested so long.</summary>
+    /// <summary>Days without a contribution before a player can contribute to another legion.</summary>
     private const int DaysOfRest = 6;
 
     public Legion? Legion => server.Legions.Of(User.publicId);
 
-    /// <summary>Whoever has his legion hear of him again and again has to wait. New squads call it louder than anything else.</summary>
+    /// <summary>Rate-limits actions that notify the whole legion, and squads, which do so most, more strictly.</summary>
     public void CallLegion(bool isIntoSquad = false)
     {
         if ((isIntoSquad ? server.SquadCalls : server.LegionCalls).Take(User.publicId) is var wait && wait > TimeSpan.Zero)
             throw LegionBook.Refuse(HandlerErrorCode.ClanCooldown, "He calls his legion too often", Now + wait);
     }
 
-    /// <summary>None without a legion.</summary>
+    /// <summary>Null without a legion.</summary>
     public ClanMissions? ClanMission => Legion == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
 
-    /// <summary>What the members did this week.</summary>
+    /// <summary>Contributions of all members in this week.</summary>
     public Dictionary<UniqueId, int> ClanContributions =>
         Legion is { } legion ? server.Legions.WorkOf(legion.Id, LeagueWeekOf(Now)) : [];
 
-    /// <summary>Pays for the legion's level, once a week. Who presses too late still gets that of the week before.</summary>
+    /// <summary>Pays the mission's reward, once a week. The one of the week before can still be claimed.</summary>
     public ClanMissions ClaimClanMission()
     {
         if (Legion is not { } legion)
@@ -39,7 +38,7 @@ public sealed partial class Player
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
         {
-            // His game adds all of it.
+            // The game adds the whole reward, though a part was paid before.
             HasUnaskedGains |= work.Paid > 0;
             User.hardCurrency += TakeReward(work);
             work.IsClaimed = true;
@@ -47,7 +46,8 @@ public sealed partial class Player
         return Describe(work);
     }
 
-    /// <summary>A week that begins anew with the calendar pays what it brings more than before.</summary>
+    /// <summary>Returns the part of the reward that isn't paid yet. A week repeats when the calendar goes back, and then pays only the
+    /// difference.</summary>
     private int TakeReward(Account.ClanWork work)
     {
         var due = Math.Max(0, RewardOf(work) - work.Paid);
@@ -55,26 +55,27 @@ public sealed partial class Player
         return due;
     }
 
-    /// <summary>The calendar went back: he works on for this week's mission, and those that lie ahead.</summary>
+    /// <summary>Reopens this week's mission and later ones after the calendar went back.</summary>
     internal void ReopenClanMissions()
     {
         foreach (var work in Account.ClanWeeks.Where(work => work.Paid > 0 && work.Week >= LeagueWeekOf(Now)))
             (work.IsClaimed, work.IsSent) = (false, false);
     }
 
-    /// <summary>What he helped to reach in the weeks before is his, wherever he is now. It is sent when his game fetches his profile: until
-    /// then it may still ask for it.</summary>
+    /// <summary>Mails rewards of former weeks that weren't claimed, whatever legion the player is in now. Runs when his game fetches the
+    /// profile: until then it may still claim them.</summary>
     private void SendFormerClanMissions()
     {
         foreach (var work in Account.ClanWeeks.Where(work => work is { Given: > 0, IsClaimed: false } && work.Week < LeagueWeekOf(Now)))
         {
             if (TakeReward(work) is > 0 and var gold)
-                Post.Bring(this, "letters.legion-mission", new() { hardCurrency = gold });
+                Mailer.SendReward(this, "letters.legion-mission", new() { hardCurrency = gold });
             (work.IsClaimed, work.IsSent) = (true, true);
         }
     }
 
-    /// <summary>The crates of a war go after who can't collect them any more: the next one is over, or he has no legion.</summary>
+    /// <summary>Mails the crates of a war that can't be claimed any more, because the next one is over or the player has no
+    /// legion.</summary>
     private void SendFormerSpoils()
     {
         var week = LeagueWeekOf(Now);
@@ -85,9 +86,9 @@ public sealed partial class Player
             var crates = server.Legions.SpoilsOf(work);
             if (crates.Count == 0)
                 continue;
-            // What the legion's place adds is in the crates only when they are opened there.
+            // The bonus of the legion's place isn't part of the crates.
             var (bonus, contents) = (server.Legions.BonusOf(work.Legion), crates.ConvertAll(id => Data.Chests[id]));
-            Post.Bring(this, "letters.legion-war", new()
+            Mailer.SendReward(this, "letters.legion-war", new()
             {
                 chests = crates,
                 softCurrency = (int)(contents.Sum(static crate => crate.SoftReward.Middle) * bonus),
@@ -96,7 +97,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Opens the crates of the last war, with more in them the higher the legion stands.</summary>
+    /// <summary>Opens the crates of the last war. The higher the legion stands, the more is in them.</summary>
     public ClanWarRewards ClaimClanWar()
     {
         var (work, crates) = server.Legions.RewardsOf(this) ?? throw new Refusal("There is nothing to collect");
@@ -142,7 +143,7 @@ public sealed partial class Player
             WorkOf(war.Week).Kills += kills;
     }
 
-    /// <summary>The time for contributing to a week's mission is over.</summary>
+    /// <summary>True when the time for contributing to a week's mission is over.</summary>
     private bool IsPaid(int week) => Now >= server.Legions.ClaimTimeOf(week);
 
     private int RewardOf(Account.ClanWork work)
@@ -151,7 +152,7 @@ public sealed partial class Player
         return mission.GetReward(mission.GetLevel(ProgressOf(work)));
     }
 
-    /// <summary>His own part is newer here than in the file.</summary>
+    /// <summary>The legion's progress. The player's own part isn't saved yet, so it is taken from here.</summary>
     private int ProgressOf(Account.ClanWork work)
     {
         if (work.Week < LeagueWeekOf(Now) && server.Legions.Find(work.Legion)?.Missions.TryGetValue(work.Week, out var reached) == true)
@@ -161,7 +162,7 @@ public sealed partial class Player
         return parts.Values.Sum();
     }
 
-    /// <summary>For the legion that he is in now.</summary>
+    /// <summary>The player's work for his current legion.</summary>
     private Account.ClanWork WorkOf(int week)
     {
         var legion = Legion?.Id ?? default;

@@ -9,22 +9,22 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What crates hold.
+// Crates and their contents.
 public sealed partial class Player
 {
-    /// <summary>The shells of a crate that holds some.</summary>
+    /// <summary>Number of shells in a crate that contains ammunition.</summary>
     private const int AmmoInCrate = 10;
 
-    /// <summary>Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.</summary>
+    /// <summary>One of so many cards without promised rarity is rare. Legendary cards are only promised.</summary>
     private const int CommonForOneRare = 8;
 
-    /// <summary>A game that acknowledges none would fill his account with them.</summary>
-    private const int MostUnseen = 100;
+    /// <summary>Maximum number of crates kept for a game that acknowledges none.</summary>
+    private const int MaxUnseen = 100;
 
-    /// <summary>The last one is for VIPs.</summary>
+    /// <summary>The last slot is for VIPs.</summary>
     public List<UserProfile.ChestSlot?> CrateSlots => User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
 
-    /// <summary>One crate at a time is being opened.</summary>
+    /// <summary>Starts to open a crate; only one can be opened at a time.</summary>
     public UserProfile.ChestSlot StartOpening(int index)
     {
         var slot = RequireCrate(index);
@@ -36,7 +36,7 @@ public sealed partial class Player
         return slot;
     }
 
-    /// <summary>What is left of its time costs gold; one that only waits has all of it left.</summary>
+    /// <summary>Opens a crate that is ready, or charges gold for the time that is left.</summary>
     public ChestRewards OpenSlot(int index, bool forGold)
     {
         var slot = RequireCrate(index);
@@ -52,7 +52,7 @@ public sealed partial class Player
         return contents;
     }
 
-    /// <summary>The crate for a review of the game, once: who has had it is told so.</summary>
+    /// <summary>Gives the reward crate for rating the game, once. Returns false when it was given before.</summary>
     public bool GiveReviewCrate(int index)
     {
         if (Account.HasReviewCrate)
@@ -64,7 +64,7 @@ public sealed partial class Player
         return Account.HasReviewCrate = true;
     }
 
-    /// <summary>Draws the crate's contents and grants them, twice with a free second crate.</summary>
+    /// <summary>Draws and grants a crate's contents, twice with the bonus of a free second crate.</summary>
     public ChestRewards Open(ChestData crate, bool isDoubled = false)
     {
         var rewards = new ChestRewards
@@ -94,12 +94,12 @@ public sealed partial class Player
         Count(Career.MissionData.Deed.Crate);
         Opened.Add(rewards);
         Account.ToldCrates.Add(rewards);
-        if (Account.ToldCrates.Count > MostUnseen)
+        if (Account.ToldCrates.Count > MaxUnseen)
             Account.ToldCrates.RemoveAt(0);
         return rewards;
     }
 
-    /// <summary>So many cards, with what of them is promised to be legendary and rare.</summary>
+    /// <summary>Draws cards, so many of them legendary and rare.</summary>
     public Dictionary<UniqueId, CardAmount> DrawCards(int count, int legendary = 0, int rare = 0)
     {
         var cards = new Dictionary<UniqueId, CardAmount>();
@@ -120,13 +120,13 @@ public sealed partial class Player
     private UserProfile.ChestSlot RequireCrate(int index) =>
         CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");
 
-    /// <summary>Somebody whose rank knows no such cards yet gets a simpler one.</summary>
+    /// <summary>Takes a lower rarity when the player's rank has no cards of this one.</summary>
     private PowerUpCardData DrawCard(PowerUpCardData.Rarity rarity) =>
         DrawOne(Data.Cards.Where(
             card => card.CardRarity == rarity && !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)))
         ?? DrawCard(rarity - 1);
 
-    /// <summary>Whole numbers between both ends, these included.</summary>
+    /// <summary>A random whole number; both ends are inclusive.</summary>
     private static int Draw(Utils.Range range) => Random.Shared.Next((int)range.Min, (int)range.Max + 1);
 
     private static T? DrawOne<T>(IEnumerable<T> choice)
@@ -136,7 +136,7 @@ public sealed partial class Player
         return all.Count == 0 ? null : all[Random.Shared.Next(all.Count)];
     }
 
-    /// <summary>What his rank could rent for silver.</summary>
+    /// <summary>Decals or patterns that the player's rank could rent for silver.</summary>
     private IEnumerable<Garage.TankCustomsData> RentedFor(IEnumerable<Garage.TankCustomsData> customs) =>
         customs.Where(custom => HasReached(custom.UnlockedRank) && custom.BaseStoreInfo.Currency == Shop.Store.Currency.Soft);
 }

@@ -5,22 +5,22 @@ namespace Duskroll.LocalServer.Accounts;
 
 public sealed partial class Account
 {
-    /// <summary>What he has achieved lately, and others haven't heard of.</summary>
+    /// <summary>Recent achievements that the chat hasn't announced yet.</summary>
     public List<Feat> Feats { get; set; } = [];
 
-    /// <summary>A rank or a tank that he has reached; none for a token that he has drawn.</summary>
+    /// <summary>An achieved rank or tank; <c>What</c> is empty for a token from the lucky draw.</summary>
     public sealed record Feat(UniqueId What, DateTime Time);
 }
 
-// What others hear of him. His game says when they may, and this server what there is to tell.
+// Achievements that the chat announces. The game says when, and the server knows what there is.
 public sealed partial class Player
 {
-    private const int MostFeats = 5;
+    private const int MaxFeats = 5;
 
-    /// <summary>Later it is no news.</summary>
+    /// <summary>Age at which an achievement is no longer announced.</summary>
     private static readonly TimeSpan _newsTime = TimeSpan.FromHours(1);
 
-    /// <summary>What there is to tell of him, each in all languages. It is told once.</summary>
+    /// <summary>Returns the achievements to announce, each in all languages, and removes them.</summary>
     public List<Dictionary<string, string>> TakeFeats()
     {
         var feats = Account.Feats.FindAll(feat => Now - feat.Time < _newsTime);
@@ -28,24 +28,24 @@ public sealed partial class Player
         return feats.ConvertAll(feat => Describe(feat.What));
     }
 
-    private void NoteRank()
+    private void AddRankFeat()
     {
         if (Data.Ranks.IndexOf(Rank) >= PlayerEventsController.FirstRankToTell)
-            Note(User.rankId);
+            AddFeat(User.rankId);
     }
 
-    private void NoteTank(UniqueId id)
+    private void AddTankFeat(UniqueId id)
     {
         if (Data.Tanks[id].Tier > PlayerEventsController.HighestTierOfNoInterest)
-            Note(id);
+            AddFeat(id);
     }
 
-    public void NoteToken() => Note(UniqueId.Empty);
+    public void AddTokenFeat() => AddFeat(UniqueId.Empty);
 
-    private void Note(UniqueId feat)
+    private void AddFeat(UniqueId feat)
     {
         Account.Feats.Add(new(feat, Now));
-        if (Account.Feats.Count > MostFeats)
+        if (Account.Feats.Count > MaxFeats)
             Account.Feats.RemoveAt(0);
     }
 

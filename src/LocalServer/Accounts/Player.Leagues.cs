@@ -4,27 +4,28 @@ using Duskroll.Events;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The week's league. He fights for points in it, and the week's end pays for his place among all. Nobody falls, and one league a week
-// is the most.
+// The weekly league. Battles earn points, and the end of the week pays for the player's place among all. Players rise by at most one league
+// a week, and never fall.
 public sealed partial class Player
 {
     private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>Ten years. Who stays away for longer may find a better place than he had: those before him are forgotten.</summary>
+    /// <summary>Ten years. A player who stays away for longer may be paid for a better place than he had, since those before him are
+    /// forgotten.</summary>
     private const int WeeksKept = 520;
 
     internal int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 
-    /// <summary>These are numbered on over New Year: the game finds last week by taking one off.</summary>
+    /// <summary>Week number that doesn't restart at New Year: the game finds last week by subtracting one.</summary>
     public static int LeagueWeekOf(DateTime date) => (date.Date - _firstMonday).Days / 7;
 
     public static DateTime MondayOf(int leagueWeek) => _firstMonday.AddDays(7 * leagueWeek);
 
-    /// <summary>Who fights for one league's places in one week is in this group.</summary>
+    /// <summary>Name of the group in which the players of a league compete in one week.</summary>
     public static string GroupOf(LeagueData league, int week) =>
         string.Create(CultureInfo.InvariantCulture, $"{league.Name.ToLowerInvariant()}:1:{week}");
 
-    /// <summary>Puts him into the league's group of the running week.</summary>
+    /// <summary>Puts the player into his league's group of the running week.</summary>
     public void EnterLeagueWeek()
     {
         User.leagueScore = "0";
@@ -45,7 +46,7 @@ public sealed partial class Player
         var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, week)?.Place ?? 0 : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
-        // It may have ended before, by a clock that was wrong.
+        // The week may have been paid before, by a clock that was wrong.
         var isPaid = Account.PrizedWeeks.ContainsKey(week);
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))
         {

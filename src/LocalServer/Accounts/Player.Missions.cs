@@ -6,18 +6,18 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The day's missions: which ones he gets, what they count, and what they pay.
+// Daily missions: drawing, counting and paying them.
 public sealed partial class Player
 {
     private const int BestPlaces = 3;
 
-    /// <summary>There may be such a letter every day.</summary>
+    /// <summary>Days until a letter about missions expires; there may be one every day.</summary>
     private const int DaysToReadOfMissions = 3;
 
-    /// <summary>Nobody is sent back to a tank that is further below his best one.</summary>
+    /// <summary>Missions ask for tanks at most so many tiers below the player's best one.</summary>
     private const int LowerTiers = 2;
 
-    /// <summary>The missions of his day. Each day has one of each kind, of those for his level.</summary>
+    /// <summary>Missions of the player's current day: one for each slot, chosen for his level.</summary>
     public DailyMissions Missions
     {
         get
@@ -36,7 +36,7 @@ public sealed partial class Player
                             missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent,
                         }),
                 };
-                // Nobody has fetched him since the midnight before: his game stands open.
+                // The game has been open since before midnight, and doesn't know of this pay.
                 HasUnaskedGains |= Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
             }
@@ -44,8 +44,8 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed. It may be paid
-    /// already.</summary>
+    /// <summary>Pays a mission and returns its set; yesterday's can still be claimed. <c>IsPaidNow</c> is false when it was paid
+    /// before.</summary>
     public (DailyMissions Set, bool IsPaidNow) ClaimMission(UniqueId id)
     {
         bool IsDone(DailyMissions.DailyMission mission) => mission.missionId == id && mission.progress >= mission.targetValue;
@@ -58,19 +58,19 @@ public sealed partial class Player
         return (set, true);
     }
 
-    /// <summary>He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims
-    /// itself.</summary>
+    /// <summary>Pays finished missions that nobody claimed before midnight. Called when the profile is fetched, because the game adds
+    /// itself what it claims.</summary>
     public void PayFormerMissions()
     {
         SendFormerClanMissions();
         SendFormerSpoils();
-        Promises.Keep();
+        Promises.SendExpired();
         Pay(Account.FormerMissions);
         if (Account.Missions is { } set && EndOf(set) <= Now)
             Pay(set);
     }
 
-    /// <summary>Pays what was done and not collected, and tells him so. Answers whether there was something left to pay.</summary>
+    /// <summary>Pays finished missions that weren't claimed, and mails the player about it. Returns whether there were any.</summary>
     private bool Pay(DailyMissions? former)
     {
         var left = former?.missions!.Values.Where(
@@ -78,7 +78,7 @@ public sealed partial class Player
                 && (!mission.isEvent || SeasonShop.HasCoinsOf(former.lastUpdate))).ToList() ?? [];
         left.ForEach(Pay);
         if (left.Count > 0)
-            Post.TellOfGains(this, "career.missions", DaysToReadOfMissions);
+            Mailer.SendNotice(this, "career.missions", DaysToReadOfMissions);
         return left.Count > 0;
     }
 
@@ -89,17 +89,17 @@ public sealed partial class Player
             this.Gain(reward);
     }
 
-    /// <summary>One of each place, and no two that ask for the same; none that he had yesterday, as long as there are others.</summary>
+    /// <summary>Draws one mission for each slot, no two with the same task, and if possible none of yesterday's.</summary>
     private List<MissionData> DrawMissions()
     {
         List<MissionData> drawn = [];
-        // The place with the fewest to choose from goes first, or another one takes what it has.
+        // The slot with the fewest choices goes first, or another one takes what it has.
         foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission))
             .GroupBy(mission => mission.Slot).OrderBy(kind => kind.DistinctBy(mission => mission.Counts).Count()))
         {
             var open = kind.Where(mission => !drawn.Exists(other => other.Counts == mission.Counts)).ToList();
             var fresh = open.Where(mission => Account.Missions?.missions!.ContainsKey(mission.UniqueId.ToString()) != true).ToList();
-            // He is sent to where he wasn't just now.
+            // Prefers another mode than the last battle's.
             var elsewhere =
                 fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Account.Battles.FirstOrDefault()?.modeId).ToList();
             if (DrawOne(elsewhere.Count > 0 ? elsewhere : fresh.Count > 0 ? fresh : open) is { } mission)
@@ -109,8 +109,8 @@ public sealed partial class Player
         return drawn;
     }
 
-    /// <summary>Nobody is asked for what he can't do: a mode that isn't open, cards that he doesn't hold, a tank whose parts are as good as
-    /// they get, crates before he knows them.</summary>
+    /// <summary>Whether the player can do a mission: its mode is open, he has the cards and tanks, parts are left to upgrade, and he knows
+    /// crates.</summary>
     public bool CanDo(MissionData mission)
     {
         if (mission.Mode is { } mode && !HasReached(mode.UnlockedLevel))
@@ -136,7 +136,7 @@ public sealed partial class Player
     private int CountCards(Func<PowerUpCardData, bool> which) =>
         User.cardCollection?.Where(held => Data.Cards.Get(held.Key) is { } card && which(card)).Sum(static held => held.Value) ?? 0;
 
-    /// <summary>Brings the missions forward that ask for such a deed.</summary>
+    /// <summary>Advances the missions that ask for this deed.</summary>
     private void Count(MissionData.Deed deed, int times = 1) => Count(deed, times, null);
 
     private void Count(MissionData.Deed deed, int times, BattleResult? battle)
@@ -170,6 +170,6 @@ public sealed partial class Player
         Count(MissionData.Deed.Combo, battle.maxComboMultiplier, battle);
     }
 
-    /// <summary>By the time zone in which the day began.</summary>
+    /// <summary>Midnight in the time zone in which the day began.</summary>
     private static DateTime EndOf(DailyMissions set) => set.lastUpdate.AddMinutes(set.utcOffset).Date.AddDays(1).AddMinutes(-set.utcOffset);
 }

@@ -7,16 +7,16 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What he pays real money for. No request can ask for it: only who has seen the money tells of it.
+// Purchases with real money. Only a confirmed payment triggers them, never a request of the game.
 public sealed partial class Player
 {
-    /// <summary>Grants a product, once for each of the store's orders. A subscription tells how long it has been paid: its days come to
-    /// those that he has, and VIP never ends before.</summary>
+    /// <summary>Grants a product, once for each store order. A subscription is paid until <paramref name="paidUntil"/>: VIP never ends
+    /// before.</summary>
     public void BuyForMoney(string product, string order, DateTime? paidUntil = null)
     {
         if (Account.PaidOrders.Contains(order))
             return;
-        // VIPs may have a product of their own for it.
+        // VIPs may have a product id of their own for the same pack.
         var pack = Data.Packs.FirstOrDefault(
             pack => pack.BaseStoreInfo.IapId?.ToString() == product || pack.VipStoreInfo.IapId?.ToString() == product)
             ?? throw new Refusal($"Nothing is sold as {product}");
@@ -32,32 +32,32 @@ public sealed partial class Player
         Book(price);
         if (paidUntil == null)
             SeasonShop.AddCoinsOf(price);
-        KeepForLater();
+        HoldOpenedCrates();
     }
 
-    /// <summary>Crates that were opened in passing, and that no answer tells of, wait until his game asks for them.</summary>
-    public void KeepForLater()
+    /// <summary>Keeps opened crates that no response contains until the game asks for them.</summary>
+    public void HoldOpenedCrates()
     {
         Account.ToldCrates.RemoveAll(Opened.Contains);
         Account.PaidCrates.AddRange(Opened);
         Opened.Clear();
     }
 
-    /// <summary>Has his game ask for all crates that it hasn't acknowledged: those that it was told of may have been lost with a connection
-    /// or a former run. His profile, which is fetched now, holds what was in them.</summary>
-    public void KeepUnseenCrates()
+    /// <summary>Has the game ask for all crates that it hasn't acknowledged: their response may have been lost. The profile, which is
+    /// fetched now, contains what was in them.</summary>
+    public void HoldUnseenCrates()
     {
-        KeepForLater();
+        HoldOpenedCrates();
         Account.PaidCrates.AddRange(Account.ToldCrates);
         Account.ToldCrates.Clear();
-        // Once they were kept without one.
+        // Older accounts have crates without an id.
         foreach (var crate in Account.PaidCrates.Where(static crate => crate.id == default))
             crate.id = UniqueId.Generate();
         User.heldCrates = Account.PaidCrates.Count;
     }
 
-    /// <summary>His game has shown them.</summary>
-    public void ForgetCrates(IReadOnlyCollection<UniqueId> seen)
+    /// <summary>Removes crates that the game has shown.</summary>
+    public void AcknowledgeCrates(IReadOnlyCollection<UniqueId> seen)
     {
         User.heldCrates -= Account.PaidCrates.Take(User.heldCrates).Count(IsSeen);
         Account.PaidCrates.RemoveAll(IsSeen);
@@ -81,7 +81,7 @@ public sealed partial class Player
         User.newFirstIapBonusStatus = Math.Max(User.newFirstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
     }
 
-    /// <summary>What he has paid since the running recharge began. Who paid more before finds other gifts.</summary>
+    /// <summary>Enters the player into a running recharge event. Its gifts depend on what he has paid before.</summary>
     private void BeginRecharge()
     {
         if (Activities.totalRechargeActivity is not { pools: { Count: > 0 } pools, startDate: { } start } activity
@@ -93,10 +93,10 @@ public sealed partial class Player
             new() { poolId = pools.FirstOrDefault(pool => pool.Value.from <= expense && expense <= pool.Value.to, pools.First()).Key });
     }
 
-    /// <summary>The gift for a sum that he has reached.</summary>
-    public void TakeRechargeReward(string target)
+    /// <summary>Grants the recharge gift for a sum that the player has reached.</summary>
+    public void ClaimRechargeReward(string target)
     {
-        if (Promises.Take(Promises.Recharge, target))
+        if (Promises.Collect(Promises.Recharge, target))
             return;
         var gift = OpenRechargeGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
         User.accumulativeRecharge![Activities.totalRechargeActivity!.startDate!].receivedRewards.Add(target);
@@ -111,7 +111,7 @@ public sealed partial class Player
                 .Select(static step => (step.target!, step.rewards ?? new()))
             : [];
 
-    /// <summary>He has paid enough for this gift, and hasn't had it yet.</summary>
+    /// <summary>True when enough is paid for this gift and it wasn't claimed yet.</summary>
     public static bool IsDue(UserProfile.AccRechargeData paid, string target) =>
         AmountOf(paid.totalRecharge) >= AmountOf(target) && !paid.receivedRewards.Contains(target);
 

@@ -8,14 +8,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What he is offered, and given, as the one he is.
+// Personal offers and gifts.
 public sealed partial class Player
 {
-    /// <summary>After so many days he counts as somebody who comes back.</summary>
+    /// <summary>Days of absence after which a player counts as coming back.</summary>
     private const int DaysAway = 7;
 
-    /// <summary>What came with his first payment. Whoever has the tank gets something else in its place; his tanks hold more fuel from now
-    /// on.</summary>
+    /// <summary>Grants the bonus of the first payment, with something else in place of a tank that the player owns. It also raises the
+    /// maximum of fuel.</summary>
     public void ClaimFirstPurchase(Metagame.Activity? activity)
     {
         if (!User.paying || (User.firstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE
@@ -27,42 +27,42 @@ public sealed partial class Player
         User.energy = Math.Max(User.energy, MaxEnergy);
     }
 
-    /// <summary>The gifts of the levels that he has reached. Who has the tank already gets its price.</summary>
+    /// <summary>Unclaimed gifts of the levels reached. A tank that the player owns is replaced by its price.</summary>
     public IEnumerable<(string Key, Email.Annex Gift)> OpenLevelGifts =>
         (server.Configuration.Values.activity?.newPlayerScoreActivity?.contents ?? [])
             .Where(gift => !Account.ClaimedLevels.Contains(gift.target!) && Level.Level >= AmountOf(gift.target))
             .Select(gift => (gift.target!, (gift.rewards ?? new()).ForWhoHas(Owns, Data.Tanks)));
 
-    /// <summary>The set of packs that is sold one by one, if he has bought each of them.</summary>
+    /// <summary>The set of packs that is sold one by one; null until the player has bought each of them.</summary>
     public Metagame.MultiPacksActivity? FullSet =>
         server.Configuration.Values.activity?.multiPacksActivity is { enable: true, rewards: not null, packs: { Count: > 0 } packs } set
             && packs.TrueForAll(pack => HasAllOf(Data.Packs.Get(pack))) ? set : null;
 
-    /// <summary>The reward for a full set, once. If he got its tank elsewhere in the meantime, it comes as its price.</summary>
+    /// <summary>Unclaimed reward of a full set. A tank that the player owns is replaced by its price.</summary>
     public IEnumerable<(string Key, Email.Annex Gift)> OpenSets =>
         FullSet is { } set && !Account.ClaimedSets.Contains(set.id) ? [($"{set.id}", set.rewards!.ForWhoHas(Owns, Data.Tanks))] : [];
 
-    /// <summary>Told before his last visit is forgotten. The game counts from that one's beginning, which may have been a day before its
-    /// end.</summary>
-    public void NoteReturn()
+    /// <summary>Records a return after a long absence. Call it before the last visit is overwritten. The game counts from the beginning of
+    /// that visit, which may have been a day before its end.</summary>
+    public void RecordReturn()
     {
         if (Account.LastSeen != default && (Now - Account.LastSeen).TotalDays > DaysAway - 1)
             Account.CameBack = Now;
     }
 
-    /// <summary>A gift for coming back is only for who was away.</summary>
+    /// <summary>Free packs for coming back are only for players who were away.</summary>
     private void CheckOccasion(PackItemData pack)
     {
         if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true }
-            && Now - Account.CameBack > pack.ExpirationTime + LongestDelay)
+            && Now - Account.CameBack > pack.ExpirationTime + MaxLatency)
             throw new Refusal("He wasn't away");
     }
 
-    /// <summary>Something gets cheaper for him alone, for a few days.</summary>
-    private void TurnDiscountOffers()
+    /// <summary>Starts a personal discount when one is due, and removes those that have ended.</summary>
+    private void RollOverDiscountOffers()
     {
         var plan = PersonalOffers.Content;
-        User.discountOffers?.RemoveAll(offer => offer.endDate <= Now - LongestDelay);
+        User.discountOffers?.RemoveAll(offer => offer.endDate <= Now - MaxLatency);
         if (Account.LastOffer == default)
             Account.LastOffer = Now;
         if (plan.offers.Count == 0 || User.totalBattles < plan.fromBattles || Now - Account.LastOffer < TimeSpan.FromDays(plan.everyDays))

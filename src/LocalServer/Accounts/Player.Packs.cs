@@ -3,14 +3,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// How often he has bought what is sold only so often in a cycle of time.
+// Purchase limits of packs, which count anew in each cycle.
 public sealed partial class Player
 {
-    private const int MostNotes = 20;
+    private const int MaxNotes = 20;
 
-    /// <summary>His game begins a pack's cycle when he first sees it, and knows from when on he has been offered other things. What he
-    /// has bought in a cycle is counted here alone.</summary>
-    public void NoteCycles(Dictionary<UniqueId, UserProfile.AdState?> told)
+    /// <summary>Takes over the pack cycles that the game has begun (it does when it first shows a pack), and its notes on other offers.
+    /// Purchases in a cycle are only counted here.</summary>
+    public void UpdatePackCycles(Dictionary<UniqueId, UserProfile.AdState?> told)
     {
         var states = (User.packsStates ?? []).Where(state => Data.Packs.Contains(state.Key)).ToDictionary();
         var notes = 0;
@@ -18,20 +18,20 @@ public sealed partial class Player
         {
             if (state == null)
                 continue;
-            if (!Data.Packs.Contains(id) && ++notes <= MostNotes)
+            if (!Data.Packs.Contains(id) && ++notes <= MaxNotes)
                 states[id] = state;
-            // An earlier one would be over sooner.
+            // A cycle that began earlier would be over sooner.
             else if (Data.Packs.Get(id) is { CycleLimit: > 0 } pack && state.cycleStartDate is { } start
                 && pack.FindCycle(states, Now) == null)
                 states[id] = new()
                 {
-                    cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - LongestDelay).Ticks, Now.Ticks), DateTimeKind.Utc),
+                    cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - MaxLatency).Ticks, Now.Ticks), DateTimeKind.Utc),
                 };
         }
         User.packsStates = states;
     }
 
-    /// <summary>How often he has it now in this cycle.</summary>
+    /// <summary>Counts a purchase, and returns how many there were in this cycle.</summary>
     private int CountPurchase(PackItemData pack, int count = 1)
     {
         if (pack.Category == PackItemData.PackCategory.DailyHardCurrency)
@@ -43,8 +43,8 @@ public sealed partial class Player
         return cycle.cycleCount += count;
     }
 
-    /// <summary>One pack for real money can be bought once a day.</summary>
-    private void TurnDailyPack()
+    /// <summary>Resets the pack for real money that can be bought once a day.</summary>
+    private void RollOverDailyPack()
     {
         var pack = Account.ActivityLogs.dailyHardPackState ??= new();
         if (pack.refreshDate > Now)

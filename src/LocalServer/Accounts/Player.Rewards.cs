@@ -8,15 +8,15 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// How a gain gets into his account. What it brings is said by Gains, for his game, too.
+// Applies gains to the account. What they bring is defined in Gains, which the game uses, too.
 public sealed partial class Player
 {
-    private const int LongestAddress = 1000;
+    private const int MaxAddressLength = 1000;
 
-    /// <summary>How long he may keep what waits to be used.</summary>
+    /// <summary>How long unused items stay in the inventory.</summary>
     private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
 
-    /// <summary>The crates that were opened for him while this request was answered, with what they held.</summary>
+    /// <summary>Crates that were opened during this request, with their contents.</summary>
     public List<ChestRewards> Opened { get; } = [];
 
     public PackRates Rates { get; private set; } = PackRates.Plain;
@@ -57,8 +57,8 @@ public sealed partial class Player
 
     private UserProfile.Tank? ActiveTank => Tanks.Find(tank => tank.tankId == User.activeTankId);
 
-    /// <summary>Grants a reward bundle, whatever it comes from. Its crates are opened at once, but last: his game counts what was in them
-    /// when it hears of it, and their fuel goes over the brim of a tank that the bundle fills.</summary>
+    /// <summary>Grants a reward bundle. Its crates are opened last: the game counts their contents when it hears of them, and their fuel
+    /// may exceed the maximum.</summary>
     public void Grant(Email.Annex bundle)
     {
         this.Gain(bundle);
@@ -75,7 +75,7 @@ public sealed partial class Player
             Open(content.ChestData!, Rates.HasSecondCrates);
     }
 
-    /// <summary>Fuel comes back by itself from the moment when something is missing.</summary>
+    /// <summary>Spends fuel. It refills by itself from the moment when some is missing.</summary>
     public void SpendEnergy(int amount)
     {
         if (Now < User.freeEnergyEndingDate)
@@ -87,7 +87,7 @@ public sealed partial class Player
         User.energy -= amount;
     }
 
-    /// <summary>The score raises the rank.</summary>
+    /// <summary>Adds score, which raises the rank.</summary>
     public void AddScore(int score)
     {
         var former = Rank;
@@ -96,10 +96,10 @@ public sealed partial class Player
             return;
         User.rankId = reached.UniqueId;
         this.GrantRankRewards(former, reached);
-        NoteRank();
+        AddRankFeat();
     }
 
-    /// <summary>The battles raise the level.</summary>
+    /// <summary>Counts a battle, which raises the level.</summary>
     public void AddBattle()
     {
         User.totalBattles++;
@@ -115,7 +115,7 @@ public sealed partial class Player
         this.GrantLevelRewards(former, reached);
     }
 
-    /// <summary>The points raise the VIP level.</summary>
+    /// <summary>Adds VIP points, which raise the VIP level.</summary>
     public void AddVipPoints(int points)
     {
         var former = VipLevel;
@@ -128,7 +128,7 @@ public sealed partial class Player
 
     public void AddVipTime(TimeSpan duration) => this.ApplyVipChange(new LocalProfile.VipChange(duration));
 
-    /// <summary>A rank's medal is also for who had the rank before it brought one.</summary>
+    /// <summary>Grants medals to players who reached a rank before it had one.</summary>
     public void AddMissedMedals()
     {
         var own = Rank;
@@ -164,7 +164,7 @@ public sealed partial class Player
             },
             techUpgrades = [],
         });
-        NoteTank(id);
+        AddTankFeat(id);
     }
 
     void IOwner.AddCoupon(Store.IExpirableCoupon coupon)
@@ -172,12 +172,12 @@ public sealed partial class Player
         if (coupon is DiscountCouponData.Item)
         {
             (User.pendingCouponsIds ??= []).Add(IdOf(coupon));
-            TurnDiscountCoupons();
+            RollOverDiscountCoupons();
         }
         else
         {
             (User.pendingVipHcRewardsIds ??= []).Add(IdOf(coupon));
-            TurnRewardCoupons();
+            RollOverRewardCoupons();
         }
     }
 
@@ -187,7 +187,7 @@ public sealed partial class Player
             Keep(id);
     }
 
-    /// <summary>Patterns, decals and free fuel wait until he uses them.</summary>
+    /// <summary>Puts a pattern, decal or free fuel into the inventory, until the player uses it.</summary>
     public void Keep(UniqueId itemId)
     {
         var type = Data.UnlimitedEnergyPacks.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
@@ -196,7 +196,7 @@ public sealed partial class Player
         Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
     }
 
-    /// <summary>Counts a video that he has seen. Each place shows a few in a cycle of time, and pays its own thing.</summary>
+    /// <summary>Counts a watched ad. Each placement has its own reward and a limit for each cycle.</summary>
     public AdsPlacementData CountView(UniqueId placementId, bool doublesBattle)
     {
         if (Data.AdsPlacements.Get(placementId) is not { } placement || placement.DoublesBattle != doublesBattle)
@@ -217,7 +217,7 @@ public sealed partial class Player
         held[id] = (int)Math.Max(before, Math.Min((long)before + amount, item.Limit));
     }
 
-    /// <summary>What was being built to a level that he has now is done with.</summary>
+    /// <summary>Raises part levels, and removes orders for levels that are reached.</summary>
     void IOwner.RaiseParts(TankData.FactoryInfo info)
     {
         if (Tanks.Find(tank => tank.tankId == info.TankData?.UniqueId)?.partsLevels is not { } held)
@@ -249,7 +249,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Deliveries, customs and the opening crate get their time anew, each from the time without VIP.</summary>
+    /// <summary>Recalculates deliveries, rented items and the opening crate with the VIP level's speed.</summary>
     private void UpdateVipBenefits()
     {
         if (!HasVip)
@@ -268,25 +268,25 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Gold for a look at another game. Each listed address pays once.</summary>
-    public void PayForLook(string url)
+    /// <summary>Pays gold for visiting the page of another game, once for each listed address.</summary>
+    public void PayForVisit(string url)
     {
-        if (url.Length > LongestAddress || server.Promotion.FindListed(url) is not { } listed
+        if (url.Length > MaxAddressLength || server.Promotion.FindListed(url) is not { } listed
             || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))
             throw new Refusal("Nothing is paid for that address");
         User.hardCurrency += Data.Balance.PellixRewardHard;
         User.pellix.Add(url);
     }
 
-    /// <summary>Silver in calendars is told in won battles.</summary>
-    public Email.Annex InHisLeague(Email.Annex gift)
+    /// <summary>Scales a calendar's silver to the player's league: it is given in won battles.</summary>
+    public Email.Annex ScaleToLeague(Email.Annex gift)
     {
         var own = Json.Read<Email.Annex>(Json.Write(gift))!;
         own.softCurrency *= League.RewardWin;
         return own;
     }
 
-    /// <summary>The place of one of these weights, the greater ones more often.</summary>
+    /// <summary>Draws an index by weight.</summary>
     public static int DrawIndex(IReadOnlyList<int> weights)
     {
         var drawn = Random.Shared.Next(weights.Sum());

@@ -5,11 +5,11 @@ namespace Duskroll.LocalServer.Accounts;
 
 public sealed partial class Account
 {
-    /// <summary>By what id each service outside knows him that leads to this account.</summary>
+    /// <summary>User id at each external service that leads to this account.</summary>
     public Dictionary<string, string> SignIns { get; set; } = [];
 }
 
-// The sign-ins elsewhere that lead to his account.
+// External sign-ins that lead to the player's account.
 public sealed partial class Player
 {
     private List<(string Service, string Id)>? _changedSignIns;
@@ -18,7 +18,7 @@ public sealed partial class Player
     {
         CheckProof(service, id, proof);
         var known = Account.SignIns.GetValueOrDefault(service);
-        // The answer may have been lost.
+        // Sent again: the first response may have been lost.
         if (known == id)
             return;
         if (known != null)
@@ -40,10 +40,11 @@ public sealed partial class Player
         ShowLinks();
     }
 
-    /// <summary>Once the account is kept, or couldn't be.</summary>
-    internal void SettleSignIns() => _changedSignIns?.ForEach(changed => server.SettleSignIn(changed.Service, changed.Id, User.id));
+    /// <summary>Called when the account has been saved, or couldn't be.</summary>
+    internal void FinishSignInChanges() =>
+        _changedSignIns?.ForEach(changed => server.FinishSignInChange(changed.Service, changed.Id, User.id));
 
-    /// <summary>The account that a sign-in leads to, whoever asks: the proof is the key to it.</summary>
+    /// <summary>The account that an external sign-in leads to. Anybody may ask who has the proof.</summary>
     public AccountLinkData FindLinked(string service, string? id, string? proof)
     {
         CheckProof(service, id, proof);

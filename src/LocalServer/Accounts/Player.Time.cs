@@ -5,41 +5,41 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What time alone does to an account. It happens when he next asks for something.
+// Changes that time alone makes. They are applied when the player next sends a request.
 public sealed partial class Player
 {
-    /// <summary>Does all that became due since the last request.</summary>
-    public void BringUpToNow()
+    /// <summary>Applies everything that has become due since the last request.</summary>
+    public void CatchUp()
     {
-        Clock.Follow();
+        Clock.RecordVisit();
         MoveUpgrades();
-        // The later levels once took more battles.
+        // Levels may need fewer battles than in an earlier version.
         RaiseLevel();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();
-        MilitaryOrders.Turn();
-        SeasonShop.Turn();
-        LuckyDraw.Turn();
+        MilitaryOrders.RollOver();
+        SeasonShop.RollOver();
+        LuckyDraw.RollOver();
         BeginRecharge();
         ReturnCustoms();
-        TurnDailyPack();
-        TurnDiscountOffers();
-        TurnDiscountCoupons();
-        TurnRewardCoupons();
-        Savings.EmptyWhatWaitedTooLong();
-        KeepForLater();
-        // A gift that he hasn't taken yet keeps its letter there.
+        RollOverDailyPack();
+        RollOverDiscountOffers();
+        RollOverDiscountCoupons();
+        RollOverRewardCoupons();
+        Savings.ResetExpired();
+        HoldOpenedCrates();
+        // A letter stays while its gift waits.
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
     }
 
-    /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>
+    /// <summary>Week of the calendar, which selects all weekly lists.</summary>
     public static int WeekOf(DateTime date) => ISOWeek.GetWeekOfYear(date);
 
     public static DateTime NextMonday(DateTime date) => date.Date.AddDays(7 - (((int)date.DayOfWeek + 6) % 7));
 
-    /// <summary>The points for coming, once a day of his own.</summary>
+    /// <summary>Adds the VIP points for signing in, once a day of the player's time zone.</summary>
     public void AddLoginPoints()
     {
         var isNewDay = DayOf(Now) > DayOf(User.lastLoginDate ?? default);
@@ -54,7 +54,7 @@ public sealed partial class Player
             User.lastVipLoginDate = Now;
     }
 
-    /// <summary>Who becomes a VIP has today's points at once, as his game shows him.</summary>
+    /// <summary>Gives a new VIP today's points at once, as his game does.</summary>
     private void AddVipLoginPoints()
     {
         if (!HasVip || Now - User.lastVipLoginDate < TimeSpan.FromDays(1))
@@ -63,13 +63,13 @@ public sealed partial class Player
         AddVipPoints(Data.Balance.LoginBonusVip);
     }
 
-    /// <summary>Takes the gold of the coupon that holds now.</summary>
+    /// <summary>Pays the gold of the active coupon.</summary>
     public void ClaimRewardCoupon(UniqueId id)
     {
         if (!HasVip || id == UniqueId.Empty || id != User.activeVipHcRewardId)
             throw new Refusal("This coupon doesn't hold now");
         User.hardCurrency += Data.RewardCoupons[id].HcReward;
-        TurnRewardCoupons(isUsed: true);
+        RollOverRewardCoupons(isUsed: true);
     }
 
     public DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
@@ -98,20 +98,21 @@ public sealed partial class Player
             User.activePatternId = UniqueId.Empty;
     }
 
-    private void TurnDiscountCoupons(bool isUsed = false) => TurnCoupons(
+    private void RollOverDiscountCoupons(bool isUsed = false) => RollOverCoupons(
         ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [],
         id => Data.DiscountCoupons.Get(id)?.CreateItem(), isUsed);
 
-    /// <summary>One that is used up makes room for the next, which has its time after the end of this one.</summary>
-    private void TurnRewardCoupons(bool isUsed = false) => TurnCoupons(
+    /// <summary>Activates the next reward coupon. Its time starts at the end of the current one, even if that was used up early.</summary>
+    private void RollOverRewardCoupons(bool isUsed = false) => RollOverCoupons(
         ref User.activeVipHcRewardId, ref User.activeVipHcRewardExpiringDate, User.pendingVipHcRewardsIds ??= [],
         id => Data.RewardCoupons.Get(id)?.CreateItem(), isUsed);
 
-    /// <summary>When a coupon is over, the next one has been running since that moment. It waits for who has pressed in time.</summary>
-    private void TurnCoupons(
+    /// <summary>Activates the next coupon when one is used up or over; its time started then. An ended one stays a moment, for requests
+    /// that are under way.</summary>
+    private void RollOverCoupons(
         ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
     {
-        if (active == UniqueId.Empty ? waiting.Count == 0 : Now - LongestDelay < end && !isUsed)
+        if (active == UniqueId.Empty ? waiting.Count == 0 : Now - MaxLatency < end && !isUsed)
             return;
         var last = create(active);
         last?.ExpireTime = end ?? Now;

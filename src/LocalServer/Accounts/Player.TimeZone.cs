@@ -1,6 +1,6 @@
 namespace Duskroll.LocalServer.Accounts;
 
-// His days begin at his own midnight.
+// The player's days begin at midnight of his own time zone.
 public sealed partial class Player
 {
     private const int Hour = 60;
@@ -8,8 +8,8 @@ public sealed partial class Player
 
     private static readonly TimeSpan _week = TimeSpan.FromDays(7);
 
-    /// <summary>Takes over how far his device's clock is ahead of UTC: an hour more or less at once, for that is summer time or the next
-    /// country, a journey once a week. The days that he has had move along, so that another time zone makes no new day.</summary>
+    /// <summary>Takes over the device's UTC offset: a change of up to an hour at once (summer time, a neighbouring country), a journey once
+    /// a week. The dates of former days move along, so that another time zone makes no new day.</summary>
     public void UseTimeZone(double minutes)
     {
         var zone = (int)Math.Clamp(minutes, -12 * Hour, 14 * Hour);
@@ -24,8 +24,8 @@ public sealed partial class Player
             Account.TimeZoneSince = Now;
     }
 
-    /// <summary>By how much his days begin earlier from now on. After a journey that is a shorter day or a longer one, whichever agrees
-    /// with the time since his last visit. All journeys together bring or cost him no more than one day.</summary>
+    /// <summary>Minutes by which the player's days begin earlier from now on. After a journey one day is shorter or longer, whichever
+    /// agrees with the time since the last visit. All journeys together gain or lose at most one day.</summary>
     private int FindEarlier(int zone, int change)
     {
         var (last, away) = (User.lastLoginDate ?? Now, (Now - (User.lastLoginDate ?? Now)).TotalDays);
@@ -37,7 +37,7 @@ public sealed partial class Player
         int DaysSince(int earlier) => (Now.AddMinutes(zone).Date - last.AddMinutes(zone - earlier).Date).Days;
     }
 
-    /// <summary>What was on one of his days stays on it, though his midnights come some minutes earlier.</summary>
+    /// <summary>Moves dates along with midnight, so that each stays on the same day.</summary>
     private void MoveDays(int zone, int earlier)
     {
         Account.DaysEarlier += earlier;

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// Tanks once had more, smaller levels and other skills. Whoever bought some of them stands at the same share of the way.
+// Migrates tanks that had more, smaller levels and other skills: each part keeps its share of the way.
 public sealed partial class Player
 {
     private static readonly Lazy<MovedUpgrades> _moved =
@@ -23,7 +23,7 @@ public sealed partial class Player
             var former = _moved.Value.levels[tank.Tier];
             if (owned.partsLevels is { } levels)
             {
-                // What was being built and isn't there any more is built.
+                // Orders for levels that no longer exist are completed.
                 foreach (var (part, _) in tank.Parts)
                 {
                     for (var level = tank.Parts[part].Count + 1; level <= former; level++)
@@ -65,7 +65,7 @@ public sealed partial class Player
 
     private sealed class MovedUpgrades
     {
-        /// <summary>How many levels a part had, by tier.</summary>
+        /// <summary>Former number of levels of a part, by tier.</summary>
         public Dictionary<int, int> levels = [];
 
         public Dictionary<UniqueId, UniqueId> techNodes = [];

@@ -5,11 +5,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What weekends add for the best of a battle.
+// The weekend bonus for the best of a battle.
 public sealed partial class Player
 {
-    /// <summary>Hands out the bundle of the last battle's week, or once more what it paid of the kind that this week doubles; he may come
-    /// home when the next week has begun. His game tells what it has shown him; more than the battle paid it can't be.</summary>
+    /// <summary>Grants the bonus of the week in which the last battle was fought: its bundle, or once more the kind of pay that it doubles.
+    /// <paramref name="shown"/> is what the game has shown, limited to what the battle paid.</summary>
     public void ClaimWeekend(Email.Annex shown)
     {
         if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity
@@ -29,7 +29,7 @@ public sealed partial class Player
 
     private static int IsoDayOf(DateTime day) => day.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)day.DayOfWeek;
 
-    /// <summary>Pays for a battle, and keeps what that was.</summary>
+    /// <summary>Pays for a battle, and remembers the amounts.</summary>
     private void RememberPay(MatchReport battle, MatchReport.Entry own, Action pay)
     {
         var tank = FindFought(own.TankId);

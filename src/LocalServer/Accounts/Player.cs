@@ -7,14 +7,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
-/// it is kept when the request ends well, and forgotten when it is refused. What he takes part in beside the battles has a class of its own
-/// in the folder Parts, and <see cref="Gains"/> says what a gain brings.</summary>
+/// <summary>A player during one request: the account, and the game's rules for it. Changes are saved when the request succeeds and dropped
+/// when it is refused. Activities beside the battles have their own classes in the folder Parts, and <see cref="Gains"/> defines what a
+/// gain brings.</summary>
 public sealed partial class Player(Account account, AccountServer server, DateTime? now = null) : IOwner
 {
     public Account Account { get; } = account;
 
-    /// <summary>The record that his client reads.</summary>
+    /// <summary>The record that the client reads.</summary>
     public UserProfile User => Account.User;
 
     public DateTime Now { get; private set; } = now ?? server.Now;
@@ -23,7 +23,7 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
 
     public GameData Data => server.Data;
 
-    /// <summary>What runs for a time, as it is for him.</summary>
+    /// <summary>Events and sales, as they apply to this player.</summary>
     public Activity Activities => field ??= server.Configuration.Activities.For(this);
 
     bool IParticipant.Paying => User.paying;
@@ -103,7 +103,7 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
             ? Data.Balance.MaxEnergyPayingPlayer
             : Data.Balance.MaxEnergyNormalPlayer;
 
-    /// <summary>The tier of his best tank: some prices grow with it.</summary>
+    /// <summary>Tier of the player's best tank; some prices depend on it.</summary>
     public int TankTier => Tanks.Max(tank => Data.Tanks.Get(tank.tankId)?.Tier) ?? 1;
 
     public bool Owns(UniqueId tankId) => Tanks.Exists(tank => tank.tankId == tankId);
@@ -113,16 +113,16 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
 
     public bool IsOpenFrom(UniqueId level) => Data.PlayerLevels.Get(level) is not { } needed || Level >= needed;
 
-    /// <summary>VIP players may go everywhere.</summary>
+    /// <summary>Always true for VIPs.</summary>
     public bool HasReached(PlayerLevelData? level) => HasVip || level == null || Level >= level;
 
     public bool HasReached(RankData? rank) => rank == null || Rank >= rank;
 
-    /// <summary>He has been given something for which his game hasn't asked, so that it shows less than he has.</summary>
+    /// <summary>True when the player was given something that his game didn't ask for, and so doesn't show.</summary>
     public bool HasUnaskedGains { get; set; }
 
-    /// <summary>Has his game fetch him anew, when he is back from a battle at the latest.</summary>
-    public void TellOfGains()
+    /// <summary>Has the game fetch the profile after such a gain, after a battle at the latest.</summary>
+    public void RefreshAfterGains()
     {
         if (HasUnaskedGains && IsFighting)
             Account.HasToFetch = true;
@@ -130,6 +130,6 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
             Push("game.newVersion", []);
     }
 
-    /// <summary>Tells his client something once the answer is under way.</summary>
+    /// <summary>Sends a push message after the response.</summary>
     public void Push(string route, System.Text.Json.Nodes.JsonObject body) => server.PushLater(User.id, route, body);
 }

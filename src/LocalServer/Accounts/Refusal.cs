@@ -2,11 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Ends a request, and leaves the account as it was. The client tells refusals apart by the code in the payload and by the
-/// texts that stand here; no other text may contain one of these.</summary>
+/// <summary>Ends a request with an error, and leaves the account unchanged. Clients recognise refusals by the payload's code and by the
+/// constants here; no other text may contain one of these.</summary>
 public class Refusal(string text, int code = 400, int? payload = null, DateTime? until = null) : Exception(text)
 {
-    /// <summary>The client has another idea of what he owns: he fetches everything anew and asks again by himself.</summary>
+    /// <summary>The client's state is outdated: it fetches everything anew and retries by itself.</summary>
     public const string Mismatch = "mismatch";
 
     public int Code { get; } = code;
@@ -20,5 +20,5 @@ public class Refusal(string text, int code = 400, int? payload = null, DateTime?
     }
 }
 
-/// <summary>What is asked about may be on its way: the request is tried again for a while, and refused if nothing comes.</summary>
+/// <summary>The requested data may be on its way: the request is retried for some seconds, and then refused.</summary>
 public sealed class NotYet(string text) : Refusal(text);

@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The accounts as the room servers see them.</summary>
+/// <summary>Gives the room servers access to the accounts.</summary>
 internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
 {
     public async Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what)
@@ -19,7 +19,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         }
         catch (Refusal)
         {
-            Log.Debug($"{what} is refused: he can't pay it");
+            Log.Debug($"{what} is refused: the player can't pay for it");
             return false;
         }
     }
@@ -44,13 +44,13 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
 
     public Task End(UniqueId? battleId)
     {
-        server.Legions.TellOfEnd(battleId);
-        server.TellWhoStayedAtHome();
+        server.Legions.AnnounceClashEnd(battleId);
+        server.AnnounceToOutdated();
         return Task.CompletedTask;
     }
 
-    /// <summary>Who was credited before the report failed isn't credited again. When nobody has asked for his account since the battle, it
-    /// counts for the battle's day and week.</summary>
+    /// <summary>Credits a match to its players; a repeated report changes nothing. The battle's own day and week count for players who
+    /// haven't been here since.</summary>
     public async Task Report(MatchReport report)
     {
         var isKept = true;
@@ -59,6 +59,6 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
             isKept &= await server.TryUse(entry.Info.UserId, player => player.Finish(report, entry), report.Ended);
         server.Legions.EndClash(report);
         if (!isKept)
-            throw new IOException("Not everybody could be credited");
+            throw new IOException("Some players couldn't be credited");
     }
 }

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>All routes that are answered, each by a method with a <see cref="RouteAttribute"/>, wherever it stands.</summary>
+/// <summary>All routes: every method with a <see cref="RouteAttribute"/>, wherever it is.</summary>
 public static class RouteTable
 {
     private static readonly Dictionary<string, Route> _routes = (
@@ -56,7 +56,7 @@ public static class RouteTable
             return (_, _, body) => Read(body[name], type) ?? (isOptional ? usual : throw new Refusal($"The request lacks {name}"));
         }
 
-        /// <summary>Lists and maps hold nothing that is missing, but where their type allows it.</summary>
+        /// <summary>Whether lists and maps contain no null, except where their type allows it.</summary>
         private static bool IsWhole(object? value) => value switch
         {
             null => false,

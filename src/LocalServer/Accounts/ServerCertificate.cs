@@ -4,15 +4,15 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>What this server proves with that it is the one that a game was told of. Games know it by its key, so it lasts.</summary>
+/// <summary>The server's TLS certificate. Games recognise the server by its key, so it is kept.</summary>
 public static class ServerCertificate
 {
-    /// <summary>The file, in the folder, that other games are given.</summary>
+    /// <summary>File with the public part, which other games are given.</summary>
     public const string PublicFile = "server.cer";
 
     private const string Key = "certificate";
 
-    /// <summary>Makes the key when the folder holds none yet. Only the folder's owner can read it.</summary>
+    /// <summary>Loads the certificate, or creates it on the first start. Only the folder's owner can read its key.</summary>
     public static X509Certificate2 Open(string folder)
     {
         var store = new ProtectedStore(Path.Combine(folder, "server-key.json"));
@@ -25,7 +25,7 @@ public static class ServerCertificate
         return certificate;
     }
 
-    /// <summary>None when it is damaged. Other games need the new public file then.</summary>
+    /// <summary>Null when it is damaged. Other games need the new public file then.</summary>
     private static X509Certificate2? Read(string kept)
     {
         try

@@ -12,24 +12,25 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The server's side of a connection. Whatever a client sends, it ends at most its own.</summary>
+/// <summary>Server side of one connection. A faulty client loses at most its own.</summary>
 internal sealed class Session : ISession, IDisposable
 {
     private const int Accepted = 200;
     private const int Failed = 500;
-    private const int LongestRequest = 256 << 10;
+    private const int MaxRequestSize = 256 << 10;
 
-    /// <summary>No game asks so much before it has an answer.</summary>
-    private const int MostOpen = 200;
+    /// <summary>Maximum number of unanswered requests; no game has so many.</summary>
+    private const int MaxOpen = 200;
 
-    /// <summary>Covers the JSON tree of a request, which takes up to sixty times the memory of its text: so much for each value in it.</summary>
+    /// <summary>Memory for each value of a request, in bytes: its JSON tree takes up to sixty times the memory of the text.</summary>
     private const int BytesPerValue = 200;
 
-    /// <summary>150 requests of a game that is back take a third of a megabyte, before anything is answered.</summary>
+    /// <summary>Memory for requests of one connection, in bytes: 150 requests of a game that reconnects take a third of a
+    /// megabyte.</summary>
     private const int OwnMemory = 512 << 10;
-    private const int MostMemory = 8 << 20;
+    private const int MaxMemory = 8 << 20;
 
-    /// <summary>A line that died without a word is noticed after four of them.</summary>
+    /// <summary>A dead connection is noticed after four intervals.</summary>
     private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
 
     private readonly Lock _lock = new();
@@ -45,13 +46,13 @@ internal sealed class Session : ISession, IDisposable
     private bool _greeted;
     private volatile bool _kicked;
 
-    /// <summary>The memory and the log are those of all connections.</summary>
+    /// <summary><paramref name="memory"/> and <paramref name="log"/> are shared by all connections.</summary>
     public Session(
         Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, MemoryBudget memory, LogLimit log,
         X509Certificate2? certificate = null, IPAddress? here = null)
     {
         (_line, Address, LocalAddress, _log) = (line, address, here ?? IPAddress.Loopback, log);
-        _memory = new MemoryBudget(MostMemory, OwnMemory, memory);
+        _memory = new MemoryBudget(MaxMemory, OwnMemory, memory);
         _handler = open(this);
         _heartBeatService = new HeartBeatService(time, _heartbeat, Beat, _ => Dispose());
         Running = Task.Run(() => Run(certificate));
@@ -61,7 +62,7 @@ internal sealed class Session : ISession, IDisposable
 
     public IPAddress LocalAddress { get; }
 
-    /// <summary>Lasts until the handler has heard of the end.</summary>
+    /// <summary>Completes when the handler has ended.</summary>
     public Task Running { get; }
 
     public void Push(string route, JsonObject body) => Send(new(MessageType.MSG_PUSH, 0, route, body));
@@ -73,7 +74,7 @@ internal sealed class Session : ISession, IDisposable
             if (_kicked)
                 return;
             _kicked = true;
-            // Closing at once would take the reason from who hasn't read it yet; he closes when he has, or falls silent.
+            // Closing at once could lose the reason. The client closes when it has read it, or times out.
             _transporter?.Send(Encode(PackageType.PKG_KICK, new JsonObject { ["reason"] = reason }), EndSending);
         }
     }
@@ -99,7 +100,7 @@ internal sealed class Session : ISession, IDisposable
                 await secured.AuthenticateAsServerAsync(certificate);
                 stream = secured;
             }
-            _transporter = new Transporter(stream, Process, Disconnected) { MaxBodyLength = LongestRequest, Memory = _memory };
+            _transporter = new Transporter(stream, Process, Disconnected) { MaxBodyLength = MaxRequestSize, Memory = _memory };
             await _transporter.Receive();
         }
         catch (Exception e)
@@ -121,16 +122,16 @@ internal sealed class Session : ISession, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error("Error at the end of a connection", e);
+            Log.Error($"Error at the end of the connection of {Address}", e);
         }
     }
 
     private void Disconnected(Exception reason)
     {
         if (reason is InvalidDataException or JsonException or InvalidCastException)
-            _log.Write(Log.Level.Warning, $"{Address} is cut off: {reason.Message}");
+            _log.Write(Log.Level.Warning, $"{Address} is disconnected: {reason.Message}");
         else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
-            _log.Write(Log.Level.Error, $"Error on the line of {Address}: {reason}");
+            _log.Write(Log.Level.Error, $"Error in the connection of {Address}: {reason}");
         Dispose();
     }
 
@@ -169,7 +170,7 @@ internal sealed class Session : ISession, IDisposable
 
     private void Process(ReadOnlySpan<byte> request)
     {
-        if (Interlocked.Increment(ref _open) > MostOpen)
+        if (Interlocked.Increment(ref _open) > MaxOpen)
             throw new InvalidDataException("It asks on and on, and waits for no answer");
         var size = Reserve(request);
         try
@@ -186,7 +187,8 @@ internal sealed class Session : ISession, IDisposable
         }
     }
 
-    /// <summary>Returns how much the parsed text takes at most, in bytes: each value in it follows a comma or a bracket.</summary>
+    /// <summary>Reserves memory for a request's JSON tree, and returns how much, in bytes. Each value in the text follows a comma or a
+    /// bracket.</summary>
     private int Reserve(ReadOnlySpan<byte> text)
     {
         var values = 1 + text.Count((byte)',') + text.Count((byte)'[') + text.Count((byte)'{');
@@ -213,7 +215,7 @@ internal sealed class Session : ISession, IDisposable
         Interlocked.Decrement(ref _open);
     }
 
-    /// <summary>What is sent before the client has been greeted waits for that: it wouldn't listen yet.</summary>
+    /// <summary>Sends a message; before the handshake, when the client wouldn't listen, it is queued.</summary>
     private void Send(Message message)
     {
         var package = PackageProtocol.Encode(PackageType.PKG_DATA, _messageProtocol.Encode(message));

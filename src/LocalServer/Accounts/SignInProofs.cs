@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Proofs that somebody is signed in elsewhere. The services outside sign theirs; here they are signed for the games of this
-/// machine that try such sign-ins out. They are good for a while, and for nobody after a restart.</summary>
+/// <summary>Signed proofs of external sign-ins. External services sign their own; this class does it for games on this machine that test
+/// such sign-ins. A proof expires after some minutes, and with a restart.</summary>
 public sealed class SignInProofs(TimeProvider time)
 {
     private static readonly TimeSpan _validity = TimeSpan.FromMinutes(10);
@@ -17,7 +17,7 @@ public sealed class SignInProofs(TimeProvider time)
         return $"{Convert.ToBase64String(claim)}.{Convert.ToBase64String(HMACSHA256.HashData(_key, claim))}";
     }
 
-    /// <summary>Whether it was signed for this user of the service. Some are known by their address.</summary>
+    /// <summary>Whether the proof was signed for this user of the service. Some users are known by their e-mail address.</summary>
     public bool IsOf(string service, string id, string proof)
     {
         var (claim, seal) = proof.Split('.') is [var first, var second] ? (Decode(first), Decode(second)) : ([], []);
@@ -32,7 +32,7 @@ public sealed class SignInProofs(TimeProvider time)
         return Convert.TryFromBase64String(text, bytes, out var count) ? bytes[..count] : [];
     }
 
-    /// <summary>Who somebody is at a service.</summary>
+    /// <summary>A user of an external service.</summary>
     public sealed record User(string Service, string Id, string Email);
 
     private sealed record Claim(User User, DateTimeOffset End);

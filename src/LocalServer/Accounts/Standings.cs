@@ -7,33 +7,33 @@ using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>A player's place is where he stands in the list.</summary>
+/// <summary>An entry in a leaderboard.</summary>
 public readonly record struct Standing(UniqueId PublicId, long Score);
 
-/// <summary>The players by what they have scored, the best first. The accounts' file keeps its own in order; the people of this server
-/// stand among them, whose scores are known at any time.</summary>
+/// <summary>The leaderboards: accounts from the database, merged with the simulated players, whose scores can be computed for any
+/// time.</summary>
 public sealed class Standings(AccountFile file, Population people, TimeProvider time)
 {
     private const string AllTime = "all";
 
-    /// <summary>Some places of the best of all time, from 0.</summary>
+    /// <summary>Entries of the all-time leaderboard; <paramref name="first"/> counts from 0.</summary>
     public List<Standing> OfAllTime(int first, int count) => Page(AllTime, OthersOfAllTime, first, count);
 
-    /// <summary>Of those who fight for one league's places in one week.</summary>
+    /// <summary>Entries of one league's group in one week.</summary>
     public List<Standing> OfGroup(string subLeague, int first, int count) => Page(subLeague, OthersIn(subLeague), first, count);
 
-    /// <summary>Of all who fought in a week, in whichever league.</summary>
+    /// <summary>Entries of a week, of all leagues.</summary>
     public List<Standing> OfWeek(int week, int first, int count) => Page(ListOf(week), OthersIn(null, week), first, count);
 
-    /// <summary>From 1; none for who isn't there.</summary>
+    /// <summary>The player's place, from 1, and his score; null when he isn't listed.</summary>
     public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
     public (int Place, long Score)? FindInGroup(UniqueId publicId, string subLeague) => Find(subLeague, OthersIn(subLeague), publicId);
 
     public (int Place, long Score)? FindInWeek(UniqueId publicId, int week) => Find(ListOf(week), OthersIn(null, week), publicId);
 
-    /// <summary>In which lists an account stands, and with how much. A league's group stands in it until the end of the next week; only who
-    /// fought has a place in a week.</summary>
+    /// <summary>An account's score in each of its leaderboards, as JSON. A league's group is kept until the end of the next week; weeks
+    /// only list players who fought.</summary>
     internal static string ScoresOf(Account account)
     {
         var scores = new Dictionary<string, long> { [AllTime] = account.User.totalScore };
@@ -61,7 +61,7 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
 
     private static string ListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"week {week}");
 
-    /// <summary>The last part of a group's name.</summary>
+    /// <summary>The week at the end of a group's name.</summary>
     private static int? WeekOf(string subLeague) =>
         int.TryParse(subLeague.AsSpan(subLeague.LastIndexOf(':') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var week)
             ? week
@@ -72,14 +72,14 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     private List<Standing> OthersIn(string subLeague) =>
         WeekOf(subLeague) is { } week && people.FindLeague(subLeague.Split(':')[0]) is { } league ? OthersIn(league, week) : [];
 
-    /// <summary>None in a week that hasn't begun; those of all leagues without one.</summary>
+    /// <summary>Simulated players of one league, or of all when it is null; none in a week that hasn't begun.</summary>
     private List<Standing> OthersIn(LeagueData? league, int week)
     {
         var now = time.GetUtcNow().UtcDateTime;
         return week < 0 || week > Player.LeagueWeekOf(now) ? [] : [.. people.In(league, week, now)];
     }
 
-    /// <summary>At equal scores an account stands before who has none. No more are read than can stand in this part of the list.</summary>
+    /// <summary>At equal scores accounts come before simulated players. Reads no more accounts than this page can contain.</summary>
     private List<Standing> Page(string list, List<Standing> others, int first, int count)
     {
         var skipped = Math.Max(0, first - others.Count);

@@ -219,7 +219,7 @@ public sealed class BuyingTests : AccountServerTest
         user = Change(player =>
         {
             player.User.pendingCouponsIds = [Data.DiscountCoupons[0].UniqueId];
-            player.BringUpToNow();
+            player.CatchUp();
             player.BuyForMoney(Product(reduced), "b");
             player.BuyForMoney(Product(month), "c", player.Now.AddDays(30));
         });

@@ -191,7 +191,7 @@ public sealed class CalendarTests : AccountServerTest
             player.AddLoginPoints();
             Assert.Equal(0, player.CheckIn.Show().currentNumber);
             if (isTaken)
-                player.CheckIn.TakeToday();
+                player.CheckIn.CollectToday();
         });
         Time.Offset += TimeSpan.FromHours(1);
         var told = Result(Client.GetNewCheckInRewards(-600, -1, true, false));
@@ -221,7 +221,7 @@ public sealed class CalendarTests : AccountServerTest
                 var before = player.User.vipPoints;
                 player.AddLoginPoints();
                 points += player.User.vipPoints > before ? 1 : 0;
-                gifts += player.CheckIn.TakeToday().reward != null ? 1 : 0;
+                gifts += player.CheckIn.CollectToday().reward != null ? 1 : 0;
                 var set = player.Missions;
                 if (set.missions!.Remove("marked", out var mark))
                     set.missions["marked"] = mark;

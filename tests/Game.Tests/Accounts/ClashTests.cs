@@ -30,7 +30,7 @@ public sealed class ClashTests : AccountServerTest
         Assert.NotNull(Reply(client, BattleHandler.JoinSyncBattleLobby)["error"]);
         Ask(client, MetagameHandler.GetNewPlayerScoreActivity);
         Assert.Equal(0, line.Count("game.newVersion"));
-        Server.TellOfNewVersion();
+        Server.AnnounceNewVersion();
         PassUntil(() => !Lobby(line).isFought);
         Assert.False(IsFighting(client));
         FramesUntil(() => line.Count("game.newVersion") == 1);

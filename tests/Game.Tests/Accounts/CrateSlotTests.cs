@@ -124,7 +124,7 @@ public sealed class CrateSlotTests : AccountServerTest
                 {
                     Mode = player.Data.Modes[0], win = true, kills = 50, shotsOnTarget = 50, dropsTotal = 50, distanceDriven = 1000,
                     battlefieldRank = 1, hitsAtEnemyRear = 50, maxComboMultiplier = 5,
-                }, Player.Wage.Findings);
+                }, Player.Wage.WithoutResult);
         }
     }
 }

@@ -81,11 +81,11 @@ public sealed class CutChanceTests : AccountServerTest
         player.Account.FreeClimb = player.Now.Date;
         var tower = player.Tower.Show();
         if (step is "start" && tower.isInTower)
-            player.Tower.End(FortuneTowerManager.FortuneTower_Abandon);
+            player.Tower.Leave(FortuneTowerManager.FortuneTower_Abandon);
         if (step is "turn" or "mine" or "revive" or "leave")
         {
             if (tower.isInTower)
-                player.Tower.End(FortuneTowerManager.FortuneTower_Abandon);
+                player.Tower.Leave(FortuneTowerManager.FortuneTower_Abandon);
             player.Tower.Start(FortuneTowerManager.FortuneTower_Gold);
             if (step == "revive")
                 player.Tower.TurnCard(player.Tower.Show().currentRewards!.FindIndex(static card => card.death));

@@ -126,7 +126,7 @@ public sealed class KeepingTests : AccountServerTest
     {
         Time.Advance(TimeSpan.FromMinutes(6));
         Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         var before = Past();
         RestartServer(damage: static file => Spoil(file, "\"IsOver\":true", 1));
         Assert.Equal(before, Past());

@@ -167,7 +167,7 @@ public sealed class LegionTests : AccountServerTest
             if (Server.Legions.Of(friend) == null)
                 Assert.True(Result(Client.InviteForMembership(id, friend)));
             Time.Offset += TimeSpan.FromHours(4);
-            Server.Legions.BringUpToNow();
+            Server.Legions.CatchUp();
         }
         Assert.InRange(Server.Legions.Find(id)!.Members.Count, 8, 20);
         Assert.NotNull(Server.Legions.Of(friend));
@@ -369,7 +369,7 @@ public sealed class LegionTests : AccountServerTest
         Reach(8);
         var (founder, id) = (Profile.Id, Result(Client.CreateClan(Plan()))!.clanId);
         Time.Offset += TimeSpan.FromDays(2);
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         Assert.True(Server.Legions.Find(id)!.Members.Count > 1);
         SignIn();
         Reach(5);

@@ -68,7 +68,7 @@ internal sealed class Ordeal : IDisposable
                 faults.Add($"Player {player} {fault}");
         }
         _memory.Note(Memory.Event.Started);
-        _server.Legions.BringUpToNow();
+        _server.Legions.CatchUp();
         var (legions, now) = (_server.Legions.Ranked(), _server.Now);
         var fighting = legions.Count(legion => _server.Legions.WarOf(legion.Id) != null);
         if (legions.Count < 30 || (fighting < 20 && now.DayOfWeek != DayOfWeek.Monday))
@@ -103,7 +103,7 @@ internal sealed class Ordeal : IDisposable
     /// <summary>As it will be kept, with what the server notes at the end of each turn.</summary>
     private static string Describe(Player player)
     {
-        player.Promises.Note();
+        player.Promises.Record();
         return $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
     }
 

@@ -33,7 +33,7 @@ public sealed class PageTests : AccountServerTest
     public void WhoReadsTheLettersIsNoBot()
     {
         SignIn();
-        Server.Suspect(Client.User!.Id.ToString()[..8]);
+        Server.FlagAsBot(Client.User!.Id.ToString()[..8]);
         Assert.True(Result(Client.FindMatch(Data.Modes[0].UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));
         Assert.False(Result(Client.ClearBotFlag("")).valid);
         Assert.NotEmpty(Fetch($"/captcha/{Profile.PublicId}"));
@@ -56,7 +56,7 @@ public sealed class PageTests : AccountServerTest
         SignIn();
         var first = Profile.Id;
         SignIn();
-        Server.Suspect("");
+        Server.FlagAsBot("");
         LeaveContext();
         Assert.All(
             (UniqueId[])[first, Profile.Id],

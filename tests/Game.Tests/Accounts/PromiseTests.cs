@@ -39,8 +39,8 @@ public sealed class PromiseTests : AccountServerTest
             {
                 for (var week = 0; week < 52; week++)
                 {
-                    Post.Bring(player, "letters.legion-mission", new() { hardCurrency = 1 });
-                    Post.TellOfGains(player, "events.seven-days");
+                    Mailer.SendReward(player, "letters.legion-mission", new() { hardCurrency = 1 });
+                    Mailer.SendNotice(player, "events.seven-days");
                 }
             });
         }
@@ -167,7 +167,7 @@ public sealed class PromiseTests : AccountServerTest
     public void ALetterStaysForAsLongAsItsGift()
     {
         SignIn();
-        Change(static player => Post.Thank(player, minutes: 5));
+        Change(static player => Mailer.SendThanks(player, minutes: 5));
         Time.Offset += TimeSpan.FromDays(20);
         var letter = Assert.Single(Thanks());
         Result(Client.MarkUserEmailAsRead(letter.emailId, true));
@@ -189,7 +189,7 @@ public sealed class PromiseTests : AccountServerTest
         {
             player.User.hardCurrency += 1000;
             player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
-            player.LuckyDraw.TenTimes();
+            player.LuckyDraw.DrawTenTimes();
         });
     }
 

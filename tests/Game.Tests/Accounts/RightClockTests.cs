@@ -81,7 +81,7 @@ public sealed partial class RightClockTests : AccountServerTest
                     break;
                 case 8:
                     Do(static player => player.AddLoginPoints());
-                    Do(static player => player.CheckIn.TakeToday());
+                    Do(static player => player.CheckIn.CollectToday());
                     break;
                 case 9:
                     Do(static player =>

@@ -176,7 +176,7 @@ public sealed class SeasonTests : AccountServerTest
         {
             foreach (var (token, silver) in Data.Tokens.SelectMany(static token => new[] { (token, 0), (token, 5) }))
             {
-                Post.Bring(player, "events.service-order", new()
+                Mailer.SendReward(player, "events.service-order", new()
                 {
                     softCurrency = silver, tokens = [new() { id = token.UniqueId, amount = 2 }],
                 });
@@ -320,7 +320,7 @@ public sealed class SeasonTests : AccountServerTest
     {
         var gold = player.User.hardCurrency;
         for (var i = 0; i < battles; i++)
-            player.Credit(new() { win = true }, Player.Wage.Findings);
+            player.Credit(new() { win = true }, Player.Wage.WithoutResult);
         player.User.hardCurrency = gold;
     });
 }

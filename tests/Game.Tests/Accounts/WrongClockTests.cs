@@ -147,7 +147,7 @@ public sealed class WrongClockTests : AccountServerTest
         });
         for (var day = 0; day < 3; day++)
         {
-            Change(static player => player.CheckIn.TakeToday());
+            Change(static player => player.CheckIn.CollectToday());
             if (day < 2)
                 Time.Offset += TimeSpan.FromDays(1);
         }
@@ -177,7 +177,7 @@ public sealed class WrongClockTests : AccountServerTest
         Fetch();
         Assert.Equal(before, Describe());
         Time.Offset += TimeSpan.FromDays(1);
-        Change(static player => Assert.NotNull(player.CheckIn.TakeToday().reward));
+        Change(static player => Assert.NotNull(player.CheckIn.CollectToday().reward));
     }
 
     /// <summary>He plays each evening, and on one of them the clock is wrong. In hours.</summary>
@@ -227,7 +227,7 @@ public sealed class WrongClockTests : AccountServerTest
                 var (points, missions) = (player.User.vipPoints, player.Account.Missions);
                 player.AddLoginPoints();
                 Note("points", player.User.vipPoints > points);
-                Note("gift", player.CheckIn.TakeToday().reward != null);
+                Note("gift", player.CheckIn.CollectToday().reward != null);
                 Note("missions", player.Missions != missions);
                 Note("draw", player.User.luckDrawStates!.free);
                 player.User.luckDrawStates.free = false;
@@ -270,7 +270,7 @@ public sealed class WrongClockTests : AccountServerTest
         {
             player.User.leagueScore = "300";
             (Order(player).totalScores, Order(player).hasExtraRewards) = (100, true);
-            player.CheckIn.TakeToday();
+            player.CheckIn.CollectToday();
             player.Account.PiggyBank.bankLoad = 20;
         });
         Time.Offset += TimeSpan.FromHours(hoursLater);
@@ -299,7 +299,7 @@ public sealed class WrongClockTests : AccountServerTest
         {
             player.AddLoginPoints();
             player.Missions.missions!.Values.First().progress = 1;
-            player.LuckyDraw.Once("free");
+            player.LuckyDraw.DrawOnce("free");
             Order(player).dailyScore = 20;
         });
         var (points, missions) = (Kept().vipPoints, "");
@@ -329,7 +329,7 @@ public sealed class WrongClockTests : AccountServerTest
     {
         Change(static player =>
         {
-            player.CheckIn.TakeToday();
+            player.CheckIn.CollectToday();
             player.CheckIn.OpenExtraRow();
         });
         SetClock(TimeSpan.FromDays(20));

@@ -502,7 +502,7 @@ public sealed class MissionsWindowTests : WindowTest
                 {
                     Mode = player.Data.Modes[0], win = true, kills = 3, shotsOnTarget = 10, dropsTotal = 3, distanceDriven = 400,
                     hitsAtEnemyRear = 2, battlefieldRank = 1,
-                }, Player.Wage.Findings);
+                }, Player.Wage.WithoutResult);
         }
     });
 }

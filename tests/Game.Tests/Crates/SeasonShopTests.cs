@@ -93,7 +93,7 @@ public sealed class SeasonShopTests : WindowTest
         Change(static player =>
         {
             for (var i = 0; i < 4; i++)
-                player.Credit(new() { Mode = player.Data.Modes[0], win = true }, Player.Wage.Findings);
+                player.Credit(new() { Mode = player.Data.Modes[0], win = true }, Player.Wage.WithoutResult);
         });
         Fetch();
         var manager = MissionsManager.Instance!;

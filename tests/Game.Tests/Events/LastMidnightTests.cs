@@ -66,7 +66,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         {
             player.User.hardCurrency += 1000;
             if (isDraw)
-                player.LuckyDraw.TenTimes();
+                player.LuckyDraw.DrawTenTimes();
             else
                 player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
         });
@@ -89,7 +89,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         GoTo(end - TimeSpan.FromHours(1), player =>
         {
             player.AddScore(player.Data.Ranks[^1].ScoreNeeded);
-            player.MilitaryOrders.Turn();
+            player.MilitaryOrders.RollOver();
             player.MilitaryOrders.Find(category)!.totalScores = 70;
         });
         var window = Menus.Take<MilitaryOrderWindow>();

@@ -334,7 +334,7 @@ public sealed class MilitaryOrderTests : WindowTest
         int ComeHome(bool hasFought)
         {
             if (hasFought)
-                Change(static player => player.Credit(new() { win = true }, Player.Wage.Findings));
+                Change(static player => player.Credit(new() { win = true }, Player.Wage.WithoutResult));
             if (isKilled)
             {
                 Client.Disconnect();

@@ -231,7 +231,7 @@ public sealed class TowerTests : WindowTest
 
         // Somebody else ends it.
         Await(() => IsWaiting);
-        Change(static player => player.Tower.End(FortuneTower_Claim));
+        Change(static player => player.Tower.Leave(FortuneTower_Claim));
         Fetch();
         Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
     }

@@ -105,7 +105,7 @@ public sealed class EveningTests : OnlineRunTest
             return true;
         });
         Time.Offset += TimeSpan.FromDays(1.5);
-        Accounts.Legions.BringUpToNow();
+        Accounts.Legions.CatchUp();
     }
 
     private static MainButton ToBattle => App.ScreenManager!.LevelSelect.GetAllBelow<MainButton>()[^1];

@@ -57,9 +57,9 @@ public sealed class ForeignPlayerTests : ChatServerTest
         LocalizationManager.SetPreferredLanguage(language);
         Change(player =>
         {
-            LocalServer.Accounts.Post.Thank(player, 1);
+            LocalServer.Accounts.Mailer.SendThanks(player, 1);
             player.Account.TimeZone = 60;
-            LocalServer.Accounts.Post.Regret(player, new(2026, 3, 2, 17, 5, 0, DateTimeKind.Utc));
+            LocalServer.Accounts.Mailer.SendApology(player, new(2026, 3, 2, 17, 5, 0, DateTimeKind.Utc));
             Assert.Contains(minutes, player.Letters[1].bodyByLangs![language]);
             Assert.Contains(date, player.Letters[0].bodyByLangs![language]);
         });

@@ -71,7 +71,7 @@ public sealed class LegionWindowTests : WindowTest
                 .Exists(static label => label.Text == "You’ve asked. They will answer."));
 
         Time.Offset += TimeSpan.FromMinutes(3);
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         Assert.Equal("Copper Kettles", Own!.Name);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
@@ -123,7 +123,7 @@ public sealed class LegionWindowTests : WindowTest
         FoundNightOwls();
         var id = Own!.Id;
         Time.Offset += TimeSpan.FromDays(2);
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         Assert.True(Own!.Members.Count > 1);
         Server.Use(UniqueId.Generate(), player =>
         {
@@ -276,7 +276,7 @@ public sealed class LegionWindowTests : WindowTest
         Settle();
         Frames(30, 0.02);
         Time.Offset += TimeSpan.FromMinutes(3);
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
         Frames(60, 0.02);
@@ -383,7 +383,7 @@ public sealed class LegionWindowTests : WindowTest
         foreach (var person in Server.People.All.Where(static person => person.HomeLegion == null).Take(8).ToList())
             Change(player => Server.Legions.Invite(player, id, person.PublicId));
         Time.Offset += TimeSpan.FromMinutes(3);
-        Server.Legions.BringUpToNow();
+        Server.Legions.CatchUp();
         var member = Server.Legions.Find(id)!.Members[^1].PublicId;
         SignIn(Profile.Id);
         App.UpdatePlayerClan();

@@ -3,12 +3,12 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// <summary>A legion as it is kept. Anybody may read it at any time, so a change makes a new one.</summary>
+/// <summary>A legion as it is saved. Other threads read it at any time, so changes are made to a copy.</summary>
 public sealed class Legion
 {
     public const int OwnerLevel = 5;
 
-    /// <summary>The highest level that can be given.</summary>
+    /// <summary>Highest level to which a member can be promoted.</summary>
     public const int HighestLevel = 4;
 
     public const int LowestLevel = 1;
@@ -27,36 +27,36 @@ public sealed class Legion
 
     public UniqueId Sign { get; set; }
 
-    /// <summary>What it has won in wars.</summary>
+    /// <summary>Medals from wars.</summary>
     public long Medals { get; set; }
 
-    /// <summary>Its place among all before the last war; none for a new one.</summary>
+    /// <summary>Place in the ranking before the last war; null for a new legion.</summary>
     public int? FormerPlace { get; set; }
 
-    /// <summary>Stays as it was chosen, from war to war.</summary>
+    /// <summary>Whether the legion takes part in wars. Stays until it is changed.</summary>
     public bool TakesPart { get; set; } = true;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order of joining.</summary>
     public List<Member> Members { get; init; } = [];
 
-    /// <summary>Who wants to join.</summary>
+    /// <summary>Open applications.</summary>
     public List<Wish> Applications { get; init; } = [];
 
-    /// <summary>Whom it would like to have.</summary>
+    /// <summary>Open invitations.</summary>
     public List<Wish> Invitations { get; init; } = [];
 
-    /// <summary>Who may not ask again before a moment.</summary>
+    /// <summary>Players who left or were rejected, and until when they can't apply again.</summary>
     public List<Wish> Denied { get; init; } = [];
 
     public List<Wish> Banned { get; init; } = [];
 
-    /// <summary>The last wars, the newest first, each seen from this side.</summary>
+    /// <summary>The last wars, the newest first, from this legion's side.</summary>
     public List<ClanWarResult> Wars { get; init; } = [];
 
-    /// <summary>How far it got with the missions of the last weeks.</summary>
+    /// <summary>Progress of the last weeks' missions, by week.</summary>
     public Dictionary<int, int> Missions { get; init; } = [];
 
-    /// <summary>When somebody of this server's people knocks the next time.</summary>
+    /// <summary>When the next simulated player applies.</summary>
     public DateTime NextVisitor { get; set; }
 
     public UniqueId Owner => Members.Find(member => member.Level == OwnerLevel)?.PublicId ?? default;
@@ -76,6 +76,6 @@ public sealed class Legion
         public DateTime Since { get; init; }
     }
 
-    /// <summary>Somebody, and the moment that counts for him: since when he waits, or until when he has to.</summary>
+    /// <summary>A player, and a time: since when he waits for an answer, or until when he can't apply.</summary>
     public sealed record Wish(UniqueId PublicId, DateTime Time);
 }

@@ -6,21 +6,21 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// The common battles of a war. Its fighters gather in a lobby, and once there are enough of both legions they go into one room.
+// Clashes, the joint battles of a war. Fighters gather in a lobby, and go into one room once there are enough of both legions.
 public sealed partial class LegionBook
 {
-    private const int MostOfOneLegion = 4;
+    private const int MaxPerLegion = 4;
 
-    /// <summary>One after another comes so fast as long as places are free.</summary>
+    /// <summary>Time between two simulated players who enter the lobby.</summary>
     private static readonly TimeSpan _arrival = TimeSpan.FromSeconds(1.5);
 
-    /// <summary>So long the places are kept for players of the war who are signed in, and hear of it now.</summary>
+    /// <summary>How long places are kept for signed-in players of the war, who are notified at the beginning.</summary>
     private static readonly TimeSpan _call = TimeSpan.FromSeconds(15);
 
-    /// <summary>By war. Only players open them, and they go when the last one has left.</summary>
+    /// <summary>Lobbies by war. Only players open them, and they close when the last player has left.</summary>
     private readonly Dictionary<UniqueId, Lobby> _lobbies = [];
 
-    /// <summary>Tells the others of his legion that he would fight now.</summary>
+    /// <summary>Shows the legion's fighters that the player wants a clash now.</summary>
     public void SetReady(Player player, bool isReady)
     {
         player.CallLegion();
@@ -33,10 +33,10 @@ public sealed partial class LegionBook
             else
                 lobby.Ready.Remove(legion);
         }
-        TellOfLobby(war);
+        PushLobby(war);
     }
 
-    /// <summary>Whoever comes here leaves his squad, and looks for no other battle.</summary>
+    /// <summary>Enters the war's lobby. The player leaves his squad, and stops looking for other battles.</summary>
     public void EnterLobby(Player player)
     {
         player.CallLegion();
@@ -45,24 +45,24 @@ public sealed partial class LegionBook
         lock (_lobbies)
         {
             var lobby = LobbyOf(war);
-            // Whoever has looked at something else meanwhile still has his place.
+            // A player who has looked at another window meanwhile still has his place.
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
             {
-                if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
+                if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MaxPerLegion)
                     throw Refuse(HandlerErrorCode.ClashNotNow, "There is no place left in the lobby");
                 lobby.Players.Add((player.User.publicId, legion));
             }
             (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
         }
-        TellOfLobby(war);
+        PushLobby(war);
         _server.Matches.Leave(player.User.id);
         _server.Parties.Leave(player.User.id);
         if (isNew)
             _ = Task.Run(() => Gather(war));
     }
 
-    /// <summary>Also for who was sent away, has lost his line or looks for another battle. While the room is being opened his seat is given
-    /// up.</summary>
+    /// <summary>Also called when a player was sent away, has lost his connection or looks for another battle. While the room is being
+    /// opened, his seat is given up.</summary>
     public void LeaveLobby(UniqueId publicId)
     {
         UniqueId left = default;
@@ -78,10 +78,10 @@ public sealed partial class LegionBook
             }
         }
         if (_wars.Find(war => war.Id == left) is { } war)
-            TellOfLobby(war);
+            PushLobby(war);
     }
 
-    /// <summary>A draw leaves its place for another battle.</summary>
+    /// <summary>Records the result of a clash. A draw doesn't count, so another one can be fought instead.</summary>
     public void EndClash(MatchReport report)
     {
         if (!_wars.Exists(war => war.Battle == report.BattleId))
@@ -100,14 +100,14 @@ public sealed partial class LegionBook
             war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
         });
         if (ended != null)
-            TellOfLobby(ended);
+            PushLobby(ended);
     }
 
-    /// <summary>A clash to which nobody went ends without a result. Its war's fighters hear that the next one can begin.</summary>
-    public void TellOfEnd(UniqueId? battle)
+    /// <summary>A clash that no player joined ends without a result. Notifies the war's fighters that the next one can begin.</summary>
+    public void AnnounceClashEnd(UniqueId? battle)
     {
         foreach (var war in _wars.Where(war => war.Battle != null && war.Battle == (battle ?? war.Battle) && !IsFought(war)))
-            TellOfLobby(war);
+            PushLobby(war);
     }
 
     private bool IsFought(LegionWar war) => war.Battle is { } battle && _server.IsFought(battle);
@@ -140,7 +140,7 @@ public sealed partial class LegionBook
 
     private (LegionWar War, UniqueId Legion) RequireClash(Player player)
     {
-        BringUpToNow();
+        CatchUp();
         var id = player.User.publicId;
         if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles)
             throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
@@ -151,8 +151,8 @@ public sealed partial class LegionBook
 
     private Lobby LobbyOf(LegionWar war) => _lobbies.TryGetValue(war.Id, out var lobby) ? lobby : _lobbies[war.Id] = new();
 
-    /// <summary>In the order in which it changed: what a game hears last is true.</summary>
-    private void TellOfLobby(LegionWar war, IReadOnlyCollection<UniqueId>? besides = null)
+    /// <summary>Sent under the lock, so that updates arrive in the order of the changes.</summary>
+    private void PushLobby(LegionWar war, IReadOnlyCollection<UniqueId>? besides = null)
     {
         lock (_lobbies)
         {
@@ -163,7 +163,7 @@ public sealed partial class LegionBook
         }
     }
 
-    /// <summary>Those of both legions who have no account come one by one, until there are enough.</summary>
+    /// <summary>Adds simulated players of both legions one by one, until there are enough.</summary>
     private async Task Gather(LegionWar war)
     {
         try
@@ -188,7 +188,7 @@ public sealed partial class LegionBook
                         lobby.IsClosed = true;
                     players = lobby.IsClosed ? [.. lobby.Players] : [];
                 }
-                TellOfLobby(war);
+                PushLobby(war);
                 if (players.Count == 0)
                     continue;
                 await EndLobby(war, Fight(war, players));
@@ -197,7 +197,7 @@ public sealed partial class LegionBook
         }
         catch (Exception e)
         {
-            Log.Error("A common battle can't be opened", e);
+            Log.Error($"Opening a clash of war {war.Id} failed", e);
         }
         finally
         {
@@ -209,7 +209,7 @@ public sealed partial class LegionBook
         }
     }
 
-    /// <summary>Who doesn't go into battle hears that nobody waits any more, also when there is none.</summary>
+    /// <summary>Closes the lobby, and updates those who don't go into battle, even when opening it failed.</summary>
     private async Task EndLobby(LegionWar war, Task<IReadOnlyCollection<UniqueId>> fight)
     {
         IReadOnlyCollection<UniqueId> gone = [];
@@ -222,17 +222,17 @@ public sealed partial class LegionBook
             lock (_lobbies)
                 _lobbies.Remove(war.Id);
             if (_wars.Find(running => running.Id == war.Id && !running.IsOver) is { } now)
-                TellOfLobby(now, besides: gone);
+                PushLobby(now, besides: gone);
         }
     }
 
-    /// <summary>He has the game open.</summary>
+    /// <summary>True when the player has the game open.</summary>
     internal bool IsHere(UniqueId publicId) => !IsPerson(publicId) && _file.IdOf(publicId) is { } id && _server.FindClient(id) != null;
 
-    /// <summary>For the smaller side, somebody who sits at the game if there is one.</summary>
+    /// <summary>The next simulated player, for the smaller side; preferably one who is online.</summary>
     private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)
     {
-        var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, MostOfOneLegion);
+        var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, MaxPerLegion);
         foreach (var side in new[] { war.One, war.Other }.OrderBy(side => lobby.Players.Count(player => player.Legion == side.Legion)))
         {
             if (lobby.Players.Count(player => player.Legion == side.Legion) >= needed)
@@ -245,7 +245,7 @@ public sealed partial class LegionBook
         return null;
     }
 
-    /// <summary>Answers who has gone into battle.</summary>
+    /// <summary>Opens the battle, and returns the players who were called into it.</summary>
     private async Task<IReadOnlyCollection<UniqueId>> Fight(LegionWar war, List<(UniqueId Id, UniqueId Legion)> players)
     {
         var (seats, people) = (new List<MatchSeat>(), new List<UserProfile>());
@@ -261,11 +261,11 @@ public sealed partial class LegionBook
         }
         if (seats.Count == 0)
             return [];
-        // For who leaves before the end, others of his legion come.
+        // Replacements for players who leave early.
         foreach (var side in new[] { war.One, war.Other })
             people.AddRange(
                 side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id))
-                    .Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
+                    .Take(MaxPerLegion).Select(id => _server.FindUser(id)!));
         var room = await _server.OpenRoom(play.UniqueId, seats, people);
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
         var called = seats.FindAll(seat => IsInLobby(war, seat.PublicId));
@@ -289,13 +289,13 @@ public sealed partial class LegionBook
     {
         public List<(UniqueId Id, UniqueId Legion)> Players { get; } = [];
 
-        /// <summary>The legions that have called for a battle.</summary>
+        /// <summary>Legions that have called for a clash.</summary>
         public HashSet<UniqueId> Ready { get; } = [];
 
-        /// <summary>Somebody sees to it that the places are filled.</summary>
+        /// <summary>True while simulated players are being added.</summary>
         public bool IsGathering { get; set; }
 
-        /// <summary>Its players are on their way into a room.</summary>
+        /// <summary>True once its players are on their way into a room.</summary>
         public bool IsClosed { get; set; }
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// What is kept of the legions. A part of it may come from an older copy than the rest, or from days to come.
+// Storage of the legions. After a restore, some parts may be older than others, or from days to come.
 public sealed partial class LegionBook
 {
     private const string Legions = "legion ";
@@ -13,17 +13,17 @@ public sealed partial class LegionBook
 
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
 
-    /// <summary>When something was last done here.</summary>
+    /// <summary>When the legions were last changed, to notice that the calendar was turned back.</summary>
     private DateTime _lastSeen;
 
     private static string SpoilsOf(int week) => string.Create(CultureInfo.InvariantCulture, $"spoils {week}");
 
     private Dictionary<UniqueId, List<UniqueId>> ReadSpoils(int week) =>
-        _file.ReadKept(SpoilsOf(week)).Select(Read<Dictionary<UniqueId, List<UniqueId>>>).FirstOrDefault() ?? [];
+        _file.ReadShared(SpoilsOf(week)).Select(Read<Dictionary<UniqueId, List<UniqueId>>>).FirstOrDefault() ?? [];
 
     private bool IsTurnedBack => _lastSeen - Now > _toTheMinute;
 
-    /// <summary>Whether a document can be read that belongs to nobody alone, be it one of the legions' or not.</summary>
+    /// <summary>Whether a shared document can be read, be it one of the legions' or not.</summary>
     internal static bool IsWhole(string key, byte[] document) =>
         key.StartsWith(Legions, StringComparison.Ordinal)
             ? Read<Legion>(document) is { Members.Count: > 0 } legion && key == Legions + legion.Id
@@ -32,21 +32,21 @@ public sealed partial class LegionBook
 
     private static T Read<T>(byte[] document) => JsonSerializer.Deserialize<T>(document, AccountFile.Form)!;
 
-    private void ReadKept()
+    private void Load()
     {
-        var legions = _file.ReadKept(Legions).ConvertAll(Read<Legion>);
-        Agree(legions);
+        var legions = _file.ReadShared(Legions).ConvertAll(Read<Legion>);
+        ResolveDuplicates(legions);
         legions.ForEach(Publish);
-        _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
+        _wars = _file.ReadShared(Wars).ConvertAll(Read<LegionWar>);
         var lastWeek = Player.LeagueWeekOf(Now) - 1;
-        // Of this week's wars some may be missing, since now or since a start that didn't come to its end: whoever has none gets one.
-        _week = Math.Min(_file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault(lastWeek), lastWeek);
-        _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
+        // Some of this week's wars may be missing, after a restore or an unfinished start: legions without one get a new one.
+        _week = Math.Min(_file.ReadShared(Calendar).Select(Read<int>).FirstOrDefault(lastWeek), lastWeek);
+        _lastSeen = _file.ReadShared(LastSeen).Select(Read<DateTime>).FirstOrDefault();
     }
 
-    /// <summary>Who had gone from one to another since the copy was made of which a part was restored is in both. He belongs where he came
+    /// <summary>After a restore from backups of different age, a player may be in two legions. He belongs to the one that he joined
     /// last.</summary>
-    private void Agree(List<Legion> legions)
+    private void ResolveDuplicates(List<Legion> legions)
     {
         var left = new HashSet<Legion>();
         var places = legions.SelectMany(static legion => legion.Members, static (legion, member) => (Legion: legion, Member: member));
@@ -62,12 +62,12 @@ public sealed partial class LegionBook
             return;
         foreach (var legion in left.Where(static legion => legion.Owner == default))
             HeirOf(legion)?.Level = Legion.OwnerLevel;
-        _file.Keep([.. left.Select(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()))]);
+        _file.SaveShared([.. left.Select(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()))]);
     }
 
-    /// <summary>The calendar was ahead and is right again: everything goes on from where it was, as in the accounts. Wars that lie ahead
-    /// are still to be fought, and missions to be done.</summary>
-    private void TurnBack(Draft draft)
+    /// <summary>Corrects the legions after the calendar was ahead by mistake: dates move back, and wars and missions of later weeks are
+    /// dropped.</summary>
+    private void RollBack(Draft draft)
     {
         foreach (var legion in draft.All.ConvertAll(legion => draft.Add(EarlierDates.In(legion, _lastSeen - Now))))
         {

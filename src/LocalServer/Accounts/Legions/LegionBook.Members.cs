@@ -7,16 +7,16 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// Who comes, who goes, and who may say so.
+// Membership: joining, leaving, and who may decide about it.
 public sealed partial class LegionBook
 {
-    private const int MostInvitations = 50;
-    private const int LongestDescription = 160;
+    private const int MaxInvitations = 50;
+    private const int MaxDescriptionLength = 160;
 
-    /// <summary>From this level on one changes the badge, who may come, and whether there is war.</summary>
+    /// <summary>Minimum level for changing the badge, the conditions for joining, and the participation in wars.</summary>
     internal const int LevelToEdit = 4;
 
-    /// <summary>He owns what he founds. What else he asked for is forgotten.</summary>
+    /// <summary>Creates a legion with the player as its owner. His open applications and invitations are removed.</summary>
     public Legion Found(Player player, string name, int type, Metadata about)
     {
         var id = player.User.publicId;
@@ -36,16 +36,16 @@ public sealed partial class LegionBook
                 throw Refuse(HandlerErrorCode.ClanNameTaken, "There is a legion of this name");
             ForgetWishes(draft, id);
             draft.Add(legion);
-            draft.Tell(legion, LegionNews.Kind.Joined, id);
+            draft.AddNews(legion, LegionNews.Kind.Joined, id);
         });
         return legion;
     }
 
-    /// <summary>Its name stays. Once it takes everybody in, those who were waiting for an answer are in.</summary>
+    /// <summary>Changes everything but the name. When the legion becomes open to all, its applicants are admitted.</summary>
     public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, LevelToEdit);
-        // He may have left it as he read it.
+        // An unchanged description comes back in the player's language.
         if (about.description == DescribeTo(player, legion))
             about.description = legion.Description;
         Describe(legion, type, about);
@@ -54,7 +54,7 @@ public sealed partial class LegionBook
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });
 
-    /// <summary>Some let everybody in at once, others answer.</summary>
+    /// <summary>Open legions admit the player at once, others have to answer.</summary>
     public void Apply(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -75,7 +75,7 @@ public sealed partial class LegionBook
         else if (!legion.Applications.Exists(wish => wish.PublicId == id))
         {
             legion.Applications.Add(new(id, Now));
-            draft.Tell(legion, LegionNews.Kind.Applied, id);
+            draft.AddNews(legion, LegionNews.Kind.Applied, id);
         }
     });
 
@@ -88,22 +88,22 @@ public sealed partial class LegionBook
             throw Refuse(HandlerErrorCode.InOtherClan, "He is in a legion already");
         if (legion.Invitations.Exists(wish => wish.PublicId == inviteeId))
             return;
-        // Who hasn't answered for longest isn't waited for any more.
-        if (legion.Invitations.Count == MostInvitations)
+        // Replaces the oldest unanswered invitation.
+        if (legion.Invitations.Count == MaxInvitations)
             legion.Invitations.RemoveAt(0);
         legion.Invitations.Add(new(inviteeId, Now));
         draft.Concerned.Add(inviteeId);
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });
 
-    /// <summary>One of the legion answers who asked.</summary>
+    /// <summary>A member accepts or rejects an applicant.</summary>
     public void AnswerApplication(Player player, UniqueId clanId, UniqueId applicantId, bool isWelcome) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, Rules.MinLevelToAcceptApplication);
         Answer(draft, legion, applicantId, isWelcome, player.User.publicId);
     });
 
-    /// <summary>Who was invited answers.</summary>
+    /// <summary>The player accepts or declines an invitation.</summary>
     public void AnswerInvitation(Player player, UniqueId clanId, bool isComing) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -130,11 +130,11 @@ public sealed partial class LegionBook
             && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He doesn't stand high enough above him");
         member.Level = level;
-        draft.Tell(legion, isUp ? LegionNews.Kind.Promoted : LegionNews.Kind.Demoted, memberId, player.User.publicId);
+        draft.AddNews(legion, isUp ? LegionNews.Kind.Promoted : LegionNews.Kind.Demoted, memberId, player.User.publicId);
     });
 
-    /// <summary>He can't come back at once.</summary>
-    public void SendAway(Player player, UniqueId clanId, UniqueId memberId) => Change(player, draft =>
+    /// <summary>Removes a member, who can't apply again for some time.</summary>
+    public void RemoveMember(Player player, UniqueId clanId, UniqueId memberId) => Change(player, draft =>
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
         if (member.Level < Rules.MinLevelToRemoveMember
@@ -142,11 +142,10 @@ public sealed partial class LegionBook
             throw Refuse(HandlerErrorCode.ClanRights, "He can't send this one away");
         legion.Members.Remove(member);
         Deny(legion.Banned, memberId, Rules.CooldownAfterDelete);
-        draft.Tell(legion, LegionNews.Kind.SentAway, memberId, player.User.publicId);
+        draft.AddNews(legion, LegionNews.Kind.Removed, memberId, player.User.publicId);
     });
 
-    /// <summary>He can't come back at once, unless he is asked to. Another one leads when the owner goes; without anybody the legion
-    /// ends.</summary>
+    /// <summary>The player leaves, and can't apply again for some time. An owner is replaced; without members the legion ends.</summary>
     public void Leave(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -156,12 +155,12 @@ public sealed partial class LegionBook
         if (member.Level == Legion.OwnerLevel && HeirOf(legion) is { } heir)
         {
             heir.Level = Legion.OwnerLevel;
-            draft.Tell(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
+            draft.AddNews(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
         }
-        draft.Tell(legion, LegionNews.Kind.Left, id);
+        draft.AddNews(legion, LegionNews.Kind.Left, id);
     });
 
-    /// <summary>Whether the next war is fought. It is chosen on the day before.</summary>
+    /// <summary>Sets whether the legion takes part in the next war. Only possible on the day before.</summary>
     public bool TakePart(Player player, UniqueId clanId, bool isIn)
     {
         Change(player, draft =>
@@ -182,8 +181,7 @@ public sealed partial class LegionBook
         return isIn;
     }
 
-    /// <summary>Who leads when the owner has gone: a player if there is one, the highest of them, and of these who has been there
-    /// longest.</summary>
+    /// <summary>The next owner: players come before simulated ones, then the highest level, then the longest membership.</summary>
     public Legion.Member? HeirOf(Legion legion) => legion.Members.Where(static member => member.Level < Legion.OwnerLevel)
         .OrderBy(member => IsPerson(member.PublicId)).ThenByDescending(static member => member.Level)
         .ThenBy(static member => member.Since).FirstOrDefault();
@@ -210,10 +208,11 @@ public sealed partial class LegionBook
     {
         ForgetWishes(draft, id);
         legion.Members.Add(new() { PublicId = id, Since = Now });
-        draft.Tell(legion, LegionNews.Kind.Joined, id, by);
+        draft.AddNews(legion, LegionNews.Kind.Joined, id, by);
     }
 
-    /// <summary>In the order in which they asked, as far as there is room. The others can join by themselves later.</summary>
+    /// <summary>Admits applicants in the order in which they applied, as far as there is room. The others can join by themselves
+    /// later.</summary>
     private void AdmitApplicants(Draft draft, Legion legion, UniqueId by)
     {
         var ranks = _server.Data.Ranks;
@@ -238,10 +237,10 @@ public sealed partial class LegionBook
         }
         legion.Applications.RemoveAll(wish => wish.PublicId == applicantId);
         Deny(legion.Denied, applicantId, Rules.CooldownAfterDeny);
-        draft.Tell(legion, LegionNews.Kind.Denied, applicantId, by);
+        draft.AddNews(legion, LegionNews.Kind.Denied, applicantId, by);
     }
 
-    /// <summary>He may not ask again for so many hours.</summary>
+    /// <summary>Blocks a player's applications for some hours.</summary>
     private void Deny(List<Legion.Wish> list, UniqueId id, int hours)
     {
         list.RemoveAll(wish => wish.PublicId == id || wish.Time <= Now);
@@ -255,9 +254,9 @@ public sealed partial class LegionBook
         if (!Rules.Types.Exists(known => known.key == type) || !data.ClanBadgeBackgrounds.Contains(colours)
             || !data.ClanBadgePatterns.Contains(sign) || !data.Ranks.Contains(about.minimumRank))
             throw new Refusal("There is no such badge, type or rank");
-        // Others read it, too: nothing in it is unseen.
+        // Removes invisible characters, because others read it, too.
         var description = ChatText.Clean(about.description ?? "", int.MaxValue).Trim();
-        if (description.Length > LongestDescription)
+        if (description.Length > MaxDescriptionLength)
             throw new Refusal("The description is too long");
         (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) =
             (type, colours, sign, about.minimumRank, description);

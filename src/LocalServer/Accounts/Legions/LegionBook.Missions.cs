@@ -3,18 +3,18 @@ using Duskroll.Career;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// The week's mission, for which all of a legion work together.
+// The weekly mission, to which all members of a legion contribute.
 public sealed partial class LegionBook
 {
-    /// <summary>Who stays away for longer is paid for his own part.</summary>
+    /// <summary>Weeks for which a legion's progress is kept. Players who stay away for longer are paid for their own part.</summary>
     private const int MissionsRemembered = 52;
 
     public ClanMissionData MissionOf(int week) => _server.Data.ClanMissions[week % _server.Data.ClanMissions.Count];
 
-    /// <summary>From then on nobody adds to it, and everybody is paid.</summary>
+    /// <summary>When contributions end, and rewards can be claimed.</summary>
     public DateTime ClaimTimeOf(int week) => Player.MondayOf(week).AddDays(MissionOf(week).BeginClaimIsoWeekday - 1);
 
-    /// <summary>What each has done for a legion's mission, also where the legion is no more.</summary>
+    /// <summary>Each player's contribution to a legion's mission, even if the legion no longer exists.</summary>
     public Dictionary<UniqueId, int> WorkOf(UniqueId legion, int week)
     {
         var work = _file.Rank(MissionListOf(legion, week)).ToDictionary(
@@ -33,7 +33,7 @@ public sealed partial class LegionBook
     internal static string MissionListOf(UniqueId legion, int week) =>
         string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
-    /// <summary>Accounts forget what they did, and some are paid long after.</summary>
+    /// <summary>Saves the total progress, because accounts drop contributions before every reward is claimed.</summary>
     private void Remember(Legion legion, int week)
     {
         legion.Missions[week] = WorkOf(legion.Id, week).Values.Sum();

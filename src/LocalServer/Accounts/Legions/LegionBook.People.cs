@@ -4,29 +4,29 @@ using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// What those do in the legions who have no account: they founded most of them, they answer, and they look for one themselves.
+// Simulated players in the legions: they own most of them, answer applications, and apply themselves.
 public sealed partial class LegionBook
 {
-    /// <summary>So many weeks of war lie behind the legions when a server begins.</summary>
+    /// <summary>Weeks of war that the legions have behind them on a new server.</summary>
     private const int FormerWeeks = 11;
 
-    /// <summary>A legion that nobody else joins is no larger than that.</summary>
+    /// <summary>Simulated players only apply to legions of players that are smaller than this.</summary>
     private const int SizeWithoutPlayers = 20;
 
-    /// <summary>Every third whom one invites would rather stay alone.</summary>
+    /// <summary>Share of simulated players who decline an invitation.</summary>
     private const double Loners = 0.33;
 
     private static readonly TimeSpan _firstVisit = TimeSpan.FromMinutes(20);
     private static readonly TimeSpan _visits = TimeSpan.FromHours(7);
     private static readonly TimeSpan _invitations = TimeSpan.FromDays(2);
 
-    /// <summary>How long somebody thinks about an answer.</summary>
+    /// <summary>How long a simulated player takes to answer.</summary>
     private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
 
-    /// <summary>A player without a legion hears now and then from one that would suit him.</summary>
-    public void Court(Player player)
+    /// <summary>Sends a player without a legion an invitation from a suitable one now and then.</summary>
+    public void OfferLegion(Player player)
     {
-        const int MostOpen = 3;
+        const int MaxOpen = 3;
         var (id, account) = (player.User.publicId, player.Account);
         if (player.Legion != null || player.Level.Level < Rules.MinLevelToJoinClan || account.NextInvitation > Now)
             return;
@@ -34,7 +34,7 @@ public sealed partial class LegionBook
         Change(null, draft =>
         {
             var legions = draft.All;
-            if (legions.Count(legion => Has(legion.Invitations)) >= MostOpen)
+            if (legions.Count(legion => Has(legion.Invitations)) >= MaxOpen)
                 return;
             var (ranks, own) = (player.Data.Ranks, player.Data.Ranks.IndexOf(player.Rank.UniqueId));
             var suited = legions.Where(legion => IsPerson(legion.Owner) && legion.Members.Count < Rules.MaxMembers
@@ -47,8 +47,8 @@ public sealed partial class LegionBook
         bool Has(List<Legion.Wish> wishes) => wishes.Exists(wish => wish.PublicId == id);
     }
 
-    /// <summary>The legions that live here from the first day. One that was lost gathers anew.</summary>
-    private void Settle()
+    /// <summary>Creates the legions of simulated players, also again when one was lost.</summary>
+    private void CreateLegions()
     {
         var missing = _plan.Legions.Where(plan => Ranked().TrueForAll(legion => legion.Name != plan.Name)).ToList();
         if (missing.Count == 0)
@@ -59,14 +59,14 @@ public sealed partial class LegionBook
             foreach (var plan in missing)
             {
                 var people = _server.People.All.Where(person => person.HomeLegion == plan && draft.Of(person.PublicId) == null);
-                Settle(draft, plan, people, LegionWar.StartOf(week));
+                CreateLegion(draft, plan, people, LegionWar.StartOf(week));
             }
             if (isNew)
                 draft.Week = week;
         });
     }
 
-    private Legion Settle(Draft draft, PeoplePlan.Legion plan, IEnumerable<Person> people, DateTime since)
+    private Legion CreateLegion(Draft draft, PeoplePlan.Legion plan, IEnumerable<Person> people, DateTime since)
     {
         var data = _server.Data;
         var members = people.OrderByDescending(person => _server.People.ScoreOf(person, Now)).ToList();
@@ -89,7 +89,7 @@ public sealed partial class LegionBook
         });
     }
 
-    /// <summary>One owner, two officers, four below them, and then a third who have been there for a while.</summary>
+    /// <summary>Level of a simulated member by his place: one owner, two officers, four below them, and so on.</summary>
     private static int LevelAt(int place, int count) => place switch
     {
         0 => Legion.OwnerLevel,
@@ -98,20 +98,21 @@ public sealed partial class LegionBook
         _ => place < count / 2 ? 2 : Legion.LowestLevel,
     };
 
-    /// <summary>When a legion of players has no enemy left, some of those who stay alone gather to be one, and stay together.</summary>
-    private Legion? Muster(Draft draft, Legion against)
+    /// <summary>Creates an opponent for a legion of players when none is left, from simulated players without a legion. It stays
+    /// afterwards.</summary>
+    private Legion? CreateOpponent(Draft draft, Legion against)
     {
         if (_plan.Reserves.FirstOrDefault(plan => !draft.All.Exists(legion => legion.Name == plan.Name)) is not { } plan)
             return null;
         var own = against.Members.Average(member => (double)(_server.FindUser(member.PublicId)?.totalScore ?? 0));
         var people = _server.People.All.Where(person => draft.Of(person.PublicId) == null)
             .OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - own)).Take(plan.Members);
-        var legion = Settle(draft, plan, people, against.Members.Min(static member => member.Since));
+        var legion = CreateLegion(draft, plan, people, against.Members.Min(static member => member.Since));
         legion.Medals = against.Medals;
         return legion;
     }
 
-    private void LetPeopleAct(Draft draft)
+    private void SimulatePeople(Draft draft)
     {
         foreach (var known in draft.All.Where(IsWaiting))
         {
@@ -129,15 +130,15 @@ public sealed partial class LegionBook
                 else
                     legion.Invitations.Remove(wish);
             }
-            if (IsVisited(legion))
-                Visit(draft, legion);
+            if (WantsApplicant(legion))
+                SendApplicant(draft, legion);
         }
     }
 
-    /// <summary>Somebody who fits knocks at a legion of players. Where nobody may come, nobody does.</summary>
-    private void Visit(Draft draft, Legion legion)
+    /// <summary>Has a suitable simulated player apply to a legion of players, unless it is closed.</summary>
+    private void SendApplicant(Draft draft, Legion legion)
     {
-        // However long nobody looked, they come one by one.
+        // One at a time, however long ago the last one came.
         legion.NextVisitor = Now + _visits;
         var (type, rank) = (Rules.GetType(legion.Type), _server.Data.Ranks.Get(legion.MinimumRank)?.ScoreNeeded ?? 0);
         if (!type.allowApplication)
@@ -155,11 +156,11 @@ public sealed partial class LegionBook
             return;
         }
         legion.Applications.Add(new(visitor.PublicId, Now));
-        draft.Tell(legion, LegionNews.Kind.Applied, visitor.PublicId);
+        draft.AddNews(legion, LegionNews.Kind.Applied, visitor.PublicId);
     }
 
-    /// <summary>Where people lead, the player who did most in a war rises, until he may lead with them.</summary>
-    private void Honour(Draft draft, Legion legion, LegionWar war)
+    /// <summary>In a legion with a simulated owner, promotes the player with the most kills in the war.</summary>
+    private void PromoteBest(Draft draft, Legion legion, LegionWar war)
     {
         if (!IsPerson(legion.Owner) || !HasPlayers(legion))
             return;
@@ -168,19 +169,19 @@ public sealed partial class LegionBook
             && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
             return;
         best.Level++;
-        draft.Tell(legion, LegionNews.Kind.Promoted, best.PublicId, legion.Owner);
+        draft.AddNews(legion, LegionNews.Kind.Promoted, best.PublicId, legion.Owner);
     }
 
     private bool IsThoughtOver(Legion.Wish wish) => wish.Time + _thinking <= Now;
 
-    /// <summary>Applications of people wait for the players who lead the legion.</summary>
+    /// <summary>Whether simulated players have something to do here.</summary>
     private bool IsWaiting(Legion legion) => legion.Applications.Exists(IsThoughtOver)
-        || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || IsVisited(legion);
+        || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || WantsApplicant(legion);
 
-    private bool IsVisited(Legion legion) =>
+    private bool WantsApplicant(Legion legion) =>
         legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
 
-    /// <summary>When something happens next by itself.</summary>
+    /// <summary>When something becomes due next.</summary>
     private DateTime FindDue()
     {
         var due = LegionWar.StartOf(_week + 1);

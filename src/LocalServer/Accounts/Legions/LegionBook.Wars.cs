@@ -5,22 +5,22 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-// Each week's wars. What the people of this server do in them follows from the time that passed, so that a war goes on, ends
-// and is followed by the next one while the server sleeps.
+// The weekly wars. The part of simulated players in them is computed from the time, so wars also go on, end and begin while the server is
+// down.
 public sealed partial class LegionBook
 {
     private const int WarsRemembered = 10;
 
-    /// <summary>Who stays away for longer has no crates of that time.</summary>
+    /// <summary>Weeks for which a war's crates are kept.</summary>
     private const int SpoilsRemembered = 104;
     private const long FirstMedals = 500;
 
-    /// <summary>What a war between equals is worth, and by how many medals the stronger one has to be ahead to win ten times out of
+    /// <summary>Elo rating: medals at stake in a war between equals, and the lead with which the stronger side is expected to win ten of
     /// eleven.</summary>
     private const int MedalsAtStake = 40;
     private const double MedalsOfTen = 800;
 
-    /// <summary>Two legions that have just fought meet again only when no other is near.</summary>
+    /// <summary>Added to the difference in medals for the opponents of the last two wars, so that they rarely meet again.</summary>
     private const long FoughtLately = 300;
 
     private bool IsDefinitionDay => Now.DayOfWeek == DayOfWeek.Monday;
@@ -39,26 +39,26 @@ public sealed partial class LegionBook
         }
     }
 
-    /// <summary>The war that a legion is in now.</summary>
+    /// <summary>The running war of a legion, or null.</summary>
     public LegionWar? WarOf(UniqueId legion)
     {
-        BringUpToNow();
+        CatchUp();
         return _wars.Find(war => war.Concerns(legion) && war.Start <= Now && Now < war.End);
     }
 
-    /// <summary>The war that somebody fights in now: he was in the legion when it began.</summary>
+    /// <summary>The running war that a player fights in; null when he joined his legion after its beginning.</summary>
     public LegionWar? FoughtBy(UniqueId publicId) =>
         Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
 
-    /// <summary>The war that a player looks at, from his side: the last one as long as its crates wait for him, also when he has changed
-    /// his legion since, else the newest.</summary>
+    /// <summary>The war that a player's game shows, from his side: the last one while its crates wait for him, even if he has changed his
+    /// legion, otherwise the newest.</summary>
     public UserProfile.ClanWar? ShownTo(Player player) =>
         WarShownTo(player) is var (war, side) ? Describe(war, Find(side.Legion) ?? side.Recall()) : null;
 
-    /// <summary>What each of a legion has done in the war that the player looks at. Who came later fights in the next one.</summary>
+    /// <summary>Each member's kills in the war that the player's game shows. Members who joined later fight in the next one.</summary>
     public ClanWarContributions ContributionsOf(Player player, UniqueId clanId)
     {
-        BringUpToNow();
+        CatchUp();
         if (WarOf(player, clanId) is not { } war)
             return new() { contributions = [] };
         var (side, kills) = (war.SideOf(clanId), KillsOf(war, clanId, Now));
@@ -78,10 +78,10 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>The last wars of a legion, the running one on top.</summary>
+    /// <summary>The last wars of a legion, the running one first.</summary>
     public ClanWarResults ResultsOf(UniqueId clanId, int offset, int limit)
     {
-        BringUpToNow();
+        CatchUp();
         if (Find(clanId) is not { } legion)
             return new() { clanWarBattles = [] };
         var running = _wars.Where(war => !war.IsOver && war.Concerns(clanId)).Select(war => ResultOf(war, legion));
@@ -91,26 +91,26 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends, and then go after
-    /// him.</summary>
+    /// <summary>The crates that a player can claim from the last war, with his part in it; null when there are none. They can be claimed
+    /// until the next war ends, and are mailed afterwards.</summary>
     public (Account.ClanWork Work, List<UniqueId> Crates)? RewardsOf(Player player)
     {
-        BringUpToNow();
+        CatchUp();
         return player.Legion != null
             && player.Account.ClanWeeks.Find(work => work is { Kills: > 0, IsWarClaimed: false } && FindEnded(work) != null) is { } work
             && CratesOf(FindEnded(work)!, work.Legion) is { Count: > 0 } crates ? (work, crates) : null;
     }
 
-    /// <summary>What a war has won for who fought in it, however long ago that was.</summary>
+    /// <summary>The crates that a player has earned in a war, however long ago it was.</summary>
     public List<UniqueId> SpoilsOf(Account.ClanWork work)
     {
-        BringUpToNow();
+        CatchUp();
         return FindEnded(work) is { } war
             ? CratesOf(war, work.Legion)
             : ReadSpoils(work.Week).GetValueOrDefault(work.Legion) ?? [];
     }
 
-    /// <summary>What a legion of this place wins more.</summary>
+    /// <summary>Bonus on crates for the legion's place.</summary>
     public float BonusOf(UniqueId clanId)
     {
         var place = Find(clanId) is { } legion ? PlaceOf(legion) : int.MaxValue;
@@ -119,8 +119,8 @@ public sealed partial class LegionBook
 
     internal static string WarListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"war {week} {legion}");
 
-    /// <summary>Past a third of all kills a small crate, past half the big one, past two thirds another small one. The own kills tell of
-    /// which kind.</summary>
+    /// <summary>A small crate for more than a third of all kills, a big one for more than half, another small one for more than two thirds.
+    /// Their kind depends on the legion's own kills.</summary>
     private List<UniqueId> CratesOf(LegionWar war, UniqueId clanId)
     {
         var (own, others) = (ScoreWithClashes(war, clanId, Now), ScoreWithClashes(war, war.AgainstIt(clanId).Legion, Now));
@@ -135,7 +135,7 @@ public sealed partial class LegionBook
     private LegionWar? FindEnded(Account.ClanWork work) =>
         _wars.Find(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion));
 
-    /// <summary>With the side for which he fought in it, or fights.</summary>
+    /// <summary>The war, with the side on which the player fights or fought.</summary>
     private (LegionWar War, LegionWar.Side Side)? WarShownTo(Player player)
     {
         var collected = RewardsOf(player)?.Work;
@@ -166,7 +166,7 @@ public sealed partial class LegionBook
     private long ScoreOf(LegionWar war, UniqueId clanId, DateTime now) =>
         war.SideOf(clanId).Score ?? KillsOf(war, clanId, now).Sum(static entry => (long)entry.Value);
 
-    /// <summary>The common battles that it won add to it.</summary>
+    /// <summary>The score with the bonus for won clashes.</summary>
     private long ScoreWithClashes(LegionWar war, UniqueId clanId, DateTime now) =>
         (long)MathF.Round(
             ScoreOf(war, clanId, now) * (1 + (war.WinsOf(clanId) * _server.Data.ClanWars.SyncBattleWinBonusPercentage / 100f)));
@@ -201,7 +201,7 @@ public sealed partial class LegionBook
     private ClanWarResult ResultOf(LegionWar war, Legion own) =>
         ResultOf(war, own, Find(war.AgainstIt(own.Id).Legion) ?? war.AgainstIt(own.Id).Recall());
 
-    /// <summary>Seen from one of its sides.</summary>
+    /// <summary>A war's result, from one side.</summary>
     private ClanWarResult ResultOf(LegionWar war, Legion own, Legion other)
     {
         var enemy = war.AgainstIt(own.Id);
@@ -230,7 +230,7 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>Goes through all that happened since the last time, in its order.</summary>
+    /// <summary>Catches up on everything that has happened since the last change, in order.</summary>
     private void Advance(Draft draft)
     {
         while (true)
@@ -244,14 +244,15 @@ public sealed partial class LegionBook
         }
         foreach (var war in draft.Wars.Where(static war => !war.IsOver))
             FightWithoutPlayers(war, Now);
-        LetPeopleAct(draft);
+        SimulatePeople(draft);
     }
 
-    /// <summary>Each legion that takes part meets the one with the nearest medals. Who stays out loses some.</summary>
+    /// <summary>Begins a week's wars: each legion meets the one with the nearest number of medals. Legions that don't take part lose
+    /// some.</summary>
     private void Begin(Draft draft, int week)
     {
         var (takers, running) = (new List<Legion>(), draft.Wars.FindAll(war => war.Week == week));
-        // Where wars were lost it begins once more for those who have none. Who came later fights in the next one.
+        // After a restore some wars are missing, and begin again. Members who joined later fight in the next one.
         var others = draft.All.FindAll(legion => !running.Exists(war => war.Concerns(legion.Id))
             && legion.Members.Exists(member => member.Since <= LegionWar.StartOf(week)));
         foreach (var legion in others.Where(legion => !legion.TakesPart && running.Count == 0))
@@ -259,7 +260,7 @@ public sealed partial class LegionBook
             var idle = draft.Edit(legion);
             idle.Medals = Math.Max(0, idle.Medals - _server.Data.ClanWars.LeavePenalty);
         }
-        // Who plays here has a war in any case.
+        // Legions with players come first, so that each has an opponent.
         takers.AddRange(
             others.Where(static legion => legion.TakesPart).OrderByDescending(HasPlayers).ThenByDescending(static legion => legion.Medals));
         while (takers is [var own, ..])
@@ -267,7 +268,7 @@ public sealed partial class LegionBook
             takers.RemoveAt(0);
             var lately = own.Wars.Take(2).Select(static war => war.opponentId).ToList();
             var enemy = takers.MinBy(other => Math.Abs(other.Medals - own.Medals) + (lately.Contains(other.Id) ? FoughtLately : 0))
-                ?? (HasPlayers(own) ? Muster(draft, own) : null);
+                ?? (HasPlayers(own) ? CreateOpponent(draft, own) : null);
             if (enemy == null)
                 break;
             takers.Remove(enemy);
@@ -287,7 +288,7 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>Its crates can be had until the next war has ended.</summary>
+    /// <summary>Ends a week's wars. Their crates can be claimed until the next ones end.</summary>
     private void End(Draft draft, int week)
     {
         var places = draft.All.OrderByDescending(static legion => legion.Medals).Select((legion, i) => (legion.Id, Place: i + 1)).ToList();
@@ -306,7 +307,7 @@ public sealed partial class LegionBook
             (war.IsOver, war.Battle) = (true, null);
             foreach (var side in new[] { one, other }.Where(side => !side.Fighters.TrueForAll(IsPerson)))
                 spoils[side.Legion] = CratesOf(war, side.Legion);
-            // One may have ended with its last member.
+            // A legion may have ended with its last member.
             var (first, second) = (draft.Find(one.Legion) ?? one.Recall(), draft.Find(other.Legion) ?? other.Recall());
             var won = Math.Sign(ScoreWithClashes(war, one.Legion, war.End) - ScoreWithClashes(war, other.Legion, war.End));
             var expected = 1 / (1 + Math.Pow(10, (second.Medals - first.Medals) / MedalsOfTen));
@@ -314,7 +315,7 @@ public sealed partial class LegionBook
             other.MedalsWon = -one.MedalsWon;
             foreach (var (legion, enemy) in new[] { (first, second), (second, first) })
             {
-                // It may know the end already: a damaged war comes back from a copy that was made before it.
+                // After a restore, a legion may already know the result.
                 if (legion.Members.Count == 0 || legion.Wars.Exists(past => past.id == war.Id))
                     continue;
                 var own = draft.Edit(legion);
@@ -322,7 +323,7 @@ public sealed partial class LegionBook
                 own.Wars.Insert(0, ResultOf(war, own, enemy));
                 if (own.Wars.Count > WarsRemembered)
                     own.Wars.RemoveAt(WarsRemembered);
-                Honour(draft, own, war);
+                PromoteBest(draft, own, war);
             }
         }
         draft.Wars.RemoveAll(war => war.Week < week);
@@ -331,7 +332,7 @@ public sealed partial class LegionBook
 
     private bool HasPlayers(Legion legion) => legion.Members.Exists(member => !IsPerson(member.PublicId));
 
-    /// <summary>On each day the legions meet at least once, also when no player calls for it.</summary>
+    /// <summary>Simulates clashes, so that there is at least one a day even if no player starts one.</summary>
     private void FightWithoutPlayers(LegionWar war, DateTime now)
     {
         var most = Math.Min((now - war.Start).Days, _server.Data.ClanWars.SyncBattleMaxBattles);

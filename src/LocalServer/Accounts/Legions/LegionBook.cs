@@ -10,8 +10,8 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// <summary>All legions of this server, their wars, and who belongs to which. Membership stands here alone, and accounts only show it:
-/// so nobody who works on one account ever waits for another. For any thread; changes happen one after the other.</summary>
+/// <summary>All legions of this server, their wars and members. Membership is only stored here, so that work on one account never waits for
+/// another. Thread-safe; changes are made one at a time.</summary>
 public sealed partial class LegionBook : IDisposable
 {
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
@@ -22,17 +22,17 @@ public sealed partial class LegionBook : IDisposable
     private readonly PeoplePlan _plan;
     private readonly ConcurrentDictionary<UniqueId, Legion> _legions = [];
 
-    /// <summary>How the people's legions describe themselves: in all languages, by what stands in the book.</summary>
+    /// <summary>Descriptions of the simulated legions in all languages, by their text in the base language.</summary>
     private readonly Dictionary<string, Dictionary<string, string>> _words;
     private readonly ConcurrentDictionary<UniqueId, UniqueId> _homes = [];
 
-    /// <summary>Rings when something is due, also when nobody asks.</summary>
+    /// <summary>Fires when something is due, even if nobody sends a request.</summary>
     private readonly ITimer _due;
 
-    /// <summary>Those of this week and the one before.</summary>
+    /// <summary>Wars of this week and the one before.</summary>
     private volatile List<LegionWar> _wars = [];
 
-    /// <summary>The last week whose war has begun.</summary>
+    /// <summary>The last week whose wars have begun.</summary>
     private int _week;
     private DateTime _dueAt;
     private volatile bool _isOver;
@@ -42,41 +42,41 @@ public sealed partial class LegionBook : IDisposable
         (_server, _file, _plan) = (server, file, plan);
         _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description)
             .ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
-        ReadKept();
-        _due = server.Time.CreateTimer(_ => TryBringUpToNow(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-        Settle();
+        Load();
+        _due = server.Time.CreateTimer(_ => TryCatchUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        CreateLegions();
     }
 
-    /// <summary>Tells of what happens in the legions, on any thread.</summary>
-    public event Action<LegionNews>? Told;
+    /// <summary>Raised on any thread after something has happened in a legion.</summary>
+    public event Action<LegionNews>? NewsAdded;
 
     private DateTime Now => _server.Now;
 
     private ClanData Rules => _server.Data.Clans;
 
-    /// <summary>The legion that somebody belongs to now.</summary>
+    /// <summary>The legion that a player belongs to, or null.</summary>
     public Legion? Of(UniqueId publicId) => _homes.TryGetValue(publicId, out var id) ? Find(id) : null;
 
     public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id);
 
-    /// <summary>What a legion says of itself. What players have written stays as it is.</summary>
+    /// <summary>A legion's description; that of a simulated one in the reader's language.</summary>
     public string DescribeTo(Player reader, Legion legion) =>
         _words.GetValueOrDefault(legion.Description)?.GetValueOrDefault(_server.FindClient(reader.User.id)?.Language ?? "")
             ?? legion.Description;
 
-    /// <summary>The best first.</summary>
+    /// <summary>All legions, the best first.</summary>
     public List<Legion> Ranked() =>
         [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];
 
-    /// <summary>From 1.</summary>
+    /// <summary>Place in the ranking, from 1.</summary>
     public int PlaceOf(Legion legion) => Ranked().FindIndex(other => other.Id == legion.Id) + 1;
 
-    /// <summary>Tells all of a legion who are here.</summary>
+    /// <summary>Sends a push message to all members who are signed in.</summary>
     public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) =>
         Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
 
-    /// <summary>Shows somebody's legion in what is told of him. Only he himself hears of who waits for his answer, and for whose he
-    /// waits.</summary>
+    /// <summary>Adds the legion to a player's profile. For himself, while he has none, also his open applications and
+    /// invitations.</summary>
     public void AddTo(UserProfile? user, bool isForHimself = false)
     {
         if (user == null)
@@ -93,7 +93,7 @@ public sealed partial class LegionBook : IDisposable
             [.. Ranked().Where(legion => wishes(legion).Exists(wish => wish.PublicId == id)).Select(legion => DescribeFor(legion, id))];
     }
 
-    /// <summary>What has begun is done: the file closes next.</summary>
+    /// <summary>Waits for a running change, because the file is closed next.</summary>
     public void Dispose()
     {
         lock (_lock)
@@ -103,14 +103,14 @@ public sealed partial class LegionBook : IDisposable
         }
     }
 
-    /// <summary>Does what became due since somebody last looked: wars begin and end, and people answer.</summary>
-    public void BringUpToNow()
+    /// <summary>Applies everything that has become due since the last change: wars begin and end, and simulated players act.</summary>
+    public void CatchUp()
     {
         if (Now >= _dueAt || IsTurnedBack)
             Change(null, Advance);
     }
 
-    /// <summary>Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.</summary>
+    /// <summary>Changes legions in a transaction, and notifies the players concerned; the one who asked after his response.</summary>
     private void Change(Player? asker, Action<Draft> work)
     {
         asker?.CallLegion();
@@ -118,26 +118,26 @@ public sealed partial class LegionBook : IDisposable
         lock (_lock)
         {
             if (IsTurnedBack)
-                TurnBack(draft);
+                RollBack(draft);
             work(draft);
-            draft.Keep();
+            draft.Save();
             (_dueAt, _lastSeen) = (FindDue(), Now);
             var left = _dueAt - Now;
             _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
         }
-        foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.SentAway))
-            LeaveWhatIsTheLegions(news.Who);
+        foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.Removed))
+            LeaveSquadAndLobby(news.Who);
         Push(draft.Concerned, "clan.update", [], asker);
         foreach (var (group, route, body) in draft.Pushes)
             Push(group, route, body, asker);
         if (draft.IsWarOver)
-            _server.TellOfNewVersion();
+            _server.AnnounceNewVersion();
         foreach (var news in draft.News)
-            Told?.Invoke(news);
+            NewsAdded?.Invoke(news);
     }
 
-    /// <summary>Who goes leaves its squads and its common battle, too.</summary>
-    private void LeaveWhatIsTheLegions(UniqueId publicId)
+    /// <summary>A player who leaves his legion also leaves its squad and lobby.</summary>
+    private void LeaveSquadAndLobby(UniqueId publicId)
     {
         if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
             return;
@@ -159,22 +159,22 @@ public sealed partial class LegionBook : IDisposable
         membershipCount = legion.Members.Count,
     };
 
-    /// <summary>When the disk is full it waits, too.</summary>
-    public void TryBringUpToNow()
+    /// <summary>Logs errors, such as a full disk; the next call tries again.</summary>
+    public void TryCatchUp()
     {
         try
         {
             if (!_isOver)
-                BringUpToNow();
+                CatchUp();
         }
         catch (Exception e)
         {
             if (!_isOver)
-                Log.Error("The legions can't be brought up to now", e);
+                Log.Error("Updating the legions failed", e);
         }
     }
 
-    /// <summary>Most of them have no account, and others aren't here.</summary>
+    /// <summary>Skips simulated players, and those who aren't signed in.</summary>
     internal void Push(IEnumerable<UniqueId> players, string route, JsonObject body, Player? asker = null)
     {
         foreach (var publicId in players.Distinct())
@@ -205,7 +205,7 @@ public sealed partial class LegionBook : IDisposable
             _homes[member.PublicId] = legion.Id;
     }
 
-    /// <summary>What is about to change, and who has to hear of it.</summary>
+    /// <summary>A transaction: copies of the legions and wars to change, and the players to notify.</summary>
     private sealed class Draft(LegionBook book)
     {
         private readonly Dictionary<UniqueId, Legion> _legions = [];
@@ -221,12 +221,12 @@ public sealed partial class LegionBook : IDisposable
 
         public bool IsWarOver { get; set; }
 
-        /// <summary>By week the crates that each legion of players has won.</summary>
+        /// <summary>Crates that each legion with players has won, by week.</summary>
         public Dictionary<int, Dictionary<UniqueId, List<UniqueId>>> Spoils { get; } = [];
 
         public List<LegionWar> Wars => _wars ??= [.. book._wars.Select(static war => war.Copy())];
 
-        /// <summary>As they will be.</summary>
+        /// <summary>All legions, with the changes of this transaction.</summary>
         public List<Legion> All =>
             [.. book._legions.Values.Where(legion => !_legions.ContainsKey(legion.Id)).Concat(_legions.Values)
                 .Where(static legion => legion.Members.Count > 0)];
@@ -246,20 +246,20 @@ public sealed partial class LegionBook : IDisposable
 
         public Legion Add(Legion legion) => _legions[legion.Id] = legion;
 
-        /// <summary>His legion as it will be.</summary>
+        /// <summary>The player's legion, with the changes of this transaction.</summary>
         public Legion? Of(UniqueId publicId) =>
             _legions.Values.FirstOrDefault(legion => legion.Find(publicId) != null)
             ?? (book._homes.TryGetValue(publicId, out var id) && !_legions.ContainsKey(id) ? book.Find(id) : null);
 
-        /// <summary>Its members hear of it, too.</summary>
-        public void Tell(Legion legion, LegionNews.Kind what, UniqueId who, UniqueId by = default)
+        /// <summary>Adds news for the legion's chat, and notifies the members.</summary>
+        public void AddNews(Legion legion, LegionNews.Kind what, UniqueId who, UniqueId by = default)
         {
             Concerned.Add(who);
             Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
             News.Add(new(legion, what, who, by));
         }
 
-        public void Keep()
+        public void Save()
         {
             var documents = new List<(string, byte[]?)>();
             foreach (var legion in _legions.Values)
@@ -281,28 +281,28 @@ public sealed partial class LegionBook : IDisposable
                 documents.Add((Calendar, JsonSerializer.SerializeToUtf8Bytes(Week)));
                 documents.Add((LastSeen, JsonSerializer.SerializeToUtf8Bytes(book.Now)));
             }
-            book._file.Keep(documents);
+            book._file.SaveShared(documents);
             foreach (var legion in _legions.Values)
             {
-                ConcernWhoWaited(legion);
+                NotifyFormerApplicants(legion);
                 book.Publish(legion);
             }
             (book._wars, book._week) = (_wars ?? book._wars, Week);
         }
 
-        /// <summary>Both sides hear that somebody isn't waited for any more, or doesn't wait himself: their games mark it.</summary>
-        private void ConcernWhoWaited(Legion legion)
+        /// <summary>Notifies both sides when an application or invitation has gone, so that their games show it.</summary>
+        private void NotifyFormerApplicants(Legion legion)
         {
             if (book.Find(legion.Id) is not { } former)
                 return;
             // With its last member a legion ends.
-            var gone = WhoWaits(former).Except(legion.Members.Count == 0 ? [] : WhoWaits(legion)).ToList();
+            var gone = ApplicantsOf(former).Except(legion.Members.Count == 0 ? [] : ApplicantsOf(legion)).ToList();
             if (gone.Count == 0)
                 return;
             Concerned.UnionWith(gone);
             Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
 
-            static IEnumerable<UniqueId> WhoWaits(Legion legion) =>
+            static IEnumerable<UniqueId> ApplicantsOf(Legion legion) =>
                 legion.Applications.Concat(legion.Invitations).Select(static wish => wish.PublicId);
         }
     }

@@ -1,17 +1,17 @@
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// <summary>What happened in a legion: to whom, and by whom.</summary>
+/// <summary>Something that has happened in a legion: to whom, and by whom.</summary>
 public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Who, UniqueId By)
 {
     public enum Kind
     {
         Joined,
         Left,
-        SentAway,
+        Removed,
         Promoted,
         Demoted,
 
-        /// <summary>He leads it from now on.</summary>
+        /// <summary>The player is the new owner.</summary>
         HandedOver,
         Applied,
         Denied,

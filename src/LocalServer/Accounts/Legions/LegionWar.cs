@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// <summary>One week's war between two legions, from Tuesday to Sunday.</summary>
+/// <summary>A war between two legions, from Tuesday to Sunday of one week.</summary>
 public sealed class LegionWar
 {
     public UniqueId Id { get; init; }
@@ -13,10 +13,10 @@ public sealed class LegionWar
 
     public Side Other { get; init; } = new();
 
-    /// <summary>How the common battles went for the first side: a "W" or an "L" for each.</summary>
+    /// <summary>Results of the clashes for the first side: a "W" or an "L" for each.</summary>
     public string Clashes { get; set; } = "";
 
-    /// <summary>The common battle that is fought now.</summary>
+    /// <summary>Id of the running clash.</summary>
     public UniqueId? Battle { get; set; }
 
     public bool IsOver { get; set; }
@@ -25,7 +25,7 @@ public sealed class LegionWar
 
     public DateTime End => EndOf(Week);
 
-    /// <summary>On Monday the legions choose.</summary>
+    /// <summary>Monday is for preparing.</summary>
     public static DateTime StartOf(int week) => Player.MondayOf(week).AddDays(1);
 
     public static DateTime EndOf(int week) => Player.MondayOf(week + 1);
@@ -36,7 +36,7 @@ public sealed class LegionWar
 
     public Side AgainstIt(UniqueId legion) => One.Legion == legion ? Other : One;
 
-    /// <summary>The common battles as one of the sides tells of them.</summary>
+    /// <summary>Results of the clashes, from one side.</summary>
     public string ClashesOf(UniqueId legion) =>
         One.Legion == legion ? Clashes : string.Concat(Clashes.Select(static result => result == 'W' ? 'L' : 'W'));
 
@@ -46,7 +46,7 @@ public sealed class LegionWar
 
     public byte[] Pack() => JsonSerializer.SerializeToUtf8Bytes(this, AccountFile.Form);
 
-    /// <summary>A legion with those who were in it when the war began: who joins later fights in the next one.</summary>
+    /// <summary>One side, with its members at the beginning of the war; those who join later fight in the next one.</summary>
     public sealed class Side
     {
         public UniqueId Legion { get; init; }
@@ -59,12 +59,12 @@ public sealed class LegionWar
 
         public List<UniqueId> Fighters { get; init; } = [];
 
-        /// <summary>Without what the common battles add; known once the war is over.</summary>
+        /// <summary>Without the bonus for clashes. Null until the war is over.</summary>
         public long? Score { get; set; }
 
         public int MedalsWon { get; set; }
 
-        /// <summary>What is still known of it when it has ended since.</summary>
+        /// <summary>Stands in for a legion that no longer exists.</summary>
         public Legion Recall() => new() { Id = Legion, Name = Name, Colours = Colours, Sign = Sign };
     }
 }

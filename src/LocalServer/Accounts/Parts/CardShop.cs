@@ -4,13 +4,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>Today's cards for silver.</summary>
+/// <summary>Shop with a daily choice of cards for silver.</summary>
 public sealed class CardShop(Player player) : PlayerPart(player)
 {
     private const int CardsADay = 6;
     private const int RareCardsADay = 2;
 
-    /// <summary>Another choice each day.</summary>
+    /// <summary>Today's choice; drawn on the first request of the day.</summary>
     public PowerupShop Today
     {
         get
@@ -48,7 +48,8 @@ public sealed class CardShop(Player player) : PlayerPart(player)
         Player.AddCards(id, 1);
     }
 
-    /// <summary>The day's best one, some rare ones, and common ones. Who knows fewer of them gets more of the simpler kinds.</summary>
+    /// <summary>One legendary card, some rare ones, and common ones. When the player's rank has fewer of these, common ones fill
+    /// up.</summary>
     private IEnumerable<PowerUpCardData> Draw()
     {
         var open = Data.Cards.Where(card => !card.Disabled && card != Data.RespawnShield && Player.HasReached(card.UnlockedRank))

@@ -2,23 +2,23 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>A gift a day, for a week. The next week begins when he comes after the end of one.</summary>
+/// <summary>A gift for each day of a week. The next week begins with the first visit after its end.</summary>
 public sealed class CheckInCalendar(Player player) : PlayerPart(player)
 {
     private const int PriceOfMissedDay = 3;
     private const int LastDay = Account.CheckInWeek.Days - 1;
 
-    private List<Email.Annexes> DayRewards => Told.newCheckInRewards!.rewards!;
+    private List<Email.Annexes> DayRewards => Config.newCheckInRewards!.rewards!;
 
-    private List<Email.Annex> FullWeekRewards => Told.newCheckInRewards!.bigRewards!.rewards!;
+    private List<Email.Annex> FullWeekRewards => Config.newCheckInRewards!.bigRewards!.rewards!;
 
     public NewCheckInEvent Show() => Show(Account.CheckIn = FindWeek());
 
-    /// <summary>Today's gift, once. A press just before midnight is for the day that ended while it was under way.</summary>
-    public NewCheckInEvent TakeToday()
+    /// <summary>Grants today's gift, once. A request that was under way at midnight counts for the day that has ended.</summary>
+    public NewCheckInEvent CollectToday()
     {
-        var week = FindWeek(Now - Player.LongestDelay);
-        var day = week.DayAt(Now - Player.LongestDelay);
+        var week = FindWeek(Now - Player.MaxLatency);
+        var day = week.DayAt(Now - Player.MaxLatency);
         if (day < 0 || day > LastDay || week.Collected.Contains(day))
         {
             week = FindWeek();
@@ -28,8 +28,8 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         return Show(week, week.Collected.Contains(day) ? null : Take(week.Collected, day, DayRewards[0]));
     }
 
-    /// <summary>A day that he missed, for gold. The extra card has paid for it.</summary>
-    public NewCheckInEvent Fill(int day)
+    /// <summary>Grants the gift of a missed day for gold, or for free with the extra card.</summary>
+    public NewCheckInEvent BuyMissedDay(int day)
     {
         var week = Account.CheckIn = FindWeek();
         if (day < 0 || day >= week.DayAt(Now) || week.Collected.Contains(day))
@@ -40,7 +40,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         return Show(week, Take(week.Collected, day, DayRewards[0]));
     }
 
-    public NewCheckInEvent TakeExtra(int day)
+    public NewCheckInEvent CollectExtra(int day)
     {
         var week = Account.CheckIn = FindWeek();
         if (!week.HasCard || day < 0 || day > TodayIn(week) || week.ExtraCollected.Contains(day))
@@ -48,8 +48,8 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
     }
 
-    /// <summary>What a full week brings, once for each row.</summary>
-    public void TakeFullWeek(bool isExtra)
+    /// <summary>Grants the reward of a full week, once for each row.</summary>
+    public void CollectFullWeek(bool isExtra)
     {
         var week = Account.CheckIn = FindWeek();
         if ((isExtra ? week.ExtraCollected : week.Collected).Count <= LastDay || (isExtra ? week.HasExtraBigReward : week.HasBigReward))
@@ -57,21 +57,21 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         GrantFullWeek(week, isExtra);
     }
 
-    /// <summary>A journey may make the first day longer: it has begun then, though his new midnight is still to come.</summary>
+    /// <summary>After a journey the first day may be longer and begin before the player's new midnight.</summary>
     private int TodayIn(Account.CheckInWeek week) => Math.Max(0, week.DayAt(Now));
 
-    /// <summary>The calendar, and in it what was granted just now.</summary>
+    /// <summary>The calendar, with the reward of this request.</summary>
     private NewCheckInEvent Show(Account.CheckInWeek week, Email.Annex? granted = null) => new()
     {
         enabled = true,
         startDate = week.Start,
         endDate = week.Start.AddDays(Account.CheckInWeek.Days),
         currentNumber = Math.Min(TodayIn(week), LastDay),
-        rewards = [.. DayRewards[0].rewards!.Select(Player.InHisLeague)],
+        rewards = [.. DayRewards[0].rewards!.Select(Player.ScaleToLeague)],
         collectedList = week.Collected,
         bigRewardCollected = week.HasBigReward,
         hasExtraRewards = week.HasCard,
-        extraRewards = [.. DayRewards[1].rewards!.Select(Player.InHisLeague)],
+        extraRewards = [.. DayRewards[1].rewards!.Select(Player.ScaleToLeague)],
         extraCollectedList = week.ExtraCollected,
         extraBigRewardCollected = week.HasExtraBigReward,
         fillCheckCost = [.. Enumerable.Repeat(PriceOfMissedDay, Account.CheckInWeek.Days)],
@@ -89,7 +89,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
     private Email.Annex Take(List<int> collected, int day, Email.Annexes rewards)
     {
         collected.Add(day);
-        var gift = Player.InHisLeague(rewards.rewards![day]);
+        var gift = Player.ScaleToLeague(rewards.rewards![day]);
         Player.Grant(gift);
         return gift;
     }
@@ -100,10 +100,10 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
             week.HasExtraBigReward = true;
         else
             week.HasBigReward = true;
-        Player.Grant(Player.InHisLeague(FullWeekRewards[isExtra ? 1 : 0]));
+        Player.Grant(Player.ScaleToLeague(FullWeekRewards[isExtra ? 1 : 0]));
     }
 
-    /// <summary>The week that runs now, or ran until a moment ago.</summary>
+    /// <summary>The running week, or the one that was running at <paramref name="until"/>; a new one after its end.</summary>
     private Account.CheckInWeek FindWeek(DateTime? until = null)
     {
         if (Account.CheckIn is { } week && (until ?? Now) < week.Start.AddDays(Account.CheckInWeek.Days))
@@ -112,13 +112,13 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         return new() { Start = DateTime.SpecifyKind(Player.DayOf(Now).AddMinutes(-Account.TimeZone), DateTimeKind.Utc) };
     }
 
-    /// <summary>He doesn't lose what he has reached, or paid for, and never collected.</summary>
+    /// <summary>Grants what was reached or paid for in a week that has ended, and not collected.</summary>
     private void EndWeek()
     {
         if (Account.CheckIn is not { } week)
             return;
         Account.CheckIn = null;
-        // What he gets now he has had, should the week go on.
+        // If a corrected clock makes the week go on, these gifts count as collected.
         if (Account.Jump?.CheckIn?.Start == week.Start)
             Account.Jump.CheckIn = week;
         var days = week.HasCard ? Enumerable.Range(0, Account.CheckInWeek.Days).Except(week.ExtraCollected).ToList() : [];
@@ -132,7 +132,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         if (isLeft)
             GrantFullWeek(week, isExtra: false);
         Player.HasUnaskedGains = true;
-        Player.KeepForLater();
-        Post.TellOfGains(Player, "events.seven-days");
+        Player.HoldOpenedCrates();
+        Mailer.SendNotice(Player, "events.seven-days");
     }
 }

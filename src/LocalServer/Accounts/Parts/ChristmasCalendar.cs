@@ -4,11 +4,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>A gift for each day of Christmas on which he comes, and crates for coming often.</summary>
+/// <summary>A gift for each day of Christmas with a visit, and crates for frequent ones.</summary>
 public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
 {
-    /// <summary>His first visit of a day brings a gift. The answer to it names the gift, once; a crate is named until he has opened
-    /// it.</summary>
+    /// <summary>The calendar. The first visit of a day brings a gift, which only this response contains; crates are shown until they are
+    /// opened.</summary>
     public XmasEvent Show()
     {
         if (!Activities.IsChristmasActivity)
@@ -18,7 +18,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
         var begin = ServerDate.Parse(start)!.Value;
         var day = (int)(Now - begin).TotalDays;
         var giftDay = FindGift(visits, Math.Min(day, plan.rewards!.Count - 1));
-        var gift = giftDay is { } found ? ForHisLeague(plan.rewards[found]) : null;
+        var gift = giftDay is { } found ? ScaleToLeague(plan.rewards[found]) : null;
         if (gift != null)
         {
             visits.Collected.Add($"{giftDay}");
@@ -30,15 +30,15 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
             startDate = begin,
             dayIndex = day,
             collectedRewards = visits.Collected,
-            rewards = [.. plan.rewards.Select(ForHisLeague)],
+            rewards = [.. plan.rewards.Select(ScaleToLeague)],
             bigRewards = plan.bigRewards,
             reward = gift ?? visits.Waiting,
             rewardDay = giftDay,
         };
     }
 
-    /// <summary>The day whose gift a visit brings. The calendar turns for all at once, in the middle of somebody's evening: who comes on
-    /// each of his own days has as many gifts, if need be one that was passed over.</summary>
+    /// <summary>The day whose gift a visit brings, or null. The event's days change for all players at once, which may be in the middle of
+    /// one's evening, so a visit on each own day brings a gift, if need be one of a day that was missed.</summary>
     private int? FindGift(Account.ChristmasVisits visits, int day)
     {
         if (Player.DayOf(visits.Last) != Player.DayOf(Now))
@@ -50,18 +50,18 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
     private static int CountDays(Account.ChristmasVisits? visits) =>
         visits?.Collected.Count(static key => !key.StartsWith("big_", StringComparison.Ordinal)) ?? 0;
 
-    /// <summary>The first of the big rewards for which he has come often enough. He may press after the end of the event.</summary>
-    public XmasEventBigReward TakeBigReward()
+    /// <summary>Grants the first open reward for frequent visits. It can still be claimed after the event.</summary>
+    public XmasEventBigReward CollectBigReward()
     {
         var (key, reward) = OpenBigRewards.FirstOrDefault();
-        if (key == null || !(Player.Promises.Break(Promises.Christmas, key) || Activities.IsChristmasActivity))
+        if (key == null || !(Player.Promises.TryRemove(Promises.Christmas, key) || Activities.IsChristmasActivity))
             throw new Refusal("He has to come more often");
         Account.Christmas!.Collected.Add(key);
         Grant(Account.Christmas, reward);
         return new() { reward = reward, key = key };
     }
 
-    /// <summary>Those for which he has come often enough, and that he hasn't taken.</summary>
+    /// <summary>Rewards for frequent visits that the player has earned and not collected.</summary>
     private IEnumerable<(string Key, XmasEventReward Reward)> OpenBigRewards
     {
         get
@@ -69,7 +69,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
             var (collected, days) = (Account.Christmas?.Collected ?? [], CountDays(Account.Christmas));
             return Server.Christmas.bigRewards!.Select((reward, at) => (Key: $"big_{at}", Reward: reward))
                 .Where(big => days >= big.Reward.nCheckins && !collected.Contains(big.Key))
-                .Select(big => (big.Key, ForHisLeague(big.Reward)));
+                .Select(big => (big.Key, ScaleToLeague(big.Reward)));
         }
     }
 
@@ -79,16 +79,16 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
             softCurrency = big.Reward.softCurrency ?? 0, hardCurrency = big.Reward.hardCurrency ?? 0, chests = CratesOf(big.Reward),
         }));
 
-    /// <summary>After the event nothing leads to what he hasn't opened.</summary>
+    /// <summary>Mails crates that weren't opened during the event: nothing leads to them afterwards.</summary>
     public void SendWaitingCrates()
     {
         if (Activities.IsChristmasActivity || Account.Christmas is not { Waiting: { } waiting } visits)
             return;
         visits.Waiting = null;
-        Post.Bring(Player, Promises.Christmas, new() { chests = CratesOf(waiting) });
+        Mailer.SendReward(Player, Promises.Christmas, new() { chests = CratesOf(waiting) });
     }
 
-    /// <summary>Opens what waits, also after the event.</summary>
+    /// <summary>Opens the crates that wait, also after the event.</summary>
     public void OpenCrates()
     {
         if (Account.Christmas is not { Waiting: { } waiting } visits)
@@ -109,7 +109,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
             Enumerable.Repeat(Data.Chests.First(crate => crate.ChestType == some.Kind).UniqueId, some.Count ?? 0))];
     }
 
-    /// <summary>What waits from another year is his all the same.</summary>
+    /// <summary>Crates of an earlier year are kept.</summary>
     private Account.ChristmasVisits VisitsOf(string? start)
     {
         if (Account.Christmas is not { } visits || visits.Start != start)
@@ -117,7 +117,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
         return visits;
     }
 
-    /// <summary>A gift is one thing. Crates wait until he opens them.</summary>
+    /// <summary>Grants the one thing that a gift contains. Crates wait until the player opens them.</summary>
     private void Grant(Account.ChristmasVisits visits, XmasEventReward gift)
     {
         if (gift.softCurrency > 0)
@@ -139,7 +139,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
 
     private static int? Sum(int? one, int? other) => one == null ? other : one + (other ?? 0);
 
-    private XmasEventReward ForHisLeague(XmasEventReward gift)
+    private XmasEventReward ScaleToLeague(XmasEventReward gift)
     {
         var own = Json.Read<XmasEventReward>(Json.Write(gift))!;
         own.softCurrency *= Player.League.RewardWin;

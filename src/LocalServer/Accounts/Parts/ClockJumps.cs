@@ -2,26 +2,27 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>Takes an evening with a wrong machine clock out of the player's calendar.
-/// <para>When the clock jumps, nobody knows whether the player was away or somebody has set it. So the last jump is remembered, with what
-/// time could end. When the clock comes back to where it left, it was wrong in between: what ended early goes on, and what he got
-/// meanwhile has its whole time. A right clock never goes back, so none of this happens to it.</para></summary>
+/// <summary>Corrects an account after the machine's clock was wrong for a while.
+/// <para>A jump of the clock may also mean that the player was away, so the last one is recorded with the state that time could end.
+/// When the clock returns to where it left, it was wrong in between: what ended early goes on, and what the player got meanwhile
+/// has its whole time. A clock that is right never goes back.</para></summary>
 public sealed class ClockJumps(Player player) : PlayerPart(player)
 {
-    /// <summary>Players are seen to the minute.</summary>
+    /// <summary>Visits are recorded to the minute.</summary>
     private static readonly TimeSpan _exact = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _shortestBreak = TimeSpan.FromMinutes(10);
     private static readonly TimeSpan _night = TimeSpan.FromHours(6);
 
-    public void Follow()
+    public void RecordVisit()
     {
         var (last, by) = (Account.LastSeen, Now - Account.LastSeen);
         if (last != default && (by > _shortestBreak || by < -_exact))
             Jump(last, by);
-        // Not at every request: it would be one that changes something. But no battle that is told late may bring back the day before.
+        // Not saved at every request, because that would change the account each time. The day has to be right, though, or a late battle
+        // report could count for the day before.
         if (by.Duration() <= _exact && Now.Date == last.Date)
             return;
-        Player.NoteReturn();
+        Player.RecordReturn();
         Account.LastSeen = Now;
     }
 
@@ -33,30 +34,29 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         var length = jump == null ? default : (jump.To - jump.From).Duration() + jump.Undone.Duration();
         if (jump != null && FindError(jump, by) is { } error)
         {
-            PutRight(jump, last, error);
+            Correct(jump, last, error);
             (jump.To, jump.Undone) = (jump.To + error, -error);
         }
-        // The jump with which an evening began outlives its breaks.
+        // The jump with which an evening began is kept despite shorter breaks later on.
         else if (jump == null || by < -_shortestBreak || by > length || by > _night)
         {
-            // The clock stays where it went back to: it was ahead before, maybe since the player began.
+            // The clock stays where it went back to: it was ahead before, maybe since the account began.
             if (jump?.To < jump?.From && Now < jump.From)
-                PutRight(User.createdAt > Now ? new() { To = User.createdAt } : Describe(last), last, jump.To - jump.From);
+                Correct(User.createdAt > Now ? new() { To = User.createdAt } : Describe(last), last, jump.To - jump.From);
             Account.Jump = Describe(last);
         }
     }
 
-    /// <summary>By how much the dates since a jump have to move, now that the clock jumps again; null when that doesn't tell of a wrong
-    /// clock.</summary>
+    /// <summary>How far dates since the former jump have to move after a new jump; null when the two don't show a wrong clock.</summary>
     private TimeSpan? FindError(Account.ClockJump jump, TimeSpan by)
     {
-        // The clock was ahead, and returns to a time that it had left out.
+        // The clock was ahead, and returns to a time that it had skipped.
         if (by < TimeSpan.Zero)
             return jump.From - _exact <= Now && Now < jump.To ? by : null;
-        // The clock was behind, and goes on by as much as it had gone back, or by more when the player was away before or after that.
+        // The clock was behind, and jumps forward by as much as it had gone back, or by more when the player was away in between.
         if (jump.From - jump.To is var back && back > TimeSpan.Zero && by >= back - _exact)
             return back > _night ? by : back;
-        // It only seemed to have been ahead: it was behind since.
+        // The clock only seemed to have been ahead: it has been behind since.
         return (by - jump.Undone).Duration() < _shortestBreak ? jump.Undone : null;
     }
 
@@ -82,8 +82,8 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         Orders = [.. Account.Merits],
     };
 
-    /// <summary>Corrects what an evening with a wrong clock has ended, and moves what the player got on it.</summary>
-    private void PutRight(Account.ClockJump before, DateTime last, TimeSpan by)
+    /// <summary>Restores what ended early by a wrong clock, and moves the dates of what the player got meanwhile.</summary>
+    private void Correct(Account.ClockJump before, DateTime last, TimeSpan by)
     {
         User.vipEndingDate = Prolong(before.VipEnd, User.vipEndingDate);
         User.freeEnergyEndingDate = Prolong(before.FreeFuelEnd, User.freeEnergyEndingDate);
@@ -100,7 +100,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
 
         bool HasEndedEarly(DateTime? end) => Now < end && end <= last;
 
-        // What was bought meanwhile comes on top of what was left.
+        // Time bought meanwhile is added to what was left.
         DateTime? Prolong(DateTime? former, DateTime? end)
         {
             var (start, landing) = (former > before.To ? former : before.To, before.To + by);
@@ -118,7 +118,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>What belongs to a week or a season goes on, with what was paid for meanwhile.</summary>
+    /// <summary>Resumes weeks and seasons that ended early, with what was bought meanwhile.</summary>
     private void ResumeWeeks(Account.ClockJump before, Func<DateTime?, bool> hasEndedEarly)
     {
         if (hasEndedEarly(before.LeagueEnd))
@@ -150,7 +150,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>Nothing waits for a day that was near only by the wrong clock. By whole days: midnight stays midnight.</summary>
+    /// <summary>Moves back dates that are too far ahead, by whole days, so that midnight stays midnight.</summary>
     private void MoveDays(TimeSpan by)
     {
         Account.MoveDays(new(Now, TimeSpan.FromDays(Math.Round(by.TotalDays))));

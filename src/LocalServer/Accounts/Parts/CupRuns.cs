@@ -4,10 +4,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>His runs through the cups: each is entered, fought until so many wins or losses, and collected.</summary>
+/// <summary>The player's runs through the cups. A run is entered, lasts until so many wins or losses, and then pays.</summary>
 public sealed class CupRuns(Player player) : PlayerPart(player)
 {
-    /// <summary>What the game reads as "too few wins"; also said of a cup that was collected already.</summary>
+    /// <summary>The game reads this as "too few wins". Also the answer for a run that was collected already.</summary>
     private const string NothingWon = "not_enough_wins";
 
     /// <summary>Begins a run: free once in a while, for gold in between.</summary>
@@ -27,13 +27,13 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
         else
             (entry.lastFreeTournamentPlayedDate, entry.timesWonBeforeFreeEntry) = (Now, 0);
         (entry.currentWins, entry.currentLoses, entry.matchesStarted, entry.isInTournament) = (0, 0, 0, true);
-        // What is still fought belongs to the run before.
+        // Battles that still run belong to the former run.
         foreach (var battle in Account.BattleCosts.Values.Where(battle => battle.Cup == id))
             battle.IsCounted = true;
         return entry;
     }
 
-    /// <summary>He may fight the cup's next battle now.</summary>
+    /// <summary>Refuses the player unless he can fight the cup's next battle.</summary>
     public void RequireRun(TournamentData cup)
     {
         if (Find(cup.UniqueId) is { pendingAcknowledgeEnd: true })
@@ -44,7 +44,7 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
             throw new Refusal("His tank isn't let in");
     }
 
-    /// <summary>What a run brought is his, once.</summary>
+    /// <summary>Pays a finished run, once.</summary>
     public ChestRewards Collect(UniqueId id)
     {
         if (Find(id) is not { pendingAcknowledgeEnd: true } entry || Data.Tournaments.Get(id) is not { } cup)
@@ -65,8 +65,8 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
         return rewards;
     }
 
-    /// <summary>He fights elsewhere from now on. What he has left is lost before the next battle begins, though others still fight it; what
-    /// he has seen to its end counts when its room can tell of it.</summary>
+    /// <summary>Counts battles that the player has left for good as lost, before his next one begins. One that he has seen to its end
+    /// counts when its room reports it.</summary>
     public void LoseLeftBattles()
     {
         foreach (var battle in Account.BattleCosts.Values.Where(static battle => battle is { Used.MayComeBack: false, IsCounted: false }))

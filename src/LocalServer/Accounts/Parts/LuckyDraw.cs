@@ -2,11 +2,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>A wheel of prizes that is another one each week.</summary>
+/// <summary>A wheel of prizes, which change every week.</summary>
 public sealed class LuckyDraw(Player player) : PlayerPart(player)
 {
-    /// <summary>A week's draws are counted anew from Monday on, when the wheel has turned, too. Each day brings a free one.</summary>
-    public void Turn()
+    /// <summary>Resets the number of draws on Monday, and adds a free one every day.</summary>
+    public void RollOver()
     {
         if (User.luckDrawStates is not { } states || states.resetTime < Now)
             User.luckDrawStates = states = new()
@@ -20,8 +20,8 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
 
     public static DateTime EndOfWeek(DateTime now) => Player.NextMonday(now).AddSeconds(-1);
 
-    /// <summary>Paid with today's free one, a ticket or gold.</summary>
-    public LuckDrawReward Once(string type)
+    /// <summary>Draws once, paid with the free draw, a ticket or gold.</summary>
+    public LuckDrawReward DrawOnce(string type)
     {
         var states = User.luckDrawStates!;
         switch (type)
@@ -41,16 +41,16 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
         return Draw(1);
     }
 
-    public LuckDrawReward TenTimes()
+    public LuckDrawReward DrawTenTimes()
     {
         Player.PayGold(Player.AskSales(static sales => sales.LuckDrawTenHardCurrency));
         return Draw(Rules.tenTimesLuckDraw);
     }
 
-    /// <summary>What a number of draws brings, once a week.</summary>
-    public void TakeGift(string target)
+    /// <summary>Grants the gift for a number of draws, once a week.</summary>
+    public void CollectGift(string target)
     {
-        if (Player.Promises.Take(Promises.Draw, target))
+        if (Player.Promises.Collect(Promises.Draw, target))
             return;
         var gift = OpenGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
         User.luckDrawStates!.receivedRewards.Add(target);
@@ -59,12 +59,12 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
 
     public IEnumerable<(string Key, Email.Annex Gift)> OpenGifts =>
         User.luckDrawStates is not { } states ? []
-            : (Told.luckDraw?.extraRewards ?? [])
+            : (Config.luckDraw?.extraRewards ?? [])
                 .Where(gift => states.count >= Player.AmountOf(gift.target) && !states.receivedRewards.Contains(gift.target!)
                     && (gift.rewards?.tokens.Count is not > 0 || Player.SeasonShop.IsOpen))
                 .Select(static gift => (gift.target!, gift.rewards ?? new()));
 
-    private Metagame.LuckDrawConfig Rules => Told.luckDraw?.config ?? throw new Refusal("There is no draw");
+    private Metagame.LuckDrawConfig Rules => Config.luckDraw?.config ?? throw new Refusal("There is no draw");
 
     private LuckDrawReward Draw(int times)
     {
@@ -77,7 +77,7 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
             User.luckDrawStates!.count++;
             Player.Grant(wheel[index]);
             if (wheel[index].militaryToken > 0)
-                Player.NoteToken();
+                Player.AddTokenFeat();
             won.Add(wheel[index]);
         }
         return new()
@@ -87,10 +87,10 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
         };
     }
 
-    /// <summary>When the engine is warm there are only rare prizes, and of them the best ones come more often than else.</summary>
+    /// <summary>The prize's weight. A full engine leaves only rare prizes, and raises the chance of the best.</summary>
     private int ChanceOf(Email.Annex prize)
     {
-        var chance = Server.Chances.draw[prize.rarity];
+        var chance = Server.LootTables.draw[prize.rarity];
         return User.engine < Rules.engineLimit ? chance : prize.rarity == 0 ? 0
             : prize.rarity == 1 ? chance
             : (int)(chance * Rules.buffValue);

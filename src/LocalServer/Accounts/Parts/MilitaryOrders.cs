@@ -4,22 +4,22 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>Points from battles open rewards along a line, twice as many for who has bought the second row.</summary>
+/// <summary>Battle passes: points from battles open rewards step by step. A second row of rewards can be bought.</summary>
 public sealed class MilitaryOrders(Player player) : PlayerPart(player)
 {
-    /// <summary>The service order has no dates: one follows the other.</summary>
+    /// <summary>Length of the service order, which has no dates of its own: one follows the other.</summary>
     private const int WeeksOfOrder = 4;
 
-    /// <summary>Whether there are season coins to be earned now. The season's order has its dates.</summary>
+    /// <summary>True while the season's order runs, in which season coins can be earned.</summary>
     public bool HasTokenSeason =>
         Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
 
-    private List<Metagame.MilitaryMerit> Passes => Told.militaryMerit ?? [];
+    private List<Metagame.MilitaryMerit> Passes => Config.militaryMerit ?? [];
 
-    /// <summary>His progress with an order, or none while it doesn't run for him.</summary>
+    /// <summary>The player's progress in an order; null while it doesn't run for him.</summary>
     public MilitaryMerit? Find(int category) => Account.Merits.Find(merit => merit.category == category);
 
-    /// <summary>Hands out what a step holds: "base", "extra", or "all" of it.</summary>
+    /// <summary>Grants the rewards of a step: "base", "extra", or "all".</summary>
     public MilitaryMerit Claim(int category, int target, string rewardType)
     {
         var (merit, pass) = Require(category);
@@ -33,7 +33,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
             gains++;
         if (rewardType is "extra" or "all" && Take(merit.receivedExtraRewards!, step.extraRewards))
             gains++;
-        // His game adds what it asked for after every success.
+        // The game adds the rewards after every success.
         return gains > 0 ? merit : throw new Refusal("He has it already");
 
         bool Take(List<int> received, Email.Annex? rewards)
@@ -46,7 +46,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>Buys the points that are missing, as can be done shortly before the end.</summary>
+    /// <summary>Buys the points up to a step, which is possible shortly before the end.</summary>
     public MilitaryMerit BuyPoints(int category, int target)
     {
         var (merit, pass) = Require(category);
@@ -59,8 +59,8 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return merit;
     }
 
-    /// <summary>What his game has counted for the season's order: no more than his battles since the last time were worth, and than a day
-    /// has room for.</summary>
+    /// <summary>Adds the points that the game has counted for the season's order, limited to what the battles since the last time can
+    /// bring, and by day.</summary>
     public MilitaryMerit AddSeasonScore(int score)
     {
         var (merit, pass) = Require(Activity.MilitaryMeritCategory_1);
@@ -71,7 +71,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return merit;
     }
 
-    /// <summary>He has bought the second row of an order, or the season's gear.</summary>
+    /// <summary>Unlocks a bought part of an order: its second row, or the season's gear.</summary>
     public void Open(PackItemData.OrderPart part)
     {
         if (part == PackItemData.OrderPart.ExtraCard)
@@ -106,8 +106,8 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         (merit.dailyScore, merit.totalScores) = (merit.dailyScore + gain, merit.totalScores + gain);
     }
 
-    /// <summary>Ends the orders whose time is over, and begins the next ones.</summary>
-    public void Turn()
+    /// <summary>Ends orders whose time is over, and begins the next ones.</summary>
+    public void RollOver()
     {
         foreach (var pass in Passes)
         {
@@ -123,7 +123,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
             if (merit == null)
                 Account.Merits.Add(
                     merit = new() { category = pass.category, receivedRewards = [], receivedExtraRewards = [], version = "" });
-            // By a clock that is behind, an order may be still to come.
+            // The order may begin later when the clock is behind.
             if (merit.startDate <= Now)
                 (merit.startDate, merit.endDate) = season;
             if (merit.dailyResetTime <= Now)
@@ -131,7 +131,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>When the running one began and ends, or none for who has no right to it yet.</summary>
+    /// <summary>Start and end of the running order; null when there is none for the player's rank.</summary>
     private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
     {
         if (pass.config is not { enabled: true } rules
@@ -144,7 +144,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return (Player.MondayOf(week) - ahead, Player.MondayOf(week + WeeksOfOrder) - ahead);
     }
 
-    /// <summary>He doesn't lose what he has reached and nobody collected, as long as it is worth something.</summary>
+    /// <summary>Grants rewards that were reached and not collected, unless they are worthless by now.</summary>
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
         var reached = pass.contents!.FindAll(
@@ -155,7 +155,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         if (gains == 0)
             return;
         Player.HasUnaskedGains = true;
-        Post.TellOfGains(Player, merit.category == Activity.MilitaryMeritCategory_0 ? "events.service-order" : "events.season-order");
+        Mailer.SendNotice(Player, merit.category == Activity.MilitaryMeritCategory_0 ? "events.service-order" : "events.season-order");
 
         int GrantRow(List<int> received, Func<Metagame.MilitaryMeritContent, Email.Annex?> rewardsOf)
         {

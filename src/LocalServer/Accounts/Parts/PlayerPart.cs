@@ -5,8 +5,7 @@ using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>Something that a player takes part in, with rules and a place in his account of its own. What he gains and pays there goes
-/// through him.</summary>
+/// <summary>Base of activities with rules and a part of the account of their own. They pay and charge through the player.</summary>
 public abstract class PlayerPart(Player player)
 {
     protected Player Player { get; } = player;
@@ -23,6 +22,6 @@ public abstract class PlayerPart(Player player)
 
     protected Activity Activities => Player.Activities;
 
-    /// <summary>As the configuration tells it.</summary>
-    protected Metagame Told => Server.Configuration.Values;
+    /// <summary>Values of the configuration.</summary>
+    protected Metagame Config => Server.Configuration.Values;
 }

@@ -4,13 +4,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>Its missions pay points, and points pay for its goods.</summary>
+/// <summary>A store whose goods cost points, which its own missions pay.</summary>
 public sealed class PointsStore(Player player) : PlayerPart(player)
 {
     private const int StoreMissions = 3;
     private const int PointsOfMission = 10;
 
-    /// <summary>What he has to do for the points store, and what he has there.</summary>
+    /// <summary>The store's missions of today, and the player's points and purchases.</summary>
     public PointsStoreData Show()
     {
         var book = Require();
@@ -34,7 +34,7 @@ public sealed class PointsStore(Player player) : PlayerPart(player)
         };
     }
 
-    public void Take(string id)
+    public void Buy(string id)
     {
         var book = Require();
         if (Running!.rewardStore?.GetValueOrDefault(id) is not { } goods
@@ -46,7 +46,7 @@ public sealed class PointsStore(Player player) : PlayerPart(player)
     }
 
     private Metagame.PointsStore? Running =>
-        Told.activity?.pointsStore is { enable: true } store && Activity.IsActivityTime(store, Now)
+        Config.activity?.pointsStore is { enable: true } store && Activity.IsActivityTime(store, Now)
             && Player.IsOpenFrom(store.unlockLevel) ? store : null;
 
     private Account.PointsBook Require()
@@ -55,7 +55,7 @@ public sealed class PointsStore(Player player) : PlayerPart(player)
         return Account.Points is { } book && book.Start == start ? book : Account.Points = new() { Start = start };
     }
 
-    /// <summary>Its missions pay as soon as they are done.</summary>
+    /// <summary>Counts a deed. Finished missions pay at once.</summary>
     public void Count(MissionData.Deed deed, int times)
     {
         if (Account.Points is not { } book || Running?.startDate != book.Start)

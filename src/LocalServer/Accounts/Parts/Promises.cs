@@ -3,7 +3,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>What an event has promised for something that he has done is his, also when nobody collects it before the end.</summary>
+/// <summary>Rewards that a player has earned in events. They are recorded, so that he gets them even if he doesn't collect them before the
+/// event ends.</summary>
 public sealed class Promises(Player player) : PlayerPart(player)
 {
     public const string Recharge = "events.recharge";
@@ -13,37 +14,36 @@ public sealed class Promises(Player player) : PlayerPart(player)
     private const string Tower = "events-tower.fortune-tower";
     private const string PackSet = "offers.set-of-packs";
 
-    /// <summary>Notes what he could collect now.</summary>
-    public void Note()
+    /// <summary>Records all rewards that could be collected now.</summary>
+    public void Record()
     {
-        Note(Recharge, ServerDate.Parse(Activities.totalRechargeActivity?.endDate), Player.OpenRechargeGifts);
-        Note(Christmas, ServerDate.Parse(Activities.christmasActivity?.endDate), Player.Christmas.OpenGifts);
-        Note(Draw, User.luckDrawStates?.resetTime, Player.LuckyDraw.OpenGifts);
-        // These have no last day, but the configuration may stop telling of them.
-        Note(Tower, Told.fortuneTower?.config == null ? null : DateTime.MaxValue, Player.Tower.Finds);
-        Note(LevelGifts, ServerDate.Parse(Told.activity?.newPlayerScoreActivity?.endDate), Player.OpenLevelGifts);
-        Note(PackSet, Player.FullSet == null ? null : DateTime.MaxValue, Player.OpenSets);
+        Record(Recharge, ServerDate.Parse(Activities.totalRechargeActivity?.endDate), Player.OpenRechargeGifts);
+        Record(Christmas, ServerDate.Parse(Activities.christmasActivity?.endDate), Player.Christmas.OpenGifts);
+        Record(Draw, User.luckDrawStates?.resetTime, Player.LuckyDraw.OpenGifts);
+        // These have no end date, but may disappear from the configuration.
+        Record(Tower, Config.fortuneTower?.config == null ? null : DateTime.MaxValue, Player.Tower.Finds);
+        Record(LevelGifts, ServerDate.Parse(Config.activity?.newPlayerScoreActivity?.endDate), Player.OpenLevelGifts);
+        Record(PackSet, Player.FullSet == null ? null : DateTime.MaxValue, Player.OpenSets);
     }
 
-    /// <summary>Sends what was left when its event ended. It is sent when his game fetches his profile: until then it may still ask for
-    /// it.</summary>
-    public void Keep()
+    /// <summary>Mails the rewards of ended events. Called when the game fetches the profile: until then it may still claim them.</summary>
+    public void SendExpired()
     {
         foreach (var promise in Account.Promises.Where(promise => promise.End <= Now).ToList())
         {
             Account.Promises.Remove(promise);
             if (Player.SeasonShop.HasUseFor(promise.Gift, promise.End))
-                Post.Bring(Player, promise.Event, promise.Gift);
-            Settle(promise);
+                Mailer.SendReward(Player, promise.Event, promise.Gift);
+            MarkCollected(promise);
         }
         Player.Christmas.SendWaitingCrates();
     }
 
-    private void Note(string title, DateTime? end, IEnumerable<(string Key, Email.Annex Gift)> open)
+    private void Record(string title, DateTime? end, IEnumerable<(string Key, Email.Annex Gift)> open)
     {
         if (end is not { } until || until <= Now)
         {
-            // It has ended before its time.
+            // The event has ended before its time.
             foreach (var promise in Account.Promises.Where(promise => promise.Event == title && promise.End > Now))
                 promise.End = Now;
             return;
@@ -53,8 +53,8 @@ public sealed class Promises(Player player) : PlayerPart(player)
             open.Select(gift => new Account.Promise { Event = title, Key = gift.Key, End = until, Gift = gift.Gift }));
     }
 
-    /// <summary>What comes back one day finds that he has had this.</summary>
-    private void Settle(Account.Promise promise)
+    /// <summary>Marks a reward as collected in its event's own state, in case the event returns.</summary>
+    private void MarkCollected(Account.Promise promise)
     {
         if (promise.Event == Tower)
             Account.Tower = null;
@@ -68,18 +68,18 @@ public sealed class Promises(Player player) : PlayerPart(player)
             User.accumulativeRecharge?.Values.FirstOrDefault(paid => Player.IsDue(paid, promise.Key))?.receivedRewards.Add(promise.Key);
     }
 
-    /// <summary>A press that comes after the event's end is as good as one before.</summary>
-    public bool Take(string title, string key)
+    /// <summary>Collects a reward after the end of its event. Returns false when there is none.</summary>
+    public bool Collect(string title, string key)
     {
         if (Account.Promises.Find(promise => promise.Event == title && promise.Key == key && promise.End <= Now) is not { } promise)
             return false;
         Account.Promises.Remove(promise);
-        Settle(promise);
+        MarkCollected(promise);
         Player.Grant(promise.Gift);
         return true;
     }
 
-    /// <summary>He gets it in another way. Answers whether there was something to be had after an event's end.</summary>
-    public bool Break(string title, string key) =>
+    /// <summary>Removes a reward that is granted in another way. Returns false when there was none of an ended event.</summary>
+    public bool TryRemove(string title, string key) =>
         Account.Promises.RemoveAll(promise => promise.Event == title && promise.Key == key && promise.End <= Now) > 0;
 }

@@ -3,10 +3,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>What fills while he plays: the battle pack and the piggy bank.</summary>
+/// <summary>Rewards that fill up with battles: the battle pack and the piggy bank.</summary>
 public sealed class Savings(Player player) : PlayerPart(player)
 {
-    /// <summary>None before there are packs.</summary>
+    /// <summary>Null when no packs are defined.</summary>
     public BattlePack? Pack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewPack(1);
 
     public void FillPack(int score)
@@ -30,7 +30,7 @@ public sealed class Savings(Player player) : PlayerPart(player)
             bank.expiringDate = Now.AddHours(rules.ExpirationHours);
     }
 
-    /// <summary>Opens it for gold from half its points on. The next one is a level higher.</summary>
+    /// <summary>Opens the pack for gold, which is possible from half its points on. The next one is a level higher.</summary>
     public ChestRewards OpenPack()
     {
         if (Pack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
@@ -48,7 +48,7 @@ public sealed class Savings(Player player) : PlayerPart(player)
         return rewards;
     }
 
-    /// <summary>He is about to pay for the piggy bank: it holds for him what he was shown, however late his payment is told.</summary>
+    /// <summary>Fixes the piggy bank's content for a payment that is about to begin, however late it is confirmed.</summary>
     public void PromiseBank(int load)
     {
         if (load != Account.PiggyBank.bankLoad || load < Data.PiggyBank.MinBuyLoad)
@@ -56,8 +56,7 @@ public sealed class Savings(Player player) : PlayerPart(player)
         (Account.PromisedLoad, Account.PromisedBank) = (load, Account.PiggyBank.expiredBanksCount);
     }
 
-    /// <summary>What he was sold is his, and a new bank begins. When the one that he paid for has run out meanwhile, that is there
-    /// already.</summary>
+    /// <summary>Pays out the bank that was sold, and begins a new one, unless the sold one has expired and was replaced already.</summary>
     public void SmashBank()
     {
         var (bank, isPromised) = (Account.PiggyBank, Account.PromisedLoad > 0);
@@ -67,8 +66,8 @@ public sealed class Savings(Player player) : PlayerPart(player)
         Account.PromisedLoad = 0;
     }
 
-    /// <summary>What was full and not taken in time begins anew.</summary>
-    public void EmptyWhatWaitedTooLong()
+    /// <summary>Resets packs and banks that were full and not taken in time.</summary>
+    public void ResetExpired()
     {
         if (Account.BattlePack is { } pack && Now >= EndOf(pack))
             Account.BattlePack = NewPack(pack.level);

@@ -3,19 +3,19 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>The season's goods for its coins.</summary>
+/// <summary>The season's shop, where season coins are spent.</summary>
 public sealed class SeasonShop(Player player) : PlayerPart(player)
 {
     public UniqueId Coin => Data.Tokens.OfType<IntegralTokenData>().First().UniqueId;
 
-    /// <summary>None between two seasons.</summary>
-    public IntegralShopMetadata? Running => Told.tokenShop is { enable: true, packs: not null } shop
+    /// <summary>Null between two seasons.</summary>
+    public IntegralShopMetadata? Running => Config.tokenShop is { enable: true, packs: not null } shop
         && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
 
-    /// <summary>Whether there are coins for him to be had.</summary>
+    /// <summary>Whether the player can earn and spend coins now.</summary>
     public bool IsOpen => Running is { } shop && Player.IsOpenFrom(shop.levelUnlocked);
 
-    /// <summary>Whether a gift from that time is worth something now: coins are only until their season ends.</summary>
+    /// <summary>Whether a gift from that time is worth something now: coins expire with their season.</summary>
     public bool HasUseFor(Email.Annex gift, DateTime since) => HasCoinsOf(since) || !IsCoinsAlone(gift);
 
     public bool HasCoinsOf(DateTime time) => Running?.StartDate <= time;
@@ -24,7 +24,7 @@ public sealed class SeasonShop(Player player) : PlayerPart(player)
     {
         if (!IsOpen || Running!.packs!.GetValueOrDefault(pack) is not { } goods || count < 1)
             throw new Refusal("It isn't on offer");
-        // Before anything is multiplied: no number of them may become a price that pays the buyer.
+        // Checked before multiplying: an overflow could make the price negative.
         if (count > Player.Tokens.GetValueOrDefault(Coin) / Math.Max(1, goods.costTokenNum))
             throw new Refusal("He can't afford it");
         var bought = Account.Coins.Bought.GetValueOrDefault(pack) + count;
@@ -36,15 +36,15 @@ public sealed class SeasonShop(Player player) : PlayerPart(player)
             Player.Grant(goods.rewards ?? new());
     }
 
-    /// <summary>Real money brings coins, too.</summary>
+    /// <summary>Adds coins for a purchase with real money.</summary>
     public void AddCoinsOf(decimal dollars)
     {
         if (IsOpen)
             Player.AddTokens(Coin, (int)Math.Ceiling(dollars * Running!.proportion));
     }
 
-    /// <summary>With a season its coins are gone, and what was bought for them is counted anew.</summary>
-    public void Turn()
+    /// <summary>Removes the coins of a season that has ended, and resets the purchase limits.</summary>
+    public void RollOver()
     {
         var season = Running?.startDate;
         if (season != null && season == Account.Coins.Start)

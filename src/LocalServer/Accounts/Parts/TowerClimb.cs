@@ -5,14 +5,14 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>The fortune tower. One of five cards on each floor is a mine: it takes all that was found, unless he goes on for gold or a
-/// video.</summary>
+/// <summary>The fortune tower. One of five cards on a floor is a mine, which takes all that was found, unless the player continues for gold
+/// or an ad.</summary>
 public sealed class TowerClimb(Player player) : PlayerPart(player)
 {
     private const int CardsOnFloor = 5;
 
     private Metagame.FortuneTower TowerPlan =>
-        Told.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
+        Config.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
 
     private int TopFloor => TowerPlan.config!.topLevel;
 
@@ -31,7 +31,7 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         var fee = 0;
         if (type == FortuneTower_Free && tower.isFree)
             Account.FreeClimb = Now.Date;
-        // His game may not know yet that another day has begun: it asks again then.
+        // The game may not know yet that a new day has begun, and then asks again.
         else if (type == FortuneTower_Gold && !tower.isFree)
             Player.PayGold(fee = Activities.FortuneTowerEntryFee);
         else
@@ -56,13 +56,13 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         }
         tower.totalRewards = LocalProfile.MergeAnnexReward([tower.totalRewards!, card]);
         tower.status = FortuneTowerStatus_Normal;
-        // Above the top there is nothing more to turn.
+        // There is no floor above the top.
         tower.currentRewards = tower.level == TopFloor ? [] : DrawFloor(++tower.level);
         return tower;
     }
 
-    /// <summary>Goes on after a mine, which is gone then.</summary>
-    public FortuneTower GoOn(string type)
+    /// <summary>Continues after a mine, which is removed.</summary>
+    public FortuneTower Continue(string type)
     {
         var tower = RequireClimb(isDead: true);
         if (type == FortuneTower_Ad)
@@ -83,8 +83,8 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         return tower;
     }
 
-    /// <summary>Comes down with all that he has found, or without it.</summary>
-    public FortuneTower End(string type)
+    /// <summary>Leaves the tower, with everything found or without.</summary>
+    public FortuneTower Leave(string type)
     {
         var tower = RequireClimb(isDead: type == FortuneTower_Abandon ? null : false);
         if (type != FortuneTower_Abandon)
@@ -96,7 +96,7 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         return Show();
     }
 
-    /// <summary>What he would bring down now.</summary>
+    /// <summary>What the player would get if he left now.</summary>
     public IEnumerable<(string Key, Email.Annex Gift)> Finds
     {
         get
@@ -115,11 +115,11 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
             ? tower
             : throw new Refusal("He is at another point of the tower");
 
-    /// <summary>No two cards of a floor hold the same.</summary>
+    /// <summary>Draws a floor's cards, all different.</summary>
     private List<Email.Annex> DrawFloor(int floor)
     {
         var (isSafe, isRichest) = (TowerPlan.config!.IsRich(floor), TowerPlan.config.IsRichest(floor));
-        var choice = (isRichest ? Server.Chances.topFloor : isSafe ? Server.Chances.safeFloors : Server.Chances.floors).ToList();
+        var choice = (isRichest ? Server.LootTables.topFloor : isSafe ? Server.LootTables.safeFloors : Server.LootTables.floors).ToList();
         var cards = new List<Email.Annex>();
         while (cards.Count < CardsOnFloor - (isSafe ? 0 : 1))
         {

@@ -4,8 +4,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// <summary>How the people of this server are called, the legions that live here from the first day, and those that come into being
-/// when somebody needs an enemy.</summary>
+/// <summary>Names of the simulated players, the legions that exist from the first day, and those that are created when an opponent is
+/// missing.</summary>
 public sealed record PeoplePlan(
     string[] Names, string[] Bynames, string[] Titles, PeoplePlan.Legion[] Legions, PeoplePlan.Legion[] Reserves)
 {
@@ -13,7 +13,7 @@ public sealed record PeoplePlan(
         ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "people.json"))
             .Deserialize<PeoplePlan>(JsonSerializerOptions.Web)!;
 
-    /// <summary>Its members fight in this league and the ones beside it. All records are told by name.</summary>
+    /// <summary>The members come from this league and its neighbours. Records are referred to by name.</summary>
     public sealed record Legion(
         string Name, string League, int Members, int Type, string MinimumRank, string Colours, string Sign,
         Dictionary<string, string> Description);

@@ -5,18 +5,19 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// <summary>Somebody who plays here without an account. Nothing of what he does is kept: it follows from the time that passed, so that
-/// he has fought on when the server slept, and every question about the same moment has the same answer.</summary>
+/// <summary>A simulated player. Nothing about him is saved: everything is computed from the time, so that he goes on fighting while the
+/// server is down, and the same moment always gives the same result.</summary>
 public sealed class Person
 {
-    /// <summary>The best of a league fights nine times as much as it takes to rise, the hundredth just enough.</summary>
+    /// <summary>Score of a league's best player, as a multiple of what it takes to rise, and how fast it falls with the place: the
+    /// hundredth just rises.</summary>
     private const float BestShare = 9;
     private const float Fall = 45.5f;
 
-    /// <summary>What it takes to rise is fought for in so many battles.</summary>
+    /// <summary>Number of battles that bring the score to rise.</summary>
     private const int BattlesToRise = 21;
 
-    /// <summary>Who has a good week fights a fifth more, and who has a bad one a fifth less.</summary>
+    /// <summary>How much good and bad weeks differ from the average.</summary>
     private const double Moods = 0.2;
 
     private const double WeekDays = 7;
@@ -28,7 +29,7 @@ public sealed class Person
     private readonly int _formerScore;
     private readonly int _formerBattles;
 
-    /// <summary>The higher his place in the league, the more he fights.</summary>
+    /// <summary>The better the place in the league, the more battles he fights.</summary>
     internal Person(GameData data, LeagueData league, int place, int number)
     {
         (_data, _number, League) = (data, number, league);
@@ -43,7 +44,7 @@ public sealed class Person
         Flag = data.Flags[(int)(data.Flags.Count * Roll(Trait.Flag))];
     }
 
-    /// <summary>What of somebody is decided by lot.</summary>
+    /// <summary>Properties that are drawn at random.</summary>
     private enum Trait
     {
         Skill,
@@ -67,16 +68,16 @@ public sealed class Person
 
     public LeagueData League { get; }
 
-    /// <summary>The legion in which he is when the server's first day begins; none for who stays alone.</summary>
+    /// <summary>His legion on the server's first day; null for a loner.</summary>
     public PeoplePlan.Legion? HomeLegion { get; internal set; }
 
-    /// <summary>Where he stands among all in a week like any other.</summary>
+    /// <summary>Place among all simulated players in an average week.</summary>
     public int UsualPlace { get; internal set; }
 
     internal double UsualScore => _battlesAWeek * _scorePerBattle;
 
-    /// <summary>How many battles he has fought by a moment, counted from far back: the difference of two moments tells what he did
-    /// between them. It never falls.</summary>
+    /// <summary>Number of battles fought by a moment, counted from long ago: use the difference between two moments. It never
+    /// decreases.</summary>
     public int BattlesBy(DateTime moment)
     {
         var days = (moment - Player.MondayOf(0)).TotalDays;
@@ -91,23 +92,23 @@ public sealed class Person
 
     public int ScoreBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * _scorePerBattle);
 
-    /// <summary>Half of his battles are won, and a little more by the better ones.</summary>
+    /// <summary>About half of all battles are won, more by better players.</summary>
     public int WinsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * WinRate);
 
     public int KillsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * KillRate);
 
-    /// <summary>Of what he does he does only a part for his legion, some more than others.</summary>
+    /// <summary>Kills for the legion's war: a part of all, larger for eager players.</summary>
     public int KillsForLegion(DateTime from, DateTime to) => (int)(KillsBetween(from, to) * Zeal);
 
-    /// <summary>Its mission is what they help with most.</summary>
+    /// <summary>Contributions to the legion's mission.</summary>
     public int WinsForLegion(DateTime from, DateTime to) => (int)(WinsBetween(from, to) * 3 * Zeal);
 
-    /// <summary>Whether he sits at the game: he has just fought, or is about to.</summary>
+    /// <summary>Whether he counts as online: he has fought in the last ten minutes, or will in the next ten.</summary>
     public bool IsHere(DateTime moment) => BattlesBy(moment.AddMinutes(10)) > BattlesBy(moment.AddMinutes(-10));
 
     public int TotalScore(DateTime firstDay, DateTime now) => _formerScore + ScoreBetween(firstDay, now);
 
-    /// <summary>The record that others may see of him. He has grown since the server's first day.</summary>
+    /// <summary>His profile as others may see it, with the progress since the server's first day.</summary>
     public UserProfile Describe(DateTime firstDay, DateTime now)
     {
         var monday = Player.MondayOf(Player.LeagueWeekOf(now));
@@ -150,14 +151,14 @@ public sealed class Person
 
     private float KillRate => 2 + (2 * Roll(Trait.Skill));
 
-    /// <summary>For his place, for the leagues that he left behind him, and for a cup if he is good at them.</summary>
+    /// <summary>Medals for his place, the leagues below his, and cups.</summary>
     private IEnumerable<MedalData> Medals =>
         _data.TournamentRewards.Where(prize => prize.IsFor(UsualPlace)).Select(prize => prize.Medal)
             .Concat(_data.Leagues.TakeWhile(league => league != League).Select(league => league.Medal))
             .Concat(_data.Tournaments.Where(_ => Roll(Trait.Medal) > 0.7f).Select(cup => cup.Medal).Take(_number % 3))
             .OfType<MedalData>();
 
-    /// <summary>One of the best that his rank may drive.</summary>
+    /// <summary>One of the best tanks for his rank.</summary>
     private TankData TankOf(RankData rank)
     {
         var open = _data.Tanks.Where(tank => tank.UnlockedRank is { } needed && needed <= rank).ToList();
@@ -168,7 +169,7 @@ public sealed class Person
     private UniqueId? CardFor(RankData rank) =>
         Choose(Trait.Card, _data.Cards, card => !card.Disabled && (card.UnlockedRank is not { } needed || needed <= rank))?.UniqueId;
 
-    /// <summary>Every third has none.</summary>
+    /// <summary>A random one that fits, or none, in a third of all cases.</summary>
     private T? Choose<T>(Trait trait, IEnumerable<T> all, Func<T, bool> fits) where T : class
     {
         var fitting = all.Where(fits).ToList();
@@ -176,7 +177,7 @@ public sealed class Person
         return drawn < fitting.Count ? fitting[drawn] : null;
     }
 
-    /// <summary>From 0 to short of 1, the same whenever it is asked for.</summary>
+    /// <summary>A pseudo-random number from 0 to 1 (exclusive), always the same for the same arguments.</summary>
     private float Roll(Trait trait, int time = 0)
     {
         var mixed = (uint)((_number * 31) + (int)trait + 1) * 0x9E3779B1u + (uint)time * 0x85EBCA77u;

@@ -7,14 +7,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// <summary>All who play here without an account. A server has few others: with these there are rivals in each league, somebody to
-/// meet in battle, and legions to join. The same people are everywhere, so one finds again whom one met.</summary>
+/// <summary>All simulated players. They fill leagues, battles and legions, because a server has few real players. They are the same on
+/// every server, so that players recognise them.</summary>
 public sealed class Population
 {
     private const int PeopleOfLeague = 150;
-    private const int LongestName = 15;
+    private const int MaxNameLength = 15;
 
-    /// <summary>Enough for all free seats, and for who goes and comes.</summary>
+    /// <summary>Simulated players for one battle: enough for all free seats, and for replacements.</summary>
     private const int BattleGuests = 16;
 
     private readonly GameData _data;
@@ -22,7 +22,7 @@ public sealed class Population
     private readonly Dictionary<UniqueId, Person> _byId;
     private readonly Dictionary<LeagueData, Person[]> _leagues;
 
-    /// <summary>They have fought since this server's first day, and each of them before it.</summary>
+    /// <summary>They have played since <paramref name="firstDay"/>, and have a history before it.</summary>
     public Population(GameData data, PeoplePlan plan, DateTime firstDay)
     {
         (_data, _firstDay) = (data, firstDay);
@@ -37,30 +37,29 @@ public sealed class Population
         Legions = plan.Legions;
         var random = new RandomGenerator(1);
         foreach (var legion in Legions)
-            Settle(legion, random);
+            AddMembers(legion, random);
         Name(plan, random);
     }
 
     public IReadOnlyList<Person> All { get; }
 
-    /// <summary>Those that live here from the first day.</summary>
+    /// <summary>Legions that exist from the first day.</summary>
     public IReadOnlyList<PeoplePlan.Legion> Legions { get; }
 
     public Person? Find(UniqueId publicId) => _byId.GetValueOrDefault(publicId);
 
-    /// <summary>What others may see of somebody.</summary>
     public UserProfile Describe(Person person, DateTime now) => person.Describe(_firstDay, now);
 
     public int ScoreOf(Person person, DateTime now) => person.TotalScore(_firstDay, now);
 
-    /// <summary>By the name that stands in a group's.</summary>
+    /// <summary>The league of this name, in any case.</summary>
     public LeagueData? FindLeague(string name) =>
         _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     public IEnumerable<Standing> OfAllTime(DateTime now) =>
         All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
-    /// <summary>Who of a league, or of all, has fought in a week until now, and how well.</summary>
+    /// <summary>Scores of a week so far, in one league or in all; without players who haven't fought.</summary>
     public IEnumerable<Standing> In(LeagueData? league, int week, DateTime now)
     {
         var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
@@ -69,7 +68,7 @@ public sealed class Population
             .Where(standing => standing.Score > 0);
     }
 
-    /// <summary>Whom players of these ranks may meet in a battle now: first those who sit at the game.</summary>
+    /// <summary>Simulated players whose ranks suit a battle, those who are online first.</summary>
     public IEnumerable<Person> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
     {
         var ranks = seats.Select(seat => _data.Ranks.IndexOf(seat.Account.rankId)).ToList();
@@ -82,8 +81,8 @@ public sealed class Population
         }
     }
 
-    /// <summary>A legion's members come from its league and the two beside it; the ones in the middle come first.</summary>
-    private void Settle(PeoplePlan.Legion legion, RandomGenerator random)
+    /// <summary>Picks a legion's members at random, from its league and the two beside it.</summary>
+    private void AddMembers(PeoplePlan.Legion legion, RandomGenerator random)
     {
         var league = _data.Leagues.IndexOf(_data.Leagues.First(league => league.Name == legion.League));
         for (var missing = legion.Members; missing > 0;)
@@ -97,8 +96,8 @@ public sealed class Population
         }
     }
 
-    /// <summary>The well-known ones are in their legions, and the names that bots have where there is no server are somebody's,
-    /// too.</summary>
+    /// <summary>Bots that the content names with a legion become members of it. Some others get the names that bots have in offline
+    /// battles.</summary>
     private void Name(PeoplePlan plan, RandomGenerator random)
     {
         var taken = new HashSet<string>();
@@ -109,7 +108,7 @@ public sealed class Population
                 continue;
             (person.Name, person.Flag) = (identity.Name, identity.Flag ?? person.Flag);
         }
-        var known = new Queue<string>(_data.BotNames.All.Where(name => name.Length <= LongestName && taken.Add(name)));
+        var known = new Queue<string>(_data.BotNames.All.Where(name => name.Length <= MaxNameLength && taken.Add(name)));
         foreach (var person in All.Where(person => person.Name.Length == 0))
         {
             if (random.Range(0, 10) == 0 && known.TryDequeue(out var name))
@@ -119,7 +118,7 @@ public sealed class Population
             }
             do
                 name = Invent(plan, random);
-            while (name.Length > LongestName || !taken.Add(name));
+            while (name.Length > MaxNameLength || !taken.Add(name));
             person.Name = name;
         }
     }

@@ -5,10 +5,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The account itself, and who the player is to others.</summary>
+/// <summary>The account, and what other players see of it.</summary>
 public static class AccountRoutes
 {
-    /// <summary>The new account comes into being with the first question about it.</summary>
+    /// <summary>Creates only the id. The account itself is created by the first request about it.</summary>
     [Route(UserHandler.CreateUser)]
     public static JsonObject CreateUser(Client client)
     {
@@ -20,8 +20,8 @@ public static class AccountRoutes
     [Route(UserHandler.GetUser)]
     public static JsonObject GetUser(Player player, AccountServer server, Client client, int tz = 0)
     {
-        // It comes before the answer: whoever waits for that knows then that there is more to fetch. Who heard of a new configuration while
-        // he signed in took it for a part of that, and had fetched the former one already.
+        // Sent before the response, so that the game knows that there is more to fetch when it arrives. A notification during the sign-in
+        // doesn't count: the game had already fetched the former configuration.
         var hash = server.Configuration.Hash;
         if (client.IsOutdated || (client.ConfigurationHash ?? hash) != hash)
             client.Push("game.newVersion", []);
@@ -29,11 +29,11 @@ public static class AccountRoutes
         player.UseTimeZone(tz);
         player.PayFormerMissions();
         player.AddMissedMedals();
-        player.KeepUnseenCrates();
-        // With this he has what his battles brought.
+        player.HoldUnseenCrates();
+        // The profile contains everything that battles have brought.
         (player.Account.EndedOn, player.Account.HasToFetch, player.HasUnaskedGains) = (null, false, false);
         player.User.claimedSets = player.Account.ClaimedSets;
-        server.Legions.Court(player);
+        server.Legions.OfferLegion(player);
         server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;
         return new JsonObject
@@ -46,7 +46,7 @@ public static class AccountRoutes
         };
     }
 
-    /// <summary>All that is kept of the player, for himself to read: but not the key to his account.</summary>
+    /// <summary>All data that is kept about the player, for himself; without the private id, which is the key to his account.</summary>
     [Route(UserHandler.GetPlayerStoredDate)]
     public static JsonObject GetPlayerStoredData(Player player)
     {
@@ -86,13 +86,13 @@ public static class AccountRoutes
         player.AddEnergy(player.MaxEnergy);
     }
 
-    /// <summary>He has looked at another game that was recommended.</summary>
+    /// <summary>The player has visited the page of a recommended game.</summary>
     [Route(UserHandler.SetPellix)]
-    public static void SetPellix(Player player, string url) => player.PayForLook(url);
+    public static void SetPellix(Player player, string url) => player.PayForVisit(url);
 
     [Route(UserHandler.SyncPacksStates)]
     public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) =>
-        player.NoteCycles(packsStates);
+        player.UpdatePackCycles(packsStates);
 
     [Route(UserHandler.ViewPurchaseReward)]
     public static void ViewPurchaseReward(Player player) => player.User.viewedPurchaseReward = true;
@@ -104,7 +104,7 @@ public static class AccountRoutes
             player.ApplyChange(reward);
     }
 
-    /// <summary>What others may see of a player. His private id is his password.</summary>
+    /// <summary>What other players may see. The private id is left out: whoever has it can sign in.</summary>
     private static UserProfile Describe(UserProfile user) => new()
     {
         publicId = user.publicId,

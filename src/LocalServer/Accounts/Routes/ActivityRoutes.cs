@@ -9,10 +9,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>In which timed activities the player takes part.</summary>
+/// <summary>Timed activities that the player takes part in.</summary>
 public static class ActivityRoutes
 {
-    /// <summary>An activity can only run when its kind has a list, be it an empty one.</summary>
+    /// <summary>Each kind needs a list, even an empty one, or its activities can't run.</summary>
     [Route(MetagameHandler.GetActivityLogs)]
     public static ActivityLogs GetActivityLogs(Player player)
     {
@@ -24,13 +24,12 @@ public static class ActivityRoutes
         return logs;
     }
 
-    /// <summary>Asked whenever he comes into the menus. Who hasn't fetched on his way there what became of his battles does it
-    /// now.</summary>
+    /// <summary>Called whenever the player enters the menus. Has the game fetch the results of battles that it doesn't know yet.</summary>
     [Route(MetagameHandler.GetNewPlayerScoreActivity)]
     public static NewPlayerScoreEvent GetNewPlayerScoreActivity(Player player, AccountServer server)
     {
         if (player.Account.EndedOn != null)
-            player.TellOfEnd();
+            player.AnnounceBattleEnd();
         else if (player.Account.HasToFetch)
             player.Push("game.newVersion", []);
         (player.Account.HasToFetch, player.Account.HomeSince) = (false, player.Now);
@@ -48,7 +47,7 @@ public static class ActivityRoutes
     [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
     public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, string target)
     {
-        if (!player.Promises.Take(Promises.LevelGifts, target))
+        if (!player.Promises.Collect(Promises.LevelGifts, target))
         {
             var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift
                 ?? throw new Refusal("There is nothing to be had");
@@ -58,7 +57,7 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// <summary>What a weekend adds to a battle in which nobody was better.</summary>
+    /// <summary>Weekend bonus for the best of a battle.</summary>
     [Route(MetagameHandler.ClaimResourcesActivity)]
     public static ClanWarRewards ClaimResourcesActivity(Player player, Email.Annex doubleRewards)
     {
@@ -66,8 +65,8 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// <summary>Whether he takes part in an activity is decided once, when it is first asked for. His game tells what it has decided; the
-    /// same rules come to the same here, and whom to believe about his payments isn't the game's to say.</summary>
+    /// <summary>Participation is decided once, when it is first asked for. The game sends its own decision, which is ignored: the same
+    /// rules give the same result here, and the game isn't trusted about payments.</summary>
     [Route(MetagameHandler.SetActivityLogs)]
     public static void SetActivityLogs(Player player) => player.Activities.InitActivityLogs();
 }

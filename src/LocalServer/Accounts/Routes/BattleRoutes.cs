@@ -6,15 +6,15 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>What becomes of battles, and where they can be fought.</summary>
+/// <summary>Battle results, and the search for a battle.</summary>
 public static class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
 
-    /// <summary>With the way there and back even the shortest one takes as long.</summary>
+    /// <summary>Minimum time between two offline battles, with the way there and back.</summary>
     private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
 
-    /// <summary>A battle that was fought without a server. When its answer gets lost it is told again.</summary>
+    /// <summary>Credits an offline battle. Idempotent, because the game repeats the request when the response is lost.</summary>
     [Route(MetagameHandler.OfflineMatchEnded)]
     public static void OfflineMatchEnded(Player player, JsonObject result)
     {
@@ -23,7 +23,8 @@ public static class BattleRoutes
             throw new Refusal("Somebody else has fought this battle");
         if (told == known.LastResult)
         {
-            // Two battles in which nothing happened look the same, too. Then his game has paid him for the second one.
+            // Two battles without any events have the same hash. The game has then counted pay for the second one, and has to fetch the
+            // profile.
             player.Account.HasToFetch = true;
             return;
         }
@@ -33,18 +34,18 @@ public static class BattleRoutes
         if (battle.tournamentId != UniqueId.Empty)
             throw new Refusal("Cups are fought online");
         battle.Cap();
-        // The result doesn't tell which one it was: there is only one that can be fought without a server.
+        // Only one mode can be played offline, so the result doesn't name it.
         battle.Mode = player.Data.OfflineBattle.Mode;
         if (known.Last.Date != player.Now.Date)
             known.PaidToday = 0;
         var isPaid = known.PaidToday < PaidOfflineADay;
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
         player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
-        // The game has counted some of it already, and what it can't count it learns from here.
+        // The game has counted a part of this itself, and learns the rest from the profile.
         player.Account.HasToFetch = true;
     }
 
-    /// <summary>Begins the search for a battle. The battle itself comes as a push.</summary>
+    /// <summary>Starts matchmaking. The battle is announced by a push message.</summary>
     [Route(MetagameHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
     {
@@ -54,7 +55,7 @@ public static class BattleRoutes
         return Seeking();
     }
 
-    /// <summary>The answer to every wish for a battle that was taken up.</summary>
+    /// <summary>Response to every request that starts matchmaking.</summary>
     internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(BattleHandler.IsFighting)]
@@ -64,12 +65,12 @@ public static class BattleRoutes
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
 
-    /// <summary>The rooms are on the machine that the player has found already.</summary>
+    /// <summary>Rooms run on the machine that the player is connected to.</summary>
     [Route(MetagameHandler.GetRoomAvailableRegions)]
     public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
 
-    /// <summary>Counts the last battle as often as is promised, for score and level; silver is never doubled. Who asks late names the
-    /// battle: what was counted already, or has had another battle after it, stays as it is.</summary>
+    /// <summary>Multiplies the last battle's score and its count for the level, as configured; never silver. A late request names the
+    /// battle, and changes nothing when that was multiplied already or followed by another one.</summary>
     [Route(UserHandler.GetExtraBattleReward)]
     public static JsonObject GetExtraBattleReward(
         Player player, AccountServer server, UniqueId adid, int scoreToGive, UniqueId battleId = default)
@@ -77,12 +78,12 @@ public static class BattleRoutes
         var place = player.Account.CreditedBattles.IndexOf(battleId);
         if (place > 0 || (place == 0 && player.Account.ScoreToDouble == null))
             return Totals(player);
-        // The battle's own report may still be on its way.
+        // The battle's report may still be on its way.
         if (player.Account.ScoreToDouble is not { } score || (place < 0 && battleId != UniqueId.Empty))
             throw new NotYet("There is no battle to be doubled");
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
-        // What other places pay is the price here.
+        // The gold that other placements pay is the price here.
         player.PayGold(player.CountView(adid, doublesBattle: true).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         for (var times = server.Configuration.Values.activity?.extraBattleRewardMultiple ?? 2; times > 1; times--)

@@ -4,28 +4,28 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The calendars of gifts.</summary>
+/// <summary>Calendars with daily gifts.</summary>
 public static class CalendarRoutes
 {
-    /// <summary>Shows the week, and takes a gift of it: today's, a missed day's, or one of the extra row.</summary>
+    /// <summary>Returns the week, and grants a gift: today's, a missed day's, or one of the extra row.</summary>
     [Route(MetagameHandler.GetDailyCheckinResponse)]
     public static NewCheckInEvent GetDailyCheckinResponse(
         Player player, double tz = 0, bool claimTodayReward = false, int fillCheckinIndex = -1, int claimExtraIndex = -1)
     {
         player.UseTimeZone(tz);
-        return claimExtraIndex >= 0 ? player.CheckIn.TakeExtra(claimExtraIndex)
-            : fillCheckinIndex >= 0 ? player.CheckIn.Fill(fillCheckinIndex)
-            : claimTodayReward ? player.CheckIn.TakeToday()
+        return claimExtraIndex >= 0 ? player.CheckIn.CollectExtra(claimExtraIndex)
+            : fillCheckinIndex >= 0 ? player.CheckIn.BuyMissedDay(fillCheckinIndex)
+            : claimTodayReward ? player.CheckIn.CollectToday()
             : player.CheckIn.Show();
     }
 
     [Route(MetagameHandler.GetDailyCheckinBigRewardResponse)]
-    public static ClanWarRewards GetDailyCheckinBigRewardResponse(Player player) => TakeFullWeek(player, isExtra: false);
+    public static ClanWarRewards GetDailyCheckinBigRewardResponse(Player player) => CollectFullWeek(player, isExtra: false);
 
     [Route(MetagameHandler.GetDailyCheckinExtraBigRewardResponse)]
-    public static ClanWarRewards GetDailyCheckinExtraBigRewardResponse(Player player) => TakeFullWeek(player, isExtra: true);
+    public static ClanWarRewards GetDailyCheckinExtraBigRewardResponse(Player player) => CollectFullWeek(player, isExtra: true);
 
-    /// <summary>The calendar before this one. It is off.</summary>
+    /// <summary>The former calendar, which is switched off.</summary>
     [Route(StoreHandler.GetCheckInRewards)]
     public static CheckInEvent GetCheckInRewards(Player player) => new() { rewards = [] };
 
@@ -36,7 +36,7 @@ public static class CalendarRoutes
     public static XmasEvent GetXmasEvent(Player player) => player.Christmas.Show();
 
     [Route(StoreHandler.XmasEventCollectBigReward)]
-    public static XmasEventBigReward XmasEventCollectBigReward(Player player) => player.Christmas.TakeBigReward();
+    public static XmasEventBigReward XmasEventCollectBigReward(Player player) => player.Christmas.CollectBigReward();
 
     [Route(UserHandler.ClaimXmasEventChest)]
     public static ClanWarRewards ClaimXmasEventChest(Player player)
@@ -45,9 +45,9 @@ public static class CalendarRoutes
         return new() { rewards = player.Opened };
     }
 
-    private static ClanWarRewards TakeFullWeek(Player player, bool isExtra)
+    private static ClanWarRewards CollectFullWeek(Player player, bool isExtra)
     {
-        player.CheckIn.TakeFullWeek(isExtra);
+        player.CheckIn.CollectFullWeek(isExtra);
         return new() { rewards = player.Opened };
     }
 }

@@ -9,15 +9,15 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class ChanceRoutes
 {
     [Route(StoreHandler.SingleLuckDraw)]
-    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.LuckyDraw.Once(type);
+    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.LuckyDraw.DrawOnce(type);
 
     [Route(StoreHandler.TenTimesLuckDraw)]
-    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.LuckyDraw.TenTimes();
+    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.LuckyDraw.DrawTenTimes();
 
     [Route(StoreHandler.ClaimLuckDrawExtraRewards)]
     public static ClanWarRewards ClaimLuckDrawExtraRewards(Player player, string target)
     {
-        player.LuckyDraw.TakeGift(target);
+        player.LuckyDraw.CollectGift(target);
         return new() { rewards = player.Opened };
     }
 
@@ -31,12 +31,12 @@ public static class ChanceRoutes
     public static JsonObject UpadteFortuneTower(Player player, int index) => Tell(player, player.Tower.TurnCard(index));
 
     [Route(MetagameHandler.ResurgenceFortuneTower)]
-    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.Tower.GoOn(type));
+    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.Tower.Continue(type));
 
     [Route(MetagameHandler.CompleteFortuneTower)]
-    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.Tower.End(type));
+    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.Tower.Leave(type));
 
-    /// <summary>With the crates that were opened for him.</summary>
+    /// <summary>Includes the crates that were opened during this request.</summary>
     private static JsonObject Tell(Player player, FortuneTower tower)
     {
         var told = (JsonObject)Json.Write(tower)!;

@@ -6,11 +6,11 @@ using Member = Duskroll.Players.Records.Clans.Player;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Legions: who belongs to which, which there are, and all that can be done about it.</summary>
+/// <summary>Legions: membership, search and ranking.</summary>
 public static class ClanRoutes
 {
-    private const int MostAtOnce = 50;
-    private const int ShortestTerm = 3;
+    private const int MaxAtOnce = 50;
+    private const int MinTermLength = 3;
 
     [Route(ClanHandler.CreateClan)]
     public static CreatedClan CreateClan(Player player, AccountServer server, string name, int clanType, Metadata metadata) =>
@@ -20,12 +20,12 @@ public static class ClanRoutes
     public static void UpdateClan(Player player, AccountServer server, UniqueId clanId, ClanChange clan) =>
         server.Legions.Edit(player, clanId, clan.clanType, clan.metadata ?? new());
 
-    /// <summary>The client keeps its own list where one is missing here.</summary>
+    /// <summary>The client keeps its own list when one is missing here.</summary>
     [Route(ClanHandler.GetUserClans)]
     public static UserClan GetUserClans(Player player, AccountServer server)
     {
-        server.Legions.BringUpToNow();
-        server.Legions.Court(player);
+        server.Legions.CatchUp();
+        server.Legions.OfferLegion(player);
         var (id, all) = (player.User.publicId, server.Legions.Ranked());
         return new()
         {
@@ -38,11 +38,11 @@ public static class ClanRoutes
         };
     }
 
-    /// <summary>The client puts the owner beside the roster by itself. Who else waits for an answer only the members know.</summary>
+    /// <summary>The owner isn't part of the roster: the client adds him. Only members see who else waits for an answer.</summary>
     [Route(ClanHandler.GetClan)]
     public static Clan GetClan(Player player, AccountServer server, UniqueId clanId)
     {
-        server.Legions.BringUpToNow();
+        server.Legions.CatchUp();
         var legion = server.Legions.Find(clanId) ?? throw LegionBook.Refuse(HandlerErrorCode.ClanGone, "There is no such legion");
         var date = server.Legions.Date;
         var isMember = legion.Find(player.User.publicId) != null;
@@ -105,8 +105,8 @@ public static class ClanRoutes
         term = term.Trim();
         return new()
         {
-            clans = term.Length < ShortestTerm ? [] : [.. server.Legions.Ranked()
-                .Where(legion => legion.Name.Contains(term, StringComparison.OrdinalIgnoreCase)).Take(MostAtOnce)
+            clans = term.Length < MinTermLength ? [] : [.. server.Legions.Ranked()
+                .Where(legion => legion.Name.Contains(term, StringComparison.OrdinalIgnoreCase)).Take(MaxAtOnce)
                 .Select(static legion => new SearchedClans.SearchedClan
                 {
                     clanId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion),
@@ -114,7 +114,7 @@ public static class ClanRoutes
         };
     }
 
-    /// <summary>Where he could go: those that ask for the highest rank he has come first.</summary>
+    /// <summary>Legions that the player can join: open ones first, then those with the highest minimum rank.</summary>
     [Route(ClanHandler.GetSuggestedClans)]
     public static SuggestedClans GetSuggestedClans(Player player, AccountServer server, int from, int size)
     {
@@ -126,7 +126,7 @@ public static class ClanRoutes
         {
             clans = [.. open.OrderByDescending(legion => rules.GetType(legion.Type).autoJoin)
                 .ThenByDescending(legion => ranks.IndexOf(legion.MinimumRank))
-                .Skip(Math.Max(0, from)).Take(Math.Clamp(size, 0, MostAtOnce))
+                .Skip(Math.Max(0, from)).Take(Math.Clamp(size, 0, MaxAtOnce))
                 .Select(static legion => new SuggestedClans.SuggestedClan
                 {
                     publicId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion),
@@ -137,8 +137,8 @@ public static class ClanRoutes
     [Route(ClanHandler.GetTopClansByTrophies)]
     public static Rankings.LegionInfos GetTopClansByTrophies(Player player, AccountServer server, int page, int pageSize)
     {
-        server.Legions.BringUpToNow();
-        var size = Math.Clamp(pageSize, 0, 2 * MostAtOnce);
+        server.Legions.CatchUp();
+        var size = Math.Clamp(pageSize, 0, 2 * MaxAtOnce);
         return new() { clans = [.. server.Legions.Ranked().Select(Place).Skip(Math.Max(0, page) * size).Take(size)], success = true };
     }
 
@@ -151,7 +151,7 @@ public static class ClanRoutes
     [Route(ClanHandler.ListClansSummaries)]
     public static Rankings.LegionsExtraInfos ListClansSummaries(Player player, AccountServer server, List<UniqueId> clanIds) => new()
     {
-        clans = [.. clanIds.Distinct().Take(2 * MostAtOnce).Select(server.Legions.Find).OfType<Legion>()
+        clans = [.. clanIds.Distinct().Take(2 * MaxAtOnce).Select(server.Legions.Find).OfType<Legion>()
             .Select(legion => new Rankings.UserLegionInfo
             {
                 publicID = legion.Id,
@@ -186,7 +186,7 @@ public static class ClanRoutes
 
     [Route(ClanHandler.KickMember)]
     public static void KickMember(Player player, AccountServer server, UniqueId clanId, UniqueId playerId) =>
-        server.Legions.SendAway(player, clanId, playerId);
+        server.Legions.RemoveMember(player, clanId, playerId);
 
     [Route(ClanHandler.LeaveClan)]
     public static void LeaveClan(Player player, AccountServer server, UniqueId clanId) => server.Legions.Leave(player, clanId);
@@ -217,7 +217,7 @@ public static class ClanRoutes
         description = legion.Description,
     };
 
-    /// <summary>What can be changed of a legion.</summary>
+    /// <summary>The properties of a legion that can be edited.</summary>
     public sealed class ClanChange
     {
 #pragma warning disable IDE1006 // the names that stand in the message

@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The wars between legions, each told from the asker's side, and their common battles.</summary>
+/// <summary>Wars between legions, from the player's side, and their clashes.</summary>
 public static class ClanWarRoutes
 {
-    /// <summary>The key is there also without a war.</summary>
+    /// <summary>The key is present even without a war.</summary>
     [Route(UserHandler.GetCurrentClanWar)]
     public static JsonObject GetCurrentClanWar(Player player, AccountServer server, UniqueId clanId) =>
         new() { ["clanWar"] = player.Legion?.Id == clanId ? Json.Write(server.Legions.ShownTo(player)) : null };

@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The game's configuration, and the question whether somebody is a person.</summary>
+/// <summary>The game's configuration, and the captcha for suspected bots.</summary>
 public static class ConfigurationRoutes
 {
-    private const int MostWrongAnswers = 5;
+    private const int MaxWrongAnswers = 5;
 
     private static readonly TimeSpan _ban = TimeSpan.FromHours(1);
 
@@ -18,12 +18,12 @@ public static class ConfigurationRoutes
     [Route(MetagameHandler.ClearBotFlag)]
     public static BotDetectorCaptchaAnswer ClearBotFlag(Player player, AccountServer server, string answer)
     {
-        if (server.Pages?.IsRead(player.User.publicId, answer) == true)
+        if (server.Pages?.IsSolved(player.User.publicId, answer) == true)
         {
             (player.Account.IsTakenForBot, player.Account.WrongAnswers) = (false, 0);
             return new() { valid = true };
         }
-        var isBanned = ++player.Account.WrongAnswers >= MostWrongAnswers;
+        var isBanned = ++player.Account.WrongAnswers >= MaxWrongAnswers;
         if (isBanned)
             (player.User.bannedUntil, player.Account.WrongAnswers) = (player.Now + _ban, 0);
         return new() { banned = isBanned };

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Won crates in their slots, and what else fills while he plays.</summary>
+/// <summary>Crates in their slots, the battle pack and the piggy bank.</summary>
 public static class CrateRoutes
 {
     [Route(MetagameHandler.GetUserSlots)]
@@ -24,7 +24,7 @@ public static class CrateRoutes
     public static JsonObject GetBattlePack(Player player) =>
         player.Savings.Pack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
 
-    /// <summary>His balances are the final ones: the client throws its own away.</summary>
+    /// <summary>The response contains the final balances, which replace the client's.</summary>
     [Route(MetagameHandler.OpenBattlePack)]
     public static JsonObject OpenBattlePack(Player player)
     {
@@ -42,7 +42,7 @@ public static class CrateRoutes
     [Route(MetagameHandler.GiveReviewReward)]
     public static JsonObject GiveReviewReward(Player player, int slotIndex) => new() { ["isGiven"] = player.GiveReviewCrate(slotIndex) };
 
-    /// <summary>Before something is paid whose contents only the server knows.</summary>
+    /// <summary>Called before a payment whose contents only the server knows.</summary>
     [Route(MetagameHandler.ServerAck)]
     public static void ServerAck(Player player, string type = "", int bankLoad = 0)
     {

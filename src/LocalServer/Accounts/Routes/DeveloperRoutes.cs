@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>What developers ask to try things out. Without their setting all of it is refused.</summary>
+/// <summary>Requests for trying things out. Refused unless the server is set up for developers.</summary>
 public static class DeveloperRoutes
 {
-    /// <summary>Turns the calendar on by so many days, for everybody.</summary>
+    /// <summary>Moves the calendar ahead, for all players.</summary>
     [Route(MetagameHandler.ChangeServerDatePlease)]
     public static void ChangeServerDate(Player player, AccountServer server, int day) =>
         Allow(server).MoveCalendar(server.Ahead + TimeSpan.FromDays(day));
@@ -15,7 +15,7 @@ public static class DeveloperRoutes
     [Route(MetagameHandler.ResetServerDatePlease)]
     public static void ResetServerDate(Player player, AccountServer server) => Allow(server).MoveCalendar(default);
 
-    /// <summary>Takes the last change back.</summary>
+    /// <summary>Undoes the last change.</summary>
     [Route(MetagameHandler.RollbackServerDatePlease)]
     public static void RollbackServerDate(Player player, AccountServer server) => Allow(server).MoveCalendar(server.FormerlyAhead);
 
@@ -34,7 +34,7 @@ public static class DeveloperRoutes
         player.Account.HasNoLevelGifts = true;
     }
 
-    /// <summary>Every mission of his level, all at once.</summary>
+    /// <summary>Gives the player all missions of his level at once.</summary>
     [Route(MetagameHandler.DebugAllMission)]
     public static void ShowAllMissions(Player player, AccountServer server)
     {
@@ -47,7 +47,7 @@ public static class DeveloperRoutes
             });
     }
 
-    /// <summary>Buys a pack as if it had been paid, and writes a receipt.</summary>
+    /// <summary>Grants a pack as if it had been paid for, and mails a receipt.</summary>
     [Route(MetagameHandler.RuPurchasePlease)]
     public static void Purchase(Player player, AccountServer server, UniqueId itemId)
     {
@@ -58,7 +58,7 @@ public static class DeveloperRoutes
         player.Letters.Insert(0, new() { emailId = receipt, title = product.Name, body = product.ToString(), startTime = player.Now });
     }
 
-    /// <summary>The receipt goes, the goods stay.</summary>
+    /// <summary>Removes the receipt, but not the goods.</summary>
     [Route(MetagameHandler.RuPurchaseCanclePlease)]
     public static void CancelPurchase(Player player, AccountServer server, UniqueId mailId)
     {
@@ -67,13 +67,13 @@ public static class DeveloperRoutes
             throw new Refusal("There is no such receipt");
     }
 
-    /// <summary>An order's time runs on by so many days, for him.</summary>
+    /// <summary>Moves the player's military orders ahead.</summary>
     [Route(MetagameHandler.OffsetMilitaryMerit)]
     public static JsonObject OffsetMilitaryMerit(Player player, AccountServer server, int category, int days)
     {
         Allow(server);
         player.Account.OrderDaysAhead += days;
-        player.BringUpToNow();
+        player.CatchUp();
         return MeritRoutes.GetMilitaryMerit(player, category);
     }
 

@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>What the player drives and takes along, and how his tanks get on.</summary>
+/// <summary>Tanks, their equipment and upgrades.</summary>
 public static class GarageRoutes
 {
     private const int AmmoSlots = 3;
@@ -25,7 +25,7 @@ public static class GarageRoutes
             : player.Patterns.Exists(pattern => pattern.patternId == id) ? id
             : throw new Refusal("He doesn't have this pattern");
 
-    /// <summary>The client fills an empty slot with what is usual there.</summary>
+    /// <summary>The client fills an empty slot with its default.</summary>
     [Route(UserHandler.SetEquippedAmmos)]
     public static void SetEquippedAmmos(Player player, List<UniqueId> equippedAmmosIds)
     {
@@ -57,7 +57,7 @@ public static class GarageRoutes
     [Route(StoreHandler.DeselectTechUpgrade)]
     public static void DeselectTechUpgrade(Player player, UniqueId tankId) => player.RequireTank(tankId).techSkill = null;
 
-    /// <summary>Makes points of one tank good for any, for gold.</summary>
+    /// <summary>Converts points of one tank into points for any tank, for gold.</summary>
     [Route(StoreHandler.ConvertTechPoints)]
     public static void ConvertTechPoints(Player player, UniqueId tankId, int amount)
     {
@@ -69,8 +69,7 @@ public static class GarageRoutes
         player.User.techTreePoints += amount;
     }
 
-    /// <summary>Uses up what was kept for him. The answer tells nothing else than what is new: the client puts all of it on the
-    /// tank.</summary>
+    /// <summary>Uses an item of the inventory. The response contains only what is new, because the client applies all of it.</summary>
     [Route(StoreHandler.ConsumeInventoryItem)]
     public static JsonObject ConsumeInventoryItem(Player player, UniqueId itemId)
     {

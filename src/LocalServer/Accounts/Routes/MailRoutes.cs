@@ -6,17 +6,17 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Letters to the player, some with a gift.</summary>
+/// <summary>The player's mailbox.</summary>
 public static class MailRoutes
 {
     [Route(MetagameHandler.GetUserEmails)]
     public static Email.UserEmails GetUserEmails(Player player)
     {
-        Post.Deliver(player);
+        Mailer.SendDue(player);
         return new() { emails = player.Letters.FindAll(letter => IsOfUse(letter, player)) };
     }
 
-    /// <summary>Read is read: it never goes back.</summary>
+    /// <summary>Only changes unread letters.</summary>
     [Route(MetagameHandler.MarkEmailAsRead)]
     public static void MarkEmailAsRead(Player player, UniqueId emailId)
     {
@@ -25,7 +25,7 @@ public static class MailRoutes
             letter.status = letter.annex == null ? Email.EMAIL_READ : Email.EMAIL_AVAILABLE_REWARD;
     }
 
-    /// <summary>A tank that he got elsewhere while it lay there comes as its price.</summary>
+    /// <summary>A tank that the player owns by now is replaced by its price.</summary>
     [Route(MetagameHandler.ReceiveEmailReward)]
     public static ClanWarRewards ReceiveEmailReward(Player player, UniqueId emailId)
     {
@@ -37,7 +37,7 @@ public static class MailRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// <summary>Once a day for who has told others of the game.</summary>
+    /// <summary>Reward for telling friends of the game, once a day.</summary>
     [Route(MetagameHandler.ClaimInviteRewards)]
     public static ClanWarRewards ClaimInviteRewards(Player player)
     {
@@ -54,16 +54,16 @@ public static class MailRoutes
         var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
         var reports = player.Account.Reports;
         if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null
-            || !AbuseReport.Reasons.Contains(reason) || message.Length > AbuseReport.LongestMessage)
+            || !AbuseReport.Reasons.Contains(reason) || message.Length > AbuseReport.MaxMessageLength)
             throw new Refusal("That can't be reported");
-        if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MostADay)
+        if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MaxPerDay)
             throw new Refusal("He has reported enough for today");
         reports.Add(new(offenderPublicId, reason, message, player.Now));
-        if (reports.Count > AbuseReport.MostKept)
+        if (reports.Count > AbuseReport.MaxKept)
             reports.RemoveAt(0);
     }
 
-    /// <summary>A season's coins go with it, also those in letters.</summary>
+    /// <summary>False for gifts of nothing but coins of a season that has ended.</summary>
     private static bool IsOfUse(Email.UserEmail letter, Player player) =>
         letter.annex is not { } gift || player.SeasonShop.HasUseFor(gift, letter.startTime);
 

@@ -25,7 +25,7 @@ public static class MeritRoutes
             ? Answer(player, player.MilitaryOrders.AddSeasonScore(score))
             : throw new Refusal("Only battles move this order");
 
-    /// <summary>Without one the key isn't there. With the crates that were opened for him.</summary>
+    /// <summary>Leaves the key out without an order. Includes the crates that were opened during this request.</summary>
     private static JsonObject Answer(Player player, MilitaryMerit? merit)
     {
         if (merit == null)

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>What is to be done today, and with the clan this week.</summary>
+/// <summary>Daily missions, and the legion's mission of the week.</summary>
 public static class MissionRoutes
 {
     [Route(MetagameHandler.GetMissions)]
@@ -24,7 +24,7 @@ public static class MissionRoutes
     [Route(MetagameHandler.ClaimClanMissionReward)]
     public static ClanMissions ClaimClanMissionReward(Player player) => player.ClaimClanMission();
 
-    /// <summary>With the crates of a VIP level that its points led to.</summary>
+    /// <summary>Includes the crates of a VIP level that the mission's points have reached.</summary>
     [Route(MetagameHandler.ClaimDailyMissionReward)]
     public static JsonObject ClaimDailyMissionReward(Player player, UniqueId dmId)
     {

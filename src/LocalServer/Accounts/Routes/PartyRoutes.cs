@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Squads of one clan. What becomes of them reaches everybody as a push.</summary>
+/// <summary>Squads of a legion. Changes reach its members as push messages.</summary>
 public static class PartyRoutes
 {
     [Route(BattleHandler.CreateParty)]
@@ -57,8 +57,8 @@ public static class PartyRoutes
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
         server.Parties.Of(RequireClan(player, clanId));
 
-    /// <summary>Asked by who waits for a mate's next squad; the mate hears of it. Of others he learns nothing. Who fights has the game open,
-    /// though he may have lost his line to this server.</summary>
+    /// <summary>Called by a player who waits for a mate's next squad; the mate is notified. Says nothing about players of other legions. A
+    /// mate in battle isn't away, even if he has lost the connection to this server.</summary>
     [Route(BattleHandler.IsMateAway)]
     public static JsonObject IsMateAway(Player player, AccountServer server, UniqueId mateId)
     {

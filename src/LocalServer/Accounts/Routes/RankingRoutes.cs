@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Who leads: of all time, in a week, and in each of its leagues.</summary>
+/// <summary>Leaderboards: of all time, of a week, and of its leagues.</summary>
 public static class RankingRoutes
 {
-    private const int MostAtOnce = 100;
+    private const int MaxAtOnce = 100;
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInGlobalRanking)]
     public static Rankings GetGlobalRanking(Player player, AccountServer server, int from, int to) =>
@@ -36,14 +36,14 @@ public static class RankingRoutes
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
     public static Rankings.PlayerInfosInRank GetUsersBasicInfo(Player player, AccountServer server, List<UniqueId> users) => new()
     {
-        users = [.. users.Distinct().Take(MostAtOnce).Select(server.FindInfo).OfType<Rankings.PlayerInfoInRank>()],
+        users = [.. users.Distinct().Take(MaxAtOnce).Select(server.FindInfo).OfType<Rankings.PlayerInfoInRank>()],
     };
 
-    /// <summary>From 0, both ends included. The client shows them in the order in which they stand here.</summary>
+    /// <summary>Entries from 0, both ends inclusive. The client shows them in the order of the response.</summary>
     private static Rankings Page(Func<int, int, List<Standing>> read, int from, int to)
     {
         var first = Math.Max(from, 0);
-        var count = (int)Math.Clamp((long)to - first + 1, 0, MostAtOnce);
+        var count = (int)Math.Clamp((long)to - first + 1, 0, MaxAtOnce);
         return new()
         {
             ranking = read(first, count).Select((standing, i) => (Place: first + i + 1, standing))

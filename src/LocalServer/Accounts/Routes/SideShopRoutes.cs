@@ -13,7 +13,7 @@ public static class SideShopRoutes
     [Route(StoreHandler.BuyPowerup)]
     public static void BuyPowerup(Player player, UniqueId powerupId) => player.CardShop.Buy(powerupId);
 
-    /// <summary>An end that is past would cost him his coins, so between two seasons there are no dates.</summary>
+    /// <summary>Without dates between two seasons: an end in the past would make the client remove the coins.</summary>
     [Route(IntegralStoreHandler.GetMetadata)]
     public static IntegralShopMetadata GetMetadata(Player player) => player.SeasonShop.Running is not { } shop ? new() : new()
     {
@@ -38,5 +38,5 @@ public static class SideShopRoutes
     public static PointsStoreData GetPointsStoreMissions(Player player) => player.PointsStore.Show();
 
     [Route(MetagameHandler.ClaimPointsStoreReward)]
-    public static void ClaimPointsStoreReward(Player player, string rewardId) => player.PointsStore.Take(rewardId);
+    public static void ClaimPointsStoreReward(Player player, string rewardId) => player.PointsStore.Buy(rewardId);
 }

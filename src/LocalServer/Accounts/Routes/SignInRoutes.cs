@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Sign-ins elsewhere: they are linked to the account, and lead to it from another machine.</summary>
+/// <summary>Links external sign-ins to the account, and finds the account that one leads to.</summary>
 public static class SignInRoutes
 {
     [Route(UserHandler.LinkFacebookAccount)]

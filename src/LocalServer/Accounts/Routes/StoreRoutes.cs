@@ -7,7 +7,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Buying, and claiming what was delivered.</summary>
+/// <summary>Purchases and deliveries.</summary>
 public static class StoreRoutes
 {
     [Route(StoreHandler.BuyItem)]
@@ -25,7 +25,7 @@ public static class StoreRoutes
     [Route(StoreHandler.ClaimItem)]
     public static void ClaimItem(Player player, UniqueId orderId, int? hardCurrency = null) => player.Claim(orderId, hardCurrency);
 
-    /// <summary>The client adds the difference, so there is none the second time.</summary>
+    /// <summary>The client adds the difference between the two, which is zero the second time.</summary>
     [Route(StoreHandler.AskForVipPointsLogin)]
     public static VipLoginPoints AskForVipPointsLogin(Player player, int tz = 0)
     {
@@ -54,7 +54,7 @@ public static class StoreRoutes
         };
     }
 
-    /// <summary>The gift for who becomes a VIP for the first time.</summary>
+    /// <summary>The gift for becoming a VIP for the first time.</summary>
     [Route(StoreHandler.ClaimNewVipRewards)]
     public static ClanWarRewards ClaimNewVipRewards(Player player, AccountServer server)
     {
@@ -66,7 +66,7 @@ public static class StoreRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// <summary>What the first payment brings.</summary>
+    /// <summary>The bonus of the first payment.</summary>
     [Route(StoreHandler.ClaimNewFirstIapRewards)]
     public static ClanWarRewards ClaimNewFirstIapRewards(Player player, AccountServer server)
     {
@@ -90,7 +90,7 @@ public static class StoreRoutes
     {
     }
 
-    /// <summary>What he has paid so far, and the crates that were opened for it. The client asks right after a purchase for
+    /// <summary>Payments so far, and the crates that were opened for them. The client asks right after a purchase with real
     /// money.</summary>
     [Route(StoreHandler.GetAccumulativeActivity)]
     public static JsonObject GetAccumulativeActivity(Player player) => new()
@@ -106,12 +106,12 @@ public static class StoreRoutes
     };
 
     [Route(StoreHandler.SawCrates)]
-    public static void SawCrates(Player player, List<UniqueId> crateIds) => player.ForgetCrates(crateIds);
+    public static void SawCrates(Player player, List<UniqueId> crateIds) => player.AcknowledgeCrates(crateIds);
 
     [Route(StoreHandler.ClaimAccumulativeActivityReward)]
     public static ClanWarRewards ClaimAccumulativeActivityReward(Player player, string target)
     {
-        player.TakeRechargeReward(target);
+        player.ClaimRechargeReward(target);
         return new() { rewards = player.Opened };
     }
 
@@ -131,7 +131,7 @@ public static class StoreRoutes
             player.Account.OfferViews[offerId] = player.Account.OfferViews.GetValueOrDefault(offerId) + 1;
     }
 
-    /// <summary>What all of them held, as if it had been one.</summary>
+    /// <summary>Merges the contents of several crates into one.</summary>
     private static ChestRewards? Together(List<ChestRewards> opened)
     {
         if (opened.Count < 2)

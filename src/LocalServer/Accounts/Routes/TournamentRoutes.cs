@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Cups: runs of battles towards a medal.</summary>
+/// <summary>Cups: series of battles for a medal.</summary>
 public static class TournamentRoutes
 {
     [Route(TournamentHandler.GetTournaments)]
@@ -13,7 +13,7 @@ public static class TournamentRoutes
     [Route(TournamentHandler.EnterTournament)]
     public static UserTournament EnterTournament(Player player, UniqueId tournamentId) => player.Cups.Enter(tournamentId);
 
-    /// <summary>It never refuses: that nothing was won stands in the answer.</summary>
+    /// <summary>Never refused: the response says when nothing was won.</summary>
     [Route(TournamentHandler.CollectTournamentReward)]
     public static JsonObject CollectTournamentReward(Player player, UniqueId tournamentId) =>
         new() { ["chestRewards"] = Json.Write(player.Cups.Collect(tournamentId)) };

@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>What the player has been taught. Telling it again does no harm, and is never refused.</summary>
+/// <summary>Finished tutorials. Repeated calls change nothing and are never refused.</summary>
 public static class TutorialRoutes
 {
-    /// <summary>The first battle's reward, once.</summary>
+    /// <summary>Pays the reward of the first battle, once.</summary>
     [Route(UserHandler.FinishTutorial)]
     public static void FinishTutorial(Player player)
     {
@@ -16,7 +16,7 @@ public static class TutorialRoutes
         player.User.finishedTutorial = true;
     }
 
-    /// <summary>The client opens the tutorial's crate by itself.</summary>
+    /// <summary>The client shows the tutorial's crate by itself; its contents are granted here.</summary>
     [Route(UserHandler.FinishChestsTutorial)]
     public static void FinishChestsTutorial(Player player)
     {

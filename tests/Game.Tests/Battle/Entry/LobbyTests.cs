@@ -172,7 +172,7 @@ public sealed class LobbyTests : WindowTest
         // On a busy machine the others may all have come before he goes.
         using var away = new RemoteRooms(Server.Rooms, Folder);
         _rooms.Real = away;
-        Expect("A common battle can't be opened");
+        Expect("Opening a clash of war");
         Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
         var legion = EnterLegion();
         Time.Offset += TimeSpan.FromDays(1.5);

@@ -13,15 +13,15 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Has the people of this server say something in the chat now and then, where a player can hear it. They speak of his hour or of
-/// their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.</summary>
-internal sealed class Gossip : IDisposable
+/// <summary>Simulates a lively chat: simulated players write where a real one can read it, about the hour or their last battle. They never
+/// answer. Their lines are in content/server/gossip, a file for each language.</summary>
+internal sealed class ChatSimulator : IDisposable
 {
     private const string NoticeKey = "notice";
     private const string TalkKey = "talk ";
     private const string LatelyKey = "said lately";
 
-    /// <summary>So much was said before somebody came.</summary>
+    /// <summary>Number of messages in the hour before a room's first player came.</summary>
     private const int LinesBefore = 7;
 
     private static readonly TimeSpan _tick = TimeSpan.FromSeconds(30);
@@ -46,14 +46,14 @@ internal sealed class Gossip : IDisposable
     private readonly AccountFile _file;
     private readonly ITimer _timer;
 
-    /// <summary>When somebody says the next thing in a room.</summary>
+    /// <summary>When the next message of each room is due.</summary>
     private readonly Dictionary<string, DateTime> _next = [];
     private readonly HashSet<string> _lately;
 
-    public Gossip(AccountServer server, AccountFile file)
+    public ChatSimulator(AccountServer server, AccountFile file)
     {
         (_server, _file) = (server, file);
-        _lately = [.. file.ReadKept(LatelyKey).SelectMany(static document => JsonSerializer.Deserialize<List<string>>(document)!)];
+        _lately = [.. file.ReadShared(LatelyKey).SelectMany(static document => JsonSerializer.Deserialize<List<string>>(document)!)];
         _timer = server.Time.CreateTimer(_ => Ring(), null, _tick, _tick);
     }
 
@@ -84,7 +84,7 @@ internal sealed class Gossip : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error("Nobody speaks in the chat", e);
+            Log.Error("Chat simulation failed", e);
         }
         finally
         {
@@ -92,7 +92,7 @@ internal sealed class Gossip : IDisposable
         }
     }
 
-    /// <summary>People speak as the players among them do, who may have only the game's first language in common.</summary>
+    /// <summary>The players' common language, or the game's base language when they read several.</summary>
     private static string FindCommon(IEnumerable<string> languages) =>
         languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
 
@@ -102,19 +102,19 @@ internal sealed class Gossip : IDisposable
         Talk(room, [.. members.Select(_server.People.Find).OfType<Person>()], language, minutes, subject(_lines.Value[language]));
     }
 
-    /// <summary>The room may have a subject of its own.</summary>
+    /// <summary>Writes a message into a room when one is due, on average every <paramref name="minutes"/>.</summary>
     private void Talk(string room, IReadOnlyList<Person> people, string language, double minutes, IReadOnlyList<string>? subject = null)
     {
         var now = _server.Now;
-        // The calendar can be turned back: nobody waits for a moment that far ahead.
+        // A due time more than an hour ahead comes from a calendar that was turned back.
         if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due && due - now < _hour))
             return;
-        // Who comes first finds that others were here before him, also while the server wasn't.
+        // The first player finds earlier messages, also from the time when the server was down.
         if (!_next.ContainsKey(room))
         {
-            var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document))
+            var last = _file.ReadShared(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document))
                 .FirstOrDefault();
-            // They may have talked in days to come: the calendar can be turned back.
+            // The last message may lie in the future when the calendar was turned back.
             var silence = TimeSpan.FromTicks(Math.Clamp((now - last).Ticks, 0, _hour.Ticks));
             foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour)))
                 .Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
@@ -124,7 +124,8 @@ internal sealed class Gossip : IDisposable
         {
             Say(room, people, language, now, subject ?? []);
         }
-        _file.Keep([(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now)), (LatelyKey, JsonSerializer.SerializeToUtf8Bytes(_lately))]);
+        _file.SaveShared(
+            [(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now)), (LatelyKey, JsonSerializer.SerializeToUtf8Bytes(_lately))]);
         _next[room] = now + TimeSpan.FromMinutes(minutes * (0.5 + Random.Shared.NextDouble()));
     }
 
@@ -141,7 +142,7 @@ internal sealed class Gossip : IDisposable
         });
     }
 
-    /// <summary>What nobody has said lately.</summary>
+    /// <summary>Picks a line that wasn't used lately.</summary>
     private string Choose(Person speaker, string language, DateTime time, IReadOnlyList<string> subject)
     {
         var (lines, since) = (_lines.Value[language], time - _battleTalk);
@@ -167,13 +168,13 @@ internal sealed class Gossip : IDisposable
             ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
         .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
-    /// <summary>Once a day, also when the server is started again.</summary>
+    /// <summary>Posts the day's notice, once a day even if the server restarts.</summary>
     private void TellNews()
     {
         var today = _server.Now.Date;
-        if (_file.ReadKept(NoticeKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault() == today)
+        if (_file.ReadShared(NoticeKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault() == today)
             return;
-        _file.Keep([(NoticeKey, JsonSerializer.SerializeToUtf8Bytes(today))]);
+        _file.SaveShared([(NoticeKey, JsonSerializer.SerializeToUtf8Bytes(today))]);
         if (!_newsDays.TryGetValue(today.DayOfWeek, out var id))
             return;
         var text = ServerTexts.Say(id);
@@ -186,7 +187,7 @@ internal sealed class Gossip : IDisposable
 
     private static T Pick<T>(IReadOnlyList<T> all) => all[Random.Shared.Next(all.Count)];
 
-    /// <summary>Countries are those where people speak so, by the codes of their flags.</summary>
+    /// <summary>Lines of one language. <c>Countries</c> are the flag codes of the countries where it is spoken.</summary>
     private sealed record Lines(
         List<string> Countries, List<string> Morning, List<string> Day, List<string> Evening, List<string> Night,
         List<string> Won, List<string> Lost, List<string> Legion, List<string> War);

@@ -2,29 +2,28 @@ using System.Net;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Lets in who has no account yet: so many an hour from one address that friends have room, and nobody fills the disk. This
-/// machine's own games are not counted. For any thread.</summary>
-internal sealed class Newcomers(TimeProvider time)
+/// <summary>Rate-limits new accounts by address, so that nobody fills the disk. Games on this machine are exempt. Thread-safe.</summary>
+internal sealed class NewAccountLimiter(TimeProvider time)
 {
-    private const int MostAnHour = 60;
+    private const int MaxPerHour = 60;
 
     private static readonly TimeSpan _hour = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<IPAddress, int> _let = [];
+    private readonly Dictionary<IPAddress, int> _counts = [];
     private long _since = time.GetTimestamp();
 
     public void Admit(IPAddress address)
     {
         if (IPAddress.IsLoopback(address))
             return;
-        lock (_let)
+        lock (_counts)
         {
             if (time.GetElapsedTime(_since) > _hour)
             {
-                _let.Clear();
+                _counts.Clear();
                 _since = time.GetTimestamp();
             }
-            if ((_let[address] = _let.GetValueOrDefault(address) + 1) > MostAnHour)
+            if ((_counts[address] = _counts.GetValueOrDefault(address) + 1) > MaxPerHour)
                 throw new Refusal("Too many accounts begin there");
         }
     }

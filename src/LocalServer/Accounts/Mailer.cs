@@ -8,21 +8,21 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>The letters that everybody gets once, each when he has come far enough. They stand in content/server/letters.json.</summary>
-internal static class Post
+/// <summary>Sends letters to players. Their drafts are in content/server/letters.json.</summary>
+internal static class Mailer
 {
     private const string Uncollected = "uncollected";
 
-    /// <summary>An account has room for some three hundred, and for nothing else then.</summary>
-    private const int MostLetters = 100;
+    /// <summary>Maximum number of letters; some three hundred would fill an account.</summary>
+    private const int MaxLetters = 100;
 
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
 
     private static readonly Lazy<List<Draft>> _drafts = new(static () =>
         ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "letters.json")).Deserialize<List<Draft>>(_form) ?? []);
 
-    /// <summary>Puts what is due into a player's mailbox.</summary>
-    public static void Deliver(Player player)
+    /// <summary>Sends the letters that everybody gets once, as soon as the player has come far enough.</summary>
+    public static void SendDue(Player player)
     {
         foreach (var draft in _drafts.Value)
         {
@@ -34,24 +34,24 @@ internal static class Post
         }
     }
 
-    /// <summary>To somebody who waited while the servers were away.</summary>
-    public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
+    /// <summary>Thanks a player who waited while the servers were down.</summary>
+    public static void SendThanks(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
-    /// <summary>To somebody who has lost what he did since that time.</summary>
-    public static void Regret(Player player, DateTime since)
+    /// <summary>Apologises to a player whose account was restored, and has lost what he did since then.</summary>
+    public static void SendApology(Player player, DateTime since)
     {
-        // As his own clock showed it.
+        // In the player's time zone.
         since = since.AddMinutes(player.Account.TimeZone);
         Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
     }
 
-    /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits until he takes it. The title is a
-    /// text's id, and says what it comes from.</summary>
-    public static void Bring(Player player, string title, Email.Annex gains) =>
+    /// <summary>Sends a reward that was reached but not collected in time; it waits until it is taken. <paramref name="title"/> is the id
+    /// of a text that says what it is for.</summary>
+    public static void SendReward(Player player, string title, Email.Annex gains) =>
         Send(player, Find(Uncollected) with { Title = ServerTexts.Say(title), Annex = gains });
 
-    /// <summary>He has it already, and hears where that comes from. The letter goes after so many days; with 0 it stays.</summary>
-    public static void TellOfGains(Player player, string title, int days = 0) =>
+    /// <summary>Tells of a reward that was already granted. The letter expires after <paramref name="days"/>; 0 means never.</summary>
+    public static void SendNotice(Player player, string title, int days = 0) =>
         Send(player, Find("granted") with { Title = ServerTexts.Say(title), Days = days });
 
     private static Draft Find(string name) => _drafts.Value.First(draft => draft.Name == name);
@@ -68,7 +68,7 @@ internal static class Post
         player.Letters.Insert(0, new()
         {
             emailId = UniqueId.Generate(),
-            // A code counts as long as nobody has used it, whoever has read of it.
+            // A code stays valid until it is used, even when the letter was read.
             status = draft.Cdkey == null ? Email.EMAIL_UNREAD : Email.EMAIL_AVAILABLE_REWARD,
             title = draft.Title.GetValueOrDefault(LocalizationData.DefaultBaseLanguage),
             body = draft.Body.GetValueOrDefault(LocalizationData.DefaultBaseLanguage),
@@ -83,10 +83,10 @@ internal static class Post
         MakeRoom(player);
     }
 
-    /// <summary>The oldest letters go. What still waits in one he gets at once; codes stay, which only he can use.</summary>
+    /// <summary>Removes the oldest letters, and grants what they still contain. Codes stay, because only the player can use them.</summary>
     private static void MakeRoom(Player player)
     {
-        while (player.Letters.Count > MostLetters && player.Letters.FindLast(static letter => letter.cdkey == null) is { } oldest)
+        while (player.Letters.Count > MaxLetters && player.Letters.FindLast(static letter => letter.cdkey == null) is { } oldest)
         {
             player.Letters.Remove(oldest);
             if (oldest is not { annex: { } gift, status: not Email.EMAIL_RECEIVED_REWARD })
@@ -96,8 +96,8 @@ internal static class Post
         }
     }
 
-    /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read, or for as
-    /// long as its gift waits; 0 for as long as he likes.</summary>
+    /// <summary>A letter, and the battles or level that it needs. <c>DaysAgo</c> dates it back. It expires after <c>Days</c>, unless its
+    /// gift waits; 0 means never.</summary>
     private sealed record Draft(
         string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
     {

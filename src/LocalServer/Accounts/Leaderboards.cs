@@ -3,17 +3,17 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Who stands where in each list. The accounts' file has a table of it, which is read once; from then on the order is kept as the
-/// accounts change, so that nobody waits for it. Its owner holds the file's lock.</summary>
-internal sealed class Places
+/// <summary>All leaderboards, in memory: read from the accounts' database once, then updated with every saved account. Callers hold the
+/// database's lock.</summary>
+internal sealed class Leaderboards
 {
-    /// <summary>Another one when accounts stand in other lists than before: all are placed anew then.</summary>
+    /// <summary>Raise it when accounts appear in other leaderboards than before; all are rebuilt then.</summary>
     private const int Version = 2;
 
     private readonly SqliteCommand _scores;
-    private readonly Dictionary<string, Ranking> _rankings = [];
+    private readonly Dictionary<string, Leaderboard> _lists = [];
 
-    public Places(DocumentFile file)
+    public Leaderboards(DocumentFile file)
     {
         _scores = file.Command("SELECT list, score FROM standings WHERE public_id = $public", "$public");
         using var all = file.Command("SELECT list, public_id, score FROM standings ORDER BY list, score DESC, public_id");
@@ -22,7 +22,7 @@ internal sealed class Places
             Add(reader.GetString(0), new(new UniqueId(reader.GetString(1)), reader.GetInt64(2)));
     }
 
-    /// <summary>Each account's scores stand in a table by themselves, so that nobody has to read all documents to rank them.</summary>
+    /// <summary>Creates the table of scores, so that ranking never reads whole documents.</summary>
     public static void Prepare(DocumentFile file)
     {
         if (file.Ask("PRAGMA user_version") is (long)Version)
@@ -47,13 +47,13 @@ internal sealed class Places
             """);
     }
 
-    public List<Standing> Page(string list, int first, int count) => _rankings.GetValueOrDefault(list)?.Page(first, count) ?? [];
+    public List<Standing> Page(string list, int first, int count) => _lists.GetValueOrDefault(list)?.Page(first, count) ?? [];
 
-    /// <summary>How many accounts stand before somebody, and with what he stands there; nothing when he doesn't.</summary>
+    /// <summary>Number of accounts before a player in a leaderboard, and his score; null when he isn't in it.</summary>
     public (int Before, long Score)? Find(string list, UniqueId publicId) =>
-        ScoresOf(publicId).TryGetValue(list, out var score) ? (_rankings[list].CountBefore(new(publicId, score)), score) : null;
+        ScoresOf(publicId).TryGetValue(list, out var score) ? (_lists[list].CountBefore(new(publicId, score)), score) : null;
 
-    /// <summary>In which lists he stands, and with how much.</summary>
+    /// <summary>An account's score in each of its leaderboards.</summary>
     public Dictionary<string, long> ScoresOf(UniqueId publicId)
     {
         _scores.Parameters[0].Value = publicId.ToString();
@@ -64,14 +64,14 @@ internal sealed class Places
         return scores;
     }
 
-    /// <summary>His scores in the file are others now.</summary>
+    /// <summary>Updates the leaderboards after an account's scores have changed.</summary>
     public void Move(UniqueId publicId, Dictionary<string, long> former, Dictionary<string, long> reached)
     {
         foreach (var (list, score) in former.Except(reached))
         {
-            _rankings[list].Remove(new(publicId, score));
-            if (_rankings[list].IsEmpty)
-                _rankings.Remove(list);
+            _lists[list].Remove(new(publicId, score));
+            if (_lists[list].IsEmpty)
+                _lists.Remove(list);
         }
         foreach (var (list, score) in reached.Except(former))
             Add(list, new(publicId, score));
@@ -79,8 +79,8 @@ internal sealed class Places
 
     private void Add(string list, Standing standing)
     {
-        if (!_rankings.TryGetValue(list, out var ranking))
-            _rankings[list] = ranking = new();
+        if (!_lists.TryGetValue(list, out var ranking))
+            _lists[list] = ranking = new();
         ranking.Add(standing);
     }
 }
