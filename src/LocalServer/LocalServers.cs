@@ -12,10 +12,10 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.</summary>
+/// <summary>The servers that a game starts for itself. They start in the background, and the game is notified when each is ready.</summary>
 public sealed class LocalServers : IDisposable
 {
-    /// <summary>Until they try again to start.</summary>
+    /// <summary>Pause before the next attempt to start.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource _end = new();
@@ -28,18 +28,18 @@ public sealed class LocalServers : IDisposable
     private AssetServer? _assets;
     private TrialPromotion? _promotion;
 
-    /// <summary>The players' accounts and packed bundles are kept in the folder. There can be examples of what players
-    /// are sent to: a store's page, and another game.</summary>
+    /// <summary>Accounts and packed bundles are kept in <paramref name="folder"/>. <paramref name="triesPromotions"/> adds links to a
+    /// sample store page and another game.</summary>
     public LocalServers(Host game, string folder, bool triesPromotions = false)
     {
         (_game, _folder, _triesPromotions) = (game, folder, triesPromotions);
         _start = Task.Run(Start);
     }
 
-    /// <summary>Sells for real money, and takes none. The page is what the player sees of the store.</summary>
+    /// <summary>Enables test purchases, which cost nothing. <paramref name="page"/> shows the store's dialog.</summary>
     public void TryPurchases(Action<ScriptedBilling.Product, Action<bool>> page) => TrialBilling.Open(_game, () => _accounts).Page = page;
 
-    /// <summary>Has the player be somebody at the services outside, which ask him whether they may tell.</summary>
+    /// <summary>Enables test sign-ins at external services. <paramref name="ask"/> asks the player for his permission.</summary>
     public void TrySignIn(string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask) =>
         TrialSignIn.Open(_game, name, ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
 
@@ -64,14 +64,14 @@ public sealed class LocalServers : IDisposable
             }
             catch (Exception e) when (e is IOException or SqliteException)
             {
-                // Somebody else has the files, or the disk is full. Both can change.
+                // The files are in use, or the disk is full. Both can change.
                 Log.Warning($"The servers of this machine can't start now: {e.Message}");
                 _game.Post(() => App.ServerFault = new(e is FileInUseException, e.Message, (float)_pause.TotalSeconds));
                 await Task.WhenAny(Task.Delay(_pause, _end.Token));
             }
             catch (Exception e)
             {
-                // Nobody waits for this task who could tell it otherwise.
+                // Nobody awaits this task, so the error is reported here.
                 Log.Error("The servers of this machine can't start", e);
                 _game.Post(() => App.ServerFault = new(AreInUse: false, e.Message.Split('\n')[0], 0));
                 return;
@@ -119,7 +119,7 @@ public sealed class LocalServers : IDisposable
         }
         catch (OperationCanceledException)
         {
-            // The game ended first.
+            // The game has ended first.
         }
         catch (Exception e)
         {

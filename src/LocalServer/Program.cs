@@ -11,7 +11,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>The servers on their own. Each can be stopped and started again under running games, in a process of its own.</summary>
+/// <summary>Runs the servers in a process of their own. Each can be stopped and started again while games are running.</summary>
 internal static class Program
 {
     private const string Usage = """
@@ -32,7 +32,7 @@ internal static class Program
     {
         var (folder, time, isOpen, triesPromotions, wanted) =
             (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
-        // What the account server is asked for besides.
+        // Options of the account server.
         var wishes = new List<Action<AccountServer>>();
         for (var i = 0; i < arguments.Length; i++)
         {
@@ -76,7 +76,7 @@ internal static class Program
         return Serve(folder, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
     }
 
-    /// <summary>What stands against it is told in a line that says what to do.</summary>
+    /// <summary>Errors that the operator can fix are logged in one line that says how.</summary>
     private static int Serve(
         string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
     {

@@ -13,7 +13,7 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>Servers that run in processes of their own, on this machine or another, and have their usual ports.</summary>
+/// <summary>Connects a game to servers in other processes, on this machine or another, at their usual ports.</summary>
 public static class RemoteServers
 {
     public const int ContentPort = 8070;
@@ -22,10 +22,11 @@ public static class RemoteServers
     public const int ChatPort = 8073;
     public const int ChatHistoryPort = 8074;
 
-    /// <summary>A server that hangs may still take the payment when it goes on, so it isn't given up soon.</summary>
-    private static readonly TimeSpan _longestTrial = TimeSpan.FromSeconds(30);
+    /// <summary>Long, because a server that hangs may still accept the payment when it goes on.</summary>
+    private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.</summary>
+    /// <summary>Connects a game to the servers. Those of another machine are recognised by their certificate, a file that they
+    /// provide.</summary>
     public static void Use(Host game, string host, string folder)
     {
         var isHere = IsHere(host);
@@ -36,7 +37,7 @@ public static class RemoteServers
             game.Get<WebAccess>().Trust = game.Get<CertificateValidator>().ValidateServerCertificate;
         }
         var assets = $"http://{host}:{ContentPort}/assets/";
-        // What runs on this machine has its clock, too.
+        // Servers on this machine share its clock.
         if (!isHere)
             game.Get<TimeServers>().NtpHosts = TimeServers.PublicNtpHosts;
         App.UseTimeServer($"http://{host}:{ContentPort}/");
@@ -45,7 +46,7 @@ public static class RemoteServers
         Task.Run(() => OfferAssets(game, assets));
     }
 
-    /// <summary>Sells for real money, and takes none: where the servers of this machine were started for that.</summary>
+    /// <summary>Enables test purchases, if the servers run on this machine and were started for that.</summary>
     public static void TryPurchases(Host game, string host, Action<ScriptedBilling.Product, Action<bool>> page)
     {
         if (IsHere(host))
@@ -58,7 +59,7 @@ public static class RemoteServers
         }
     }
 
-    /// <summary>Has the player be somebody at the services outside: where the servers of this machine were started for that.</summary>
+    /// <summary>Enables test sign-ins at external services, if the servers run on this machine and were started for that.</summary>
     public static void TrySignIn(Host game, string host, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask)
     {
         if (IsHere(host))
@@ -74,12 +75,12 @@ public static class RemoteServers
     private static bool IsHere(string host) =>
         host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
-    /// <summary>What a page of the account server answers; nothing when it refuses or isn't there.</summary>
+    /// <summary>Response of a page of the account server; null when it refuses or isn't reachable.</summary>
     private static async Task<string?> Ask(string host, string page, object about)
     {
         try
         {
-            using var client = new HttpClient { Timeout = _longestTrial };
+            using var client = new HttpClient { Timeout = _timeout };
             using var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(about, AccountFile.Form));
             using var answer = await client.PostAsync($"http://{host}:{PagesPort}/{page}", content);
             return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync() : null;

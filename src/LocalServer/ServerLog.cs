@@ -2,13 +2,12 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>Shows the operator of servers what concerns him, on the console and in a file. What battles tell of their course is left
-/// out.</summary>
+/// <summary>Log for the operator of servers, on the console and in a file. The course of battles is left out.</summary>
 internal sealed class ServerLog : IDisposable
 {
     private readonly LogFile _file;
 
-    /// <summary>Servers that share a folder need names of their own.</summary>
+    /// <summary>Servers that share a folder need different names.</summary>
     public ServerLog(string folder, string name)
     {
         _file = new LogFile(folder, name) { Filter = IsForOperator };

@@ -5,7 +5,8 @@ namespace Duskroll.LocalServer;
 
 internal static class TcpPort
 {
-    /// <summary>Port 0 takes a free one. Other machines reach only an open one. Throws an <see cref="IOException"/> when it is taken.</summary>
+    /// <summary>Port 0 picks a free one. Other machines can only connect when <paramref name="isOpen"/> is set. Throws an
+    /// <see cref="IOException"/> when the port is taken.</summary>
     public static TcpListener Listen(int port, bool isOpen)
     {
         var listener = new TcpListener(isOpen ? IPAddress.Any : IPAddress.Loopback, port);

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>A calendar that somebody has turned on, to see what a day or a season brings. Timers run as before.</summary>
+/// <summary>A clock whose calendar is ahead, to try out what a day or a season brings. Timers aren't affected.</summary>
 public sealed partial class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 {
-    private const int MostDays = 36_500;
+    private const int MaxDays = 36_500;
 
     public override long TimestampFrequency => time.TimestampFrequency;
 
@@ -14,8 +14,8 @@ public sealed partial class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeP
 
     public TimeSpan Ahead { get; set; } = ahead;
 
-    /// <summary>Reads "3d", "1.5h", "-30m" or "2d17h". Anything else is refused with an <see cref="ArgumentException"/> that tells
-    /// why.</summary>
+    /// <summary>Parses "3d", "1.5h", "-30m" or "2d17h". Throws an <see cref="ArgumentException"/> that explains the format for anything
+    /// else.</summary>
     public static TimeSpan Parse(string text)
     {
         var days = 0.0;
@@ -25,7 +25,7 @@ public sealed partial class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeP
             var inADay = part.ValueSpan[^1] switch { 'd' => 1, 'h' => 24, _ => 1440 };
             days += double.Parse(part.ValueSpan[..^1], CultureInfo.InvariantCulture) / inADay;
         }
-        return parts.Success && days < MostDays
+        return parts.Success && days < MaxDays
             ? TimeSpan.FromMinutes(Math.Round(days * 1440) * (text[0] == '-' ? -1 : 1))
             : throw new ArgumentException($"'{text}' is no time that the calendar can be ahead: write 3d, 12h, 30m or 2d12h.");
     }

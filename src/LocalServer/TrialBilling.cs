@@ -11,17 +11,17 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>A store for real money that takes none, for trying purchases out. Like a real one it tells the account server of a payment
-/// before it tells the game.</summary>
+/// <summary>A test store for real money that takes none. Like a real one, it reports a payment to the account server before the game hears
+/// of it.</summary>
 public static class TrialBilling
 {
     private const int Micros = 1_000_000;
 
-    /// <summary>Has the run sell by it, from the next sign-in on. The server may still be on its way.</summary>
+    /// <summary>Installs the store, which is used from the next sign-in on. The account server may start later.</summary>
     public static ScriptedBilling Open(Host game, Func<AccountServer?> accounts) =>
         Open(game, (payment, answer) => answer(accounts()?.Use(payment.UserId, payment.Credit).AsTask().GetAwaiter().GetResult() == true));
 
-    /// <summary>Sells when the payment could be told. The answer to that comes on the game's thread.</summary>
+    /// <summary>Sells when <paramref name="tell"/> could report the payment; its result arrives on the game's thread.</summary>
     public static ScriptedBilling Open(Host game, Action<Payment, Action<bool>> tell)
     {
         using var _ = game.Enter();
@@ -29,7 +29,7 @@ public static class TrialBilling
         var products = GameData.Current.Products.Select(product => new ScriptedBilling.Product(
             product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"),
             "USD", (long)(product.ExpectedPriceDollars * Micros), GetVipTime(product)));
-        // Orders are counted anew in each run.
+        // Order numbers restart with each run, so its id is added to them.
         var billing = new ScriptedBilling(game, [.. products])
         {
             Buying = (product, purchase, answer) => tell(
@@ -44,7 +44,7 @@ public static class TrialBilling
         GameData.Current.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId == product)?.ClaimablesFactories.OfType<VipFactoryData>()
             .FirstOrDefault()?.VipChange.Duration;
 
-    /// <summary>What a store tells an account server. A subscription is paid until some time.</summary>
+    /// <summary>A payment as a store reports it to the account server. <c>PaidUntil</c> is set for subscriptions.</summary>
     public sealed record Payment(UniqueId UserId, string Product, string Order, DateTime? PaidUntil)
     {
         public bool Credit(Player player)

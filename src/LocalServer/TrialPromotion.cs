@@ -4,8 +4,8 @@ using Duskroll.LocalServer.Http;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>A page to rate the game on and another game to recommend, for trying out what the game makes of them. Both are served by this
-/// machine, always under the same addresses.</summary>
+/// <summary>A sample page for rating the game and another game to recommend, to try promotions out. This machine serves both, always at the
+/// same addresses.</summary>
 public sealed class TrialPromotion : IDisposable
 {
     private const int Port = 8075;

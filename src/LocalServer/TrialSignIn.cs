@@ -7,13 +7,13 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer;
 
-/// <summary>Services outside at which the player is who he says, for trying sign-ins out. Like real ones they ask him whether the game may
-/// know, remember what he said, and prove it to the account server.</summary>
+/// <summary>Test versions of external sign-in services, at which the player can be anybody. Like real ones they ask for his permission,
+/// remember it, and sign a proof for the account server.</summary>
 public static class TrialSignIn
 {
     private const string Key = "trial-sign-in.";
 
-    /// <summary>What was allowed without the address.</summary>
+    /// <summary>Stored when the player has allowed it without his e-mail address.</summary>
     private const string Nameless = "-";
 
     private static readonly (string Provider, string Title)[] _services =
@@ -21,8 +21,8 @@ public static class TrialSignIn
         (SignInServices.Google, "Google"), (SignInServices.Facebook, "Facebook"), (SignInServices.Apple, "Apple"),
     ];
 
-    /// <summary>Has the run sign in as somebody. The player is asked whether the service, by its title, may tell of him. Whoever signs for
-    /// him is asked for each proof, and answers on the game's thread.</summary>
+    /// <summary>Installs the services. <paramref name="ask"/> asks the player whether a service, by its title, may share his data;
+    /// <paramref name="sign"/> creates each proof, and answers on the game's thread.</summary>
     public static void Open(
         Host game, string name,
         Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask,
@@ -37,7 +37,7 @@ public static class TrialSignIn
         };
         foreach (var (provider, _) in _services)
         {
-            // The same name is the same person on every machine.
+            // The same name gives the same user on every machine.
             var account = new ISignIn.Account(
                 $"{(uint)UniqueId.GenerateName(UniqueId.NamespaceOID, $"{provider} {name}").A}",
                 name,

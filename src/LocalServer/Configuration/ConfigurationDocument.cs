@@ -10,9 +10,9 @@ using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// <summary>The document that games write over their own data. It is made from the same content, so that it changes nothing by itself.
-/// Over that is written what stands in the folder content/server/configuration, a file a section, and then what the year
-/// brings. It stays the same, to the letter, until something ends: dates are keys, and a new document has every game fetch anew.</summary>
+/// <summary>The remote configuration: a document that games apply over their own data. It contains the same data, overridden by the files
+/// in content/server/configuration (one for each section) and then by the events of the year. It stays identical until an event ends,
+/// because every change makes all games fetch it again.</summary>
 public sealed class ConfigurationDocument
 {
     private readonly GameData _data;
@@ -20,7 +20,7 @@ public sealed class ConfigurationDocument
     private readonly Year _year;
     private readonly Year.Page _page;
 
-    /// <summary>The sections that the data have, as they hold now.</summary>
+    /// <summary>Sections that also exist in the game data, as they currently apply.</summary>
     private readonly Dictionary<string, JsonNode?> _inForce;
 
     public ConfigurationDocument(GameData data, DateTime now)
@@ -46,7 +46,7 @@ public sealed class ConfigurationDocument
         var document = (JsonObject)Year.Merge(lasting, _page.Sections, joins: true)!;
         Values = Json.Read<Metagame>(document)!;
         _inForce = inForce.Keys.ToDictionary(section => section, section => document[section]);
-        // This server plays by what it tells the games.
+        // The server itself uses the values that it sends to the games.
         var isOther = inForce.Any(section => !JsonNode.DeepEquals(section.Value, document[section.Key]));
         Activities = Alone(data, () =>
         {
@@ -59,23 +59,23 @@ public sealed class ConfigurationDocument
         Text = Encoding.UTF8.GetBytes(Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document }));
     }
 
-    /// <summary>When the first of what it tells has ended, and another document takes its place.</summary>
+    /// <summary>When the first running event ends, and another document replaces this one.</summary>
     public DateTime Until => _page.Until;
 
     public string Hash { get; }
 
     public Metagame Values { get; }
 
-    /// <summary>What runs for a time, and the rules by which it does.</summary>
+    /// <summary>Running events and sales, with their rules.</summary>
     public Activity Activities { get; }
 
-    /// <summary>The document with its hash around it, as UTF-8.</summary>
+    /// <summary>The document with its hash, as UTF-8.</summary>
     public byte[] Text { get; }
 
-    /// <summary>This one, or that which holds at another time.</summary>
+    /// <summary>This document, or the one for another time.</summary>
     public ConfigurationDocument At(DateTime now) => _page.Since <= now && now < Until ? this : new(_data, _lasting, _year, now, _inForce);
 
-    /// <summary>All sections that the game's data tell.</summary>
+    /// <summary>Writes all sections that exist in the game data.</summary>
     public static Metagame Write(GameData data) => new()
     {
         game = GameSections.WriteGame(data),
@@ -92,10 +92,10 @@ public sealed class ConfigurationDocument
         powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    /// <summary>Prices are read as they are, not as somebody would pay them.</summary>
+    /// <summary>Without a running game, so that prices are written without any player's discounts.</summary>
     private static T Alone<T>(GameData data, Func<T> work)
     {
-        // Several servers in one process may have the same data.
+        // Several servers of one process may share the data.
         lock (data)
             return Open(data, work);
     }

@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// <summary>Balance, ladders, modes and cards, as the configuration tells them.</summary>
+/// <summary>Writes balance, ranks, modes and cards into the configuration.</summary>
 internal static class GameSections
 {
     public static Metagame.GameInfo WriteGame(GameData data)
@@ -162,7 +162,7 @@ internal static class GameSections
         }),
     };
 
-    /// <summary>Skills and shells are told by the names of their stored members.</summary>
+    /// <summary>Skills and shells are written by the names of their stored members.</summary>
     private static SimpleJsonOverride Members(params (string Name, object Value)[] members) =>
         new(Json.Text(new JsonObject(members.Select(member => KeyValuePair.Create(member.Name, Json.Write(member.Value, stored: true))))));
 

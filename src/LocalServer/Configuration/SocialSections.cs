@@ -7,7 +7,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// <summary>Missions, legions and their wars, and what is won in them, as the configuration tells them.</summary>
+/// <summary>Writes missions, legions, wars and their rewards into the configuration.</summary>
 internal static class SocialSections
 {
     public static Metagame.DailyMissions WriteMissions(GameData data) => new()
@@ -19,7 +19,7 @@ internal static class SocialSections
         }),
     };
 
-    /// <summary>The missions of the legions differ in what they need, and pay alike.</summary>
+    /// <summary>The legions' missions have different goals, but the same rewards.</summary>
     public static Metagame.ClanMissions WriteClanMissions(GameData data)
     {
         var common = data.ClanMissions[0];

@@ -9,7 +9,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// <summary>What is sold, with its price and contents, as the configuration tells it.</summary>
+/// <summary>Writes everything that is sold into the configuration, with prices and contents.</summary>
 internal static class StoreSections
 {
     public static Metagame.Store Write(GameData data) => new()
@@ -111,7 +111,7 @@ internal static class StoreSections
         };
     }
 
-    /// <summary>Movement is told as speed, and becomes force again by the tank's friction and mass.</summary>
+    /// <summary>Movement is written as speed. The game converts it to force, by the tank's friction and mass.</summary>
     private static List<Metagame.Upgrade> WriteUpgrades(
         TankData tank, TankData.PartCollection.Part part) => [.. part.Select(step => new Metagame.Upgrade
     {
@@ -125,11 +125,11 @@ internal static class StoreSections
         purchaseInfo = WritePrice(step.Upgrade.BaseStoreInfo),
     })];
 
-    /// <summary>Prices in tokens would get lost on the way, so what is sold for them isn't told.</summary>
+    /// <summary>Leaves out items that are sold for tokens, because the format has no such price.</summary>
     private static Dictionary<UniqueId, Metagame.Custom> WriteCustoms(IEnumerable<TankCustomsData> customs) =>
         customs.Where(custom => custom.BaseStoreInfo.TokenCost == null).ToDictionary(custom => custom.UniqueId, WriteCustom);
 
-    /// <summary>Its increases are factors: 1 changes nothing.</summary>
+    /// <summary>Increases are factors: 1 changes nothing.</summary>
     private static Metagame.Custom WriteCustom(TankCustomsData custom) => new()
     {
         armorIncrease = custom.AttributesChange.TotalEnergy.Scale,
@@ -202,7 +202,7 @@ internal static class StoreSections
         return written;
     }
 
-    /// <summary>Less than whole hours are told in minutes below zero.</summary>
+    /// <summary>Hours; a time that isn't a whole number of hours is written in negative minutes.</summary>
     private static int Hours(TimeSpan time) => time.Minutes == 0 ? (int)time.TotalHours : -(int)time.TotalMinutes;
 
     private static void AddContent(Metagame.Pack pack, ClaimableFactoryData content, int fullTank)

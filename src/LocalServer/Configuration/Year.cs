@@ -4,8 +4,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// <summary>The year as it is planned. Each kind of event, sale or season has a file that tells what it writes into the configuration, and
-/// when: a run begins on the same day each year, told as in "12-20", or as in "W07-5" for the seventh week's Friday.</summary>
+/// <summary>The calendar of events, sales and seasons. The file of each defines what it writes into the configuration, and when. Each run
+/// begins on the same day every year, written as "12-20", or as "W07-5" for the Friday of week 7.</summary>
 internal sealed class Year
 {
     private const string Start = "@start";
@@ -18,11 +18,12 @@ internal sealed class Year
         _kinds = [.. JsonFiles(folder).Select(file => Read(file, (JsonObject)ServerTexts.Read(file)!))];
     }
 
-    /// <summary>The files of a folder in the order of their names; none where there is no such folder.</summary>
+    /// <summary>The folder's files, sorted by name; none when the folder doesn't exist.</summary>
     public static IEnumerable<string> JsonFiles(string folder) =>
         Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
 
-    /// <summary>Objects are merged member by member. Lists are replaced, or joined where several kinds have a place in one.</summary>
+    /// <summary>Merges objects member by member. Arrays are replaced, or with <paramref name="joins"/> concatenated, because several events
+    /// can add to one.</summary>
     public static JsonNode? Merge(JsonNode? below, JsonNode? above, bool joins = false)
     {
         if (joins && below is JsonArray former && above is JsonArray more)
@@ -35,7 +36,7 @@ internal sealed class Year
         return merged;
     }
 
-    /// <summary>Of each kind the run that is on, or else the next. It stays the same until the first of them has ended.</summary>
+    /// <summary>The running or next run of each event. The result stays the same until the first of them ends.</summary>
     public Page Open(DateTime now)
     {
         var page = new Page([], DateTime.MinValue, DateTime.MaxValue);
@@ -73,19 +74,19 @@ internal sealed class Year
                 ? (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)
                 : null);
 
-    /// <summary>What the configuration says from one run's end to another's.</summary>
+    /// <summary>The configuration's sections between the end of one run and that of another.</summary>
     public sealed record Page(JsonObject Sections, DateTime Since, DateTime Until);
 
     private sealed record Kind(JsonObject Sets, List<Plan> Runs);
 
     private sealed record Run(DateTime Start, DateTime End, JsonObject Sets)
     {
-        /// <summary>What has no runs never ends.</summary>
+        /// <summary>For events without runs, which never end.</summary>
         public static Run Always { get; } = new(
             new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), new(2099, 12, 31, 0, 0, 0, DateTimeKind.Utc), []);
     }
 
-    /// <summary>A run that comes back each year.</summary>
+    /// <summary>A run that is repeated every year.</summary>
     private sealed class Plan
     {
         private readonly int _days, _month, _day, _week;
@@ -97,7 +98,7 @@ internal sealed class Year
             var parts = from.TrimStart('W').Split('-');
             var (first, day) = (int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture));
             (_week, _month, _day) = from.StartsWith('W') ? (first, 0, day) : (0, first, day);
-            // A date that isn't there each year is a slip.
+            // Throws for a date that doesn't exist every year.
             _ = In(2025);
         }
 

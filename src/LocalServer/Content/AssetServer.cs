@@ -7,11 +7,11 @@ using Packing = System.Threading.Tasks.Task<
 
 namespace Duskroll.LocalServer.Content;
 
-/// <summary>Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it,
-/// with the notice of the servers' keepers and the game's pages.</summary>
+/// <summary>Serves asset bundles for download, after packing those that have changed, and with them maintenance notices and web
+/// pages.</summary>
 public sealed class AssetServer : IDisposable
 {
-    /// <summary>How the folder of the bundles is called where the servers keep more than them.</summary>
+    /// <summary>Default name of the bundles' folder.</summary>
     public const string FolderName = "content";
 
     private const string Platform = "android/";
@@ -20,8 +20,8 @@ public sealed class AssetServer : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Packing _build;
 
-    /// <summary>The packing begins at once, on another thread; whoever asks for a bundle before its end waits. Nothing in the folder is
-    /// handed out but what the catalogue names.</summary>
+    /// <summary>Packs in the background; requests for bundles wait until it is done. Only files that the catalogue names are
+    /// served.</summary>
     public AssetServer(HttpHost http, string folder)
     {
         Url = http.Address + "assets/";
@@ -29,23 +29,23 @@ public sealed class AssetServer : IDisposable
         http.Map("assets", async (context, file) =>
         {
             var (_, files) = await _build;
-            // The game asks below its version and its platform.
+            // The game's requests begin with its version and platform.
             var platform = file.IndexOf(Platform, StringComparison.Ordinal);
             var name = platform < 0 ? file : file[(platform + Platform.Length)..];
             await FolderFile.Send(context, folder, files.Contains(name) ? name : "");
         });
-        // Whoever works on the servers puts his notice beside what they hand out.
+        // Operators put a maintenance notice into the server's content.
         http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
         http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
     }
 
-    /// <summary>Ends with a slash.</summary>
+    /// <summary>Base address, with a trailing slash.</summary>
     public string Url { get; }
 
-    /// <summary>The catalogue of what is served; waits for the end of the packing.</summary>
+    /// <summary>Id of the served catalogue. Blocks until the packing is done.</summary>
     public AssetsDataId Catalogue => _build.GetAwaiter().GetResult().Catalogue;
 
-    /// <summary>Afterwards nothing is written into the folder any more.</summary>
+    /// <summary>Cancels the packing, and returns once nothing more is written.</summary>
     public void Dispose()
     {
         _end.Cancel();

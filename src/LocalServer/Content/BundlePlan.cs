@@ -1,6 +1,6 @@
 namespace Duskroll.LocalServer.Content;
 
-/// <summary>What one bundle is to hold: files by their path in the content, and the templates and scenes that come with them.</summary>
+/// <summary>Content of one bundle: files by their path, and the templates and scenes that it unlocks.</summary>
 public sealed record BundlePlan(string Name)
 {
     public IReadOnlyList<string> Files { get; init; } = [];
@@ -9,6 +9,6 @@ public sealed record BundlePlan(string Name)
 
     public IReadOnlyList<string> Scenes { get; init; } = [];
 
-    /// <summary>The names of all bundles that must be open beside it.</summary>
+    /// <summary>Names of all bundles that it depends on.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
 }

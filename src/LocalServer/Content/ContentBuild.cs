@@ -8,26 +8,25 @@ using AssetInfo = Duskroll.Core.Assets.AssetsData.AssetBundleInfo.AssetInfo;
 
 namespace Duskroll.LocalServer.Content;
 
-/// <summary>Packs the content into bundles with their catalogue, into a folder that can be served or copied as it is. A bundle is
-/// packed again only when something in it has changed.</summary>
+/// <summary>Packs the content into bundles with a catalogue, into a folder that can be served as it is. Incremental: only bundles with
+/// changes are packed again.</summary>
 public sealed class ContentBuild(string content, string output)
 {
     private const string StateFile = "build.json";
     private const string Unfinished = ".part";
 
-    /// <summary>The bundles that were packed anew.</summary>
+    /// <summary>Names of the bundles that this run has packed.</summary>
     public List<string> Packed { get; } = [];
 
-    /// <summary>All that a game may ask for: the catalogue, what it names, and the file with the catalogue's id.</summary>
+    /// <summary>Files that games may download: bundles, the catalogue, and the file with its id.</summary>
     public HashSet<string> Served { get; } = [];
 
-    /// <summary>Answers the id of the catalogue, which also stands in the output, as the game looks for it. What was packed before the end
-    /// is packed again next time.</summary>
+    /// <summary>Returns the catalogue's id, which is also written to the output. A cancelled run is repeated as a whole.</summary>
     public AssetsDataId Run(IReadOnlyList<BundlePlan> plans, CancellationToken end = default)
     {
         Directory.CreateDirectory(output);
         var state = Path.Combine(output, StateFile);
-        // Without it all is packed again.
+        // Without the state file, everything is packed again.
         var before = SafeFile.Read(state, static file => Json.Read<Dictionary<string, Entry?>>(Json.Parse(file))) ?? [];
         var after = plans.ToDictionary(plan => plan.Name, plan =>
         {
@@ -55,7 +54,7 @@ public sealed class ContentBuild(string content, string output)
     {
         var places = plans.Select((p, i) => (p.Name, i)).ToDictionary(p => p.Name, p => p.i);
         var assets = plan.Templates.Select(name => new AssetInfo(name, name, [0]))
-            // A scene is known by the name of its file without the ending.
+            // A scene's id is its file name without extension.
             .Concat(plan.Scenes.Select(name => new AssetInfo($"{name}.scene", name, [0])))
             .Concat(plan.Files.Select(file => Path.ChangeExtension(file, null)).Select(name => new AssetInfo(name, name, [0])));
         return new(
@@ -75,7 +74,7 @@ public sealed class ContentBuild(string content, string output)
         return Write(manifest, files, signature, (hash, crc) => $"{plan.Name}_{hash}_{crc}");
     }
 
-    /// <summary>A run that was ended while it wrote, or a full disk, may have left a part of it.</summary>
+    /// <summary>Whether a packed bundle is complete. A cancelled run or a full disk may have left a part of it.</summary>
     private bool IsWhole(Entry entry)
     {
         var path = Path.Combine(output, entry.file);

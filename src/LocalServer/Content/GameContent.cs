@@ -3,10 +3,10 @@ using Duskroll.Data;
 
 namespace Duskroll.LocalServer.Content;
 
-/// <summary>How the game's content is divided into bundles: one for each tank with its model, one for each map.</summary>
+/// <summary>Divides the game's content into bundles: one for each tank, and one for each map.</summary>
 public static class GameContent
 {
-    /// <summary>The game's data as it is installed, for whoever is no run of the game.</summary>
+    /// <summary>Loads the installed game data outside a running game.</summary>
     public static GameData Read()
     {
         using var host = new Host();
@@ -29,14 +29,14 @@ public static class GameContent
         return [.. tanks, .. maps];
     }
 
-    /// <summary>A record's files are named after it: "Bramble Mk II" lies in bramble-mk-ii.</summary>
+    /// <summary>Files are named after their record: those of "Bramble Mk II" are in bramble-mk-ii.</summary>
     private static string FileName(string record) => record.ToLowerInvariant().Replace(' ', '-');
 
     private static string RecordName(DataRecord record) => record.Name;
 
     private static List<string> Names(params AssetId?[] ids) => [.. ids.Select(id => id?.Guid).OfType<string>().Distinct()];
 
-    /// <summary>The file of this name with any ending, or all files of the folder of this name.</summary>
+    /// <summary>The file with this name and any extension, or all files in the folder with this name.</summary>
     private static List<string> FilesOf(string content, string folder, string name)
     {
         var path = Path.Combine(content, folder);

@@ -10,7 +10,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.LocalServer.Http;
 
-/// <summary>Sends files, and nothing that lies outside their folder.</summary>
+/// <summary>Sends files of a folder, and nothing outside it.</summary>
 public static partial class FolderFile
 {
     public static async Task Send(HttpContext context, string folder, string name)
@@ -31,7 +31,7 @@ public static partial class FolderFile
             await context.Response.SendFileAsync(path);
     }
 
-    /// <summary>A page is read in the language that the game names, or else the browser. In it {{pages.privacy}} is that text.</summary>
+    /// <summary>Sends a page in the language that the game names, or else the browser. {{pages.privacy}} stands for that text.</summary>
     private static async Task SendPage(HttpContext context, string page)
     {
         var wanted =

@@ -18,12 +18,12 @@ using Microsoft.Extensions.Options;
 
 namespace Duskroll.LocalServer.Http;
 
-/// <summary>Everything that the game fetches over HTTP, on this machine. The root path answers the time, as seconds since 1970;
-/// others are added by whoever has something to serve.</summary>
+/// <summary>The HTTP server for everything that the game fetches. The root path returns the time, in seconds since 1970; handlers are added
+/// for others.</summary>
 public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 {
-    private const int LongestBody = 64 << 10;
-    private const int PartLength = 16 << 10;
+    private const int MaxBodySize = 64 << 10;
+    private const int ChunkSize = 16 << 10;
 
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(15);
 
@@ -31,15 +31,16 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
-    /// <summary>Port 0 takes a free one. Only an open one is there for other machines. With a certificate it speaks TLS.</summary>
+    /// <summary>Port 0 picks a free one. Other machines can only connect when <paramref name="isOpen"/> is set. With a certificate it uses
+    /// TLS.</summary>
     public HttpHost(TimeProvider time, int port = 0, bool isOpen = false, X509Certificate2? certificate = null)
     {
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
-        // Who has nothing to ask takes nobody's place, and nothing long is ever sent here.
+        // Idle connections are closed soon, and no large request is expected.
         (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout) = (_patience, _patience);
-        (options.Limits.MaxRequestBodySize, options.Limits.MaxRequestBufferSize) = (LongestBody, LongestBody);
-        // What TLS needs is had only from a host that is built whole.
+        (options.Limits.MaxRequestBodySize, options.Limits.MaxRequestBufferSize) = (MaxBodySize, MaxBodySize);
+        // The services for TLS only come with a complete host.
         if (certificate != null)
             options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { }))
                 .Build().Services;
@@ -48,8 +49,8 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
             if (certificate != null)
                 address.UseHttps(certificate);
         });
-        // The transport has a limit of its own: a megabyte for each line that asks and doesn't read.
-        var buffers = new SocketTransportOptions { MaxReadBufferSize = LongestBody, MaxWriteBufferSize = LongestBody };
+        // By default the transport buffers a megabyte for each client that doesn't read.
+        var buffers = new SocketTransportOptions { MaxReadBufferSize = MaxBodySize, MaxWriteBufferSize = MaxBodySize };
         var transport = new SocketTransportFactory(Options.Create(buffers), NullLoggerFactory.Instance);
         _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
         try
@@ -63,21 +64,21 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         Address = _server.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";
     }
 
-    /// <summary>Ends with a slash.</summary>
+    /// <summary>Base address, with a trailing slash.</summary>
     public string Address { get; }
 
-    /// <summary>Answers what is asked below a path; the handler is given the rest of it. The longest path that fits wins.</summary>
+    /// <summary>Handles all requests below a path; the handler receives the rest of it. The longest matching path wins.</summary>
     public void Map(string path, Func<HttpContext, string, Task> handler) => _handlers["/" + path.Trim('/')] = handler;
 
     /// <summary>Serves the files of a folder below a path.</summary>
     public void MapFolder(string path, string folder) => Map(path, (context, file) => FolderFile.Send(context, folder, file));
 
-    /// <summary>Sends a text in small parts: the whole would take its memory once more for each slow reader.</summary>
+    /// <summary>Sends a text in chunks. Sent as a whole, it would be copied for each slow client.</summary>
     public static async Task Send(HttpContext context, string type, byte[] text)
     {
         (context.Response.ContentType, context.Response.ContentLength) = (type, text.Length);
-        for (var sent = 0; sent < text.Length; sent += PartLength)
-            await context.Response.Body.WriteAsync(text.AsMemory(sent, Math.Min(PartLength, text.Length - sent)), context.RequestAborted);
+        for (var sent = 0; sent < text.Length; sent += ChunkSize)
+            await context.Response.Body.WriteAsync(text.AsMemory(sent, Math.Min(ChunkSize, text.Length - sent)), context.RequestAborted);
     }
 
     public void Dispose()
@@ -115,7 +116,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         }
         catch (Exception e) when (!context.RequestAborted.IsCancellationRequested)
         {
-            Log.Error($"Error in the answer to {context.Request.Path}", e);
+            Log.Error($"Error in the response to {context.Request.Path}", e);
             if (!context.Response.HasStarted)
                 context.Response.StatusCode = StatusCodes.Status500InternalServerError;
         }
