@@ -21,7 +21,7 @@ public sealed partial class AccountFile : IDisposable
 
     private const string FirstDayKey = "first day";
 
-    private readonly Shelf _accounts = new("accounts", ["id", "public_id", "document"], "rowid", IsAccount);
+    private readonly DocumentTable _accounts = new("accounts", ["id", "public_id", "document"], "rowid", IsAccount);
     private readonly DocumentFile _file;
     private readonly System.Threading.Lock _lock;
     private readonly SqliteCommand _read;

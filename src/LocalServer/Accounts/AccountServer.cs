@@ -324,7 +324,7 @@ public sealed class AccountServer : IDisposable
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
     /// <summary>Whether a battle still runs. True while this server starts: rooms may report results before they can be asked.</summary>
-    internal bool IsFought(UniqueId battle) => _battles?.IsFought(battle) != false;
+    internal bool IsRunning(UniqueId battle) => _battles?.IsRunning(battle) != false;
 
     /// <summary>The battle that a player was last called into; null while this server starts.</summary>
     internal UniqueId? FindCall(UniqueId player) => Matches?.FindCall(player);
@@ -333,7 +333,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end?.Dispose();
-        Parties?.End();
+        Parties?.Stop();
         _chatSimulator?.Dispose();
         Legions?.Dispose();
         _battles?.Dispose();
@@ -379,7 +379,7 @@ public sealed class AccountServer : IDisposable
         if (_clients.TryRemove(new(client.AccountId, client)))
         {
             Matches.Leave(client.AccountId);
-            Parties.Lose(client.AccountId);
+            Parties.Disconnect(client.AccountId);
             Legions.LeaveLobby(client.PublicId);
         }
     }

@@ -24,10 +24,10 @@ public sealed partial class Player
     /// <summary>True while the player is in a battle or on the way there. Fetching the profile anew would then cost his game the
     /// connection.</summary>
     public bool IsFighting => Account.BattleCosts.Count > 0
-        || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
+        || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsRunning(called));
 
     /// <summary>True while the player is in a running battle that he hasn't left.</summary>
-    public bool StandsInBattle => Account.BattleCosts.Any(battle => battle.Value.Used == null && server.IsFought(battle.Key));
+    public bool StandsInBattle => Account.BattleCosts.Any(battle => battle.Value.Used == null && server.IsRunning(battle.Key));
 
     /// <summary>True when there is a battle that the player can rejoin.</summary>
     public bool CanComeBack =>
@@ -229,7 +229,7 @@ public sealed partial class Player
     {
         foreach (var (battle, cost) in Account.BattleCosts)
         {
-            if (server.IsFought(battle))
+            if (server.IsRunning(battle))
                 continue;
             // The fuel may have exceeded the maximum.
             User.energy = Math.Max(User.energy, Math.Min(User.energy + cost.Fuel, Math.Max(MaxEnergy, cost.FuelBefore)));

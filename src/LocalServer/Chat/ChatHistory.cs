@@ -5,14 +5,13 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>What was said lately, by room: each keeps its last words, whatever is said in others. It outlives the server. For any
-/// thread.</summary>
+/// <summary>The last messages of each chat room. Kept when the server restarts. Thread-safe.</summary>
 internal sealed class ChatHistory : IDisposable
 {
-    private const int MostOfRoom = 100;
+    private const int MaxPerRoom = 100;
 
-    /// <summary>A room in which nobody says anything for so long has ended: its war is over, or its legion is gone.</summary>
-    private static readonly TimeSpan _longestSilence = TimeSpan.FromDays(60);
+    /// <summary>Time after which a silent room is deleted: its war is over, or its legion no longer exists.</summary>
+    private static readonly TimeSpan _roomLifetime = TimeSpan.FromDays(60);
 
     private readonly DocumentFile _file;
     private readonly SqliteCommand _add;
@@ -24,19 +23,20 @@ internal sealed class ChatHistory : IDisposable
             CREATE TABLE IF NOT EXISTS messages (number INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, payload TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS rooms ON messages (room, number);
             """, file => Forget(file, time.GetUtcNow().UtcDateTime),
-            new Shelf("messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
+            new DocumentTable(
+                "messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
         _add = _file.Command($"""
             INSERT INTO messages (number, room, payload, seal)
                 SELECT number, $room, $payload, seal_of(number, $room, $payload)
                 FROM (SELECT 1 + COALESCE(MAX(number), 0) AS number FROM messages);
             DELETE FROM messages
                 WHERE room = $room
-                    AND number <= (SELECT number FROM messages WHERE room = $room ORDER BY number DESC LIMIT 1 OFFSET {MostOfRoom});
+                    AND number <= (SELECT number FROM messages WHERE room = $room ORDER BY number DESC LIMIT 1 OFFSET {MaxPerRoom});
             """, "$room", "$payload");
         _read = _file.Command("SELECT payload FROM messages WHERE room = $room ORDER BY number DESC LIMIT $most", "$room", "$most");
     }
 
-    /// <summary>When the disk is full people talk on, and what they say is forgotten.</summary>
+    /// <summary>When the disk is full, the chat goes on without a history.</summary>
     public void Add(string room, string payload)
     {
         lock (_file.Lock)
@@ -48,17 +48,17 @@ internal sealed class ChatHistory : IDisposable
             }
             catch (SqliteException e)
             {
-                Log.Warning($"What is said isn't kept: {e.Message}");
+                Log.Warning($"Saving a chat message failed: {e.Message}");
             }
         }
     }
 
-    /// <summary>The newest of a room, the oldest of them first.</summary>
+    /// <summary>The newest messages of a room, in the order in which they were written.</summary>
     public List<string> Read(string room, int most)
     {
         lock (_file.Lock)
         {
-            (_read.Parameters[0].Value, _read.Parameters[1].Value) = (room, Math.Clamp(most, 0, MostOfRoom));
+            (_read.Parameters[0].Value, _read.Parameters[1].Value) = (room, Math.Clamp(most, 0, MaxPerRoom));
             using var reader = _read.ExecuteReader();
             var payloads = new List<string>();
             while (reader.Read())
@@ -70,7 +70,7 @@ internal sealed class ChatHistory : IDisposable
 
     public void Dispose() => _file.Dispose();
 
-    /// <summary>Also what was said in days to come: the calendar can be turned back.</summary>
+    /// <summary>Also deletes messages from the future, which remain when the calendar is turned back.</summary>
     private static void Forget(DocumentFile file, DateTime now)
     {
         const string Time = "json_extract(payload, '$.timestamp')";
@@ -78,7 +78,7 @@ internal sealed class ChatHistory : IDisposable
             DELETE FROM messages WHERE {Time} > $now;
             DELETE FROM messages WHERE room IN (SELECT room FROM messages GROUP BY room HAVING MAX({Time}) < $old)
             """, "$now", "$old");
-        (forget.Parameters[0].Value, forget.Parameters[1].Value) = (Text(now), Text(now - _longestSilence));
+        (forget.Parameters[0].Value, forget.Parameters[1].Value) = (Text(now), Text(now - _roomLifetime));
         forget.ExecuteNonQuery();
 
         static string Text(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture) + "Z";

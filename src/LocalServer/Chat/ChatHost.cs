@@ -7,24 +7,24 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>The chat of an account server that may be stopped and started again meanwhile: who is in the chat goes on as he was.</summary>
+/// <summary>Runs the chat in a process of its own. The account server can restart meanwhile, without interrupting the chat.</summary>
 public sealed class ChatHost : IChatAccounts, IDisposable
 {
-    /// <summary>Where the accounts find it.</summary>
-    internal const string Door = "chat";
+    /// <summary>Name of the pipe to the account server.</summary>
+    internal const string PipeName = "chat";
 
     private readonly CancellationTokenSource _end = new();
     private readonly string _folder;
     private readonly LogLimit _log;
     private readonly Task _serving;
-    private volatile ServerLine? _accounts;
+    private volatile ServerPipe? _accounts;
 
     public ChatHost(TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
         (_folder, _log) = (folder, new LogLimit(time, atOnce: 1));
         Chat = new ChatServer(this, time, folder, port, historyPort, certificate);
-        var door = ServerLine.OpenDoor(folder, Door);
-        _serving = Task.Run(() => Serve(door));
+        var pipe = ServerPipe.Create(folder, PipeName);
+        _serving = Task.Run(() => Serve(pipe));
     }
 
     public ChatServer Chat { get; }
@@ -48,17 +48,17 @@ public sealed class ChatHost : IChatAccounts, IDisposable
     private Task<T> Ask<T>(string question, object about) =>
         _accounts?.Ask<T>(question, about) ?? throw new IOException("The account server isn't there");
 
-    private async Task Serve(System.IO.Pipes.NamedPipeServerStream door)
+    private async Task Serve(System.IO.Pipes.NamedPipeServerStream pipe)
     {
         while (true)
         {
             try
             {
-                using var line = await ServerLine.Await(door, Answer, Chat.UsesTls, _end.Token);
+                using var line = await ServerPipe.Accept(pipe, Answer, Chat.UsesTls, _end.Token);
                 _accounts = line;
-                Log.Info("The account server is there");
+                Log.Info("Connected to the account server");
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info("The account server has gone; the chat goes on");
+                Log.Info("Lost the account server; the chat goes on");
             }
             catch (OperationCanceledException)
             {
@@ -69,7 +69,7 @@ public sealed class ChatHost : IChatAccounts, IDisposable
                 _log.Write(Log.Level.Warning, $"The account server can't be used: {e.Message}");
             }
             _accounts = null;
-            door = ServerLine.OpenDoor(_folder, Door);
+            pipe = ServerPipe.Create(_folder, PipeName);
         }
     }
 
@@ -77,8 +77,8 @@ public sealed class ChatHost : IChatAccounts, IDisposable
     {
         if (question != nameof(IChat.Tell))
             throw new InvalidDataException($"The chat knows no {question}");
-        var news = ServerLine.Read<RemoteChat.News>(about);
-        // Who may hear it is asked over this line: it has to go on listening.
+        var news = ServerPipe.Read<RemoteChat.News>(about);
+        // Not awaited on this thread: the chat asks the accounts over the same connection.
         await Task.Run(() => Chat.Tell(news.Room, news.Message));
         return true;
     }

@@ -15,14 +15,14 @@ using MQTTnet.Server;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>Lets games come to the broker. Whoever sends more at once than a message can hold is cut off before it takes any
-/// memory.</summary>
-internal sealed class ChatDoor : IMqttServerAdapter
+/// <summary>Accepts the chat broker's connections. A client that announces a larger packet than any message is disconnected before memory
+/// is allocated for it.</summary>
+internal sealed class ChatListener : IMqttServerAdapter
 {
-    private const int LongestPacket = 8 << 10;
+    private const int MaxPacketSize = 8 << 10;
 
-    /// <summary>For everybody who hasn't said yet who he is, so that nobody keeps the door blocked.</summary>
-    private static readonly TimeSpan _longestHello = TimeSpan.FromSeconds(8);
+    /// <summary>Timeout of the TLS handshake, so that idle connections don't pile up.</summary>
+    private static readonly TimeSpan _handshakeTimeout = TimeSpan.FromSeconds(8);
 
     private readonly X509Certificate2? _certificate;
     private readonly TcpListener _listener;
@@ -30,8 +30,8 @@ internal sealed class ChatDoor : IMqttServerAdapter
     private readonly ConcurrentDictionary<Socket, bool> _open = [];
     private Task _accepting = Task.CompletedTask;
 
-    /// <summary>Port 0 takes a free one. Other machines are let in only with a certificate, and then everybody speaks TLS.</summary>
-    public ChatDoor(int port, X509Certificate2? certificate)
+    /// <summary>Port 0 picks a free one. With a certificate other machines can connect, too, and all connections use TLS.</summary>
+    public ChatListener(int port, X509Certificate2? certificate)
     {
         _certificate = certificate;
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
@@ -70,7 +70,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
             }
             catch (Exception e) when (!_end.IsCancellationRequested)
             {
-                Log.Warning($"Nobody can be let into the chat: {e.Message}");
+                Log.Warning($"Accepting a chat connection failed: {e.Message}");
                 await Task.Delay(TimeSpan.FromMilliseconds(50));
             }
             catch (Exception)
@@ -90,12 +90,12 @@ internal sealed class ChatDoor : IMqttServerAdapter
             await using var stream = await Secure(new NetworkStream(socket, ownsSocket: true));
             using var channel = new Channel(new MqttTcpChannel(stream, here, there, null));
             using var line = new MqttChannelAdapter(
-                channel, new MqttPacketFormatterAdapter(new MqttBufferWriter(4096, LongestPacket)), logger);
+                channel, new MqttPacketFormatterAdapter(new MqttBufferWriter(4096, MaxPacketSize)), logger);
             await ClientHandler!(line);
         }
         catch (Exception e)
         {
-            Log.Debug($"Somebody is gone from the chat: {e.Message}");
+            Log.Debug($"A chat connection has ended: {e.Message}");
         }
         finally
         {
@@ -110,12 +110,12 @@ internal sealed class ChatDoor : IMqttServerAdapter
             return stream;
         var secured = new SslStream(stream);
         using var hello = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
-        hello.CancelAfter(_longestHello);
+        hello.CancelAfter(_handshakeTimeout);
         await secured.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificate = _certificate }, hello.Token);
         return secured;
     }
 
-    /// <summary>Reads along how long each packet says it is: a byte for its kind, then its length in up to four bytes of seven
+    /// <summary>Checks the length of each packet: a byte for its type is followed by the length, in up to four bytes of seven
     /// bits.</summary>
     private sealed class Channel(IMqttChannel line) : IMqttChannel
     {
@@ -138,7 +138,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
         public async Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken)
         {
             var read = await line.ReadAsync(buffer, offset, count, cancellationToken);
-            Follow(buffer.AsSpan(offset, read));
+            CheckLength(buffer.AsSpan(offset, read));
             return read;
         }
 
@@ -147,7 +147,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
 
         public void Dispose() => line.Dispose();
 
-        private void Follow(ReadOnlySpan<byte> bytes)
+        private void CheckLength(ReadOnlySpan<byte> bytes)
         {
             while (bytes.Length > 0)
             {
@@ -166,8 +166,8 @@ internal sealed class ChatDoor : IMqttServerAdapter
                 {
                     _length |= (bytes[0] & 0x7F) << _shift;
                     _shift += 7;
-                    if (_length > LongestPacket || _shift > 28)
-                        throw new InvalidDataException("He says too much at once");
+                    if (_length > MaxPacketSize || _shift > 28)
+                        throw new InvalidDataException("The packet is too large");
                     if ((bytes[0] & 0x80) == 0)
                         (_left, _shift) = (_length, -1);
                 }

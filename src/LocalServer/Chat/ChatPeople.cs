@@ -3,8 +3,8 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>Who is in the chat. The accounts are asked again now and then, so somebody who left a clan doesn't hear it any
-/// longer.</summary>
+/// <summary>Cache of the players in the chat. It is refreshed every few seconds, so that a player who has left a legion can't read its chat
+/// any longer.</summary>
 internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
 {
     private const int Burst = 8;
@@ -13,20 +13,20 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     private static readonly TimeSpan _perMessage = TimeSpan.FromSeconds(1.5);
 
     private readonly ConcurrentDictionary<UniqueId, Entry> _people = [];
-    private readonly PlayerRateLimiter _words = new(time, Burst, _perMessage);
+    private readonly PlayerRateLimiter _messageRate = new(time, Burst, _perMessage);
 
-    public void Enter(ChatPerson person) => Get(person.Id).Know(person, time);
+    public void Enter(ChatPerson person) => Get(person.Id).Update(person, time);
 
-    public void Leave(UniqueId id) => Get(id).Forget();
+    public void Leave(UniqueId id) => Get(id).Clear();
 
-    /// <summary>Something has happened to him: he is looked at anew.</summary>
-    public void Forget(UniqueId id)
+    /// <summary>Has the player's data fetched again at the next use.</summary>
+    public void Invalidate(UniqueId id)
     {
         if (_people.TryGetValue(id, out var entry))
             entry.IsStale = true;
     }
 
-    /// <summary>How he is now. As long as nobody can say, he is as he was.</summary>
+    /// <summary>The player's current data, or the last known while the accounts can't be reached.</summary>
     public async ValueTask<ChatPerson?> Find(UniqueId id)
     {
         if (!_people.TryGetValue(id, out var entry) || entry.Person == null)
@@ -36,17 +36,17 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
         try
         {
             if (await accounts.Find(id) is { } person)
-                entry.Know(person, time);
+                entry.Update(person, time);
         }
         catch (IOException)
         {
-            // The accounts are away.
+            // The account server is down.
         }
         return entry.Person;
     }
 
-    /// <summary>Whether he may say one thing more. His next connection waits with him.</summary>
-    public bool TrySpeak(UniqueId id) => _words.Take(id) == TimeSpan.Zero;
+    /// <summary>Applies the rate limit for messages, which also holds after reconnecting.</summary>
+    public bool TrySpeak(UniqueId id) => _messageRate.Take(id) == TimeSpan.Zero;
 
     private Entry Get(UniqueId id) => _people.GetOrAdd(id, static _ => new Entry());
 
@@ -58,8 +58,8 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
 
         public bool IsStale { get; set; }
 
-        public void Forget() => Person = null;
+        public void Clear() => Person = null;
 
-        public void Know(ChatPerson person, TimeProvider time) => (Person, At, IsStale) = (person, time.GetTimestamp(), false);
+        public void Update(ChatPerson person, TimeProvider time) => (Person, At, IsStale) = (person, time.GetTimestamp(), false);
     }
 }

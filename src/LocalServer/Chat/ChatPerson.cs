@@ -4,19 +4,19 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>Somebody as the chat knows him: what stands beside his messages, and where he may go.</summary>
+/// <summary>A player in the chat: what is shown with his messages, and the rooms that he may enter.</summary>
 public sealed record ChatPerson(UserInfo User)
 {
-    /// <summary>One for each language that the game speaks, and no others.</summary>
+    /// <summary>One room for each language of the game.</summary>
     private static readonly Lazy<Dictionary<string, string>> _languageRooms = new(
         static () => ServerTexts.Languages.ToDictionary(ChatRooms.OfLanguage));
 
     public ClanInfo? Clan { get; init; }
 
-    /// <summary>The room of the war that his clan fights.</summary>
+    /// <summary>The room of his legion's running war.</summary>
     public string? WarChat { get; init; }
 
-    /// <summary>He may take his clan into a war, and out of it.</summary>
+    /// <summary>True when he may decide whether his legion takes part in wars.</summary>
     public bool DecidesOnWar { get; init; }
 
     public DateTime? BannedUntil { get; init; }
@@ -31,6 +31,6 @@ public sealed record ChatPerson(UserInfo User)
 
     public static bool IsOfLanguage(string room) => LanguageOf(room) != null;
 
-    /// <summary>Whose room it is, of those for one language.</summary>
+    /// <summary>The language of a room, or null when it isn't a language's.</summary>
     public static string? LanguageOf(string room) => _languageRooms.Value.GetValueOrDefault(room);
 }

@@ -5,13 +5,13 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>What a player may say where. Only his words are his: who he is, where he belongs and when he said it is written here.</summary>
+/// <summary>Validates messages. A player only provides the text: sender, legion and time are written by the server.</summary>
 internal static class ChatRules
 {
-    private const int MostMentions = 30;
+    private const int MaxMentions = 30;
 
-    /// <summary>The message as all will read it; none when nobody is to hear it. Of what he has achieved it only tells that he wants it
-    /// told.</summary>
+    /// <summary>The message as it is sent to the room, or null when it is rejected. For an achievement it only says that the player wants
+    /// it announced.</summary>
     public static ChatMessageObject? Admit(ChatPerson from, string room, ReadOnlySpan<byte> payload, DateTime now)
     {
         if (from.BannedUntil > now || room == ChatRooms.Notices || !from.MayEnter(room) || Read(payload) is not { } said)
@@ -20,7 +20,7 @@ internal static class ChatRules
         {
             case ChatMessageType.ClanWarOptIn or ChatMessageType.ClanWarOptOut when from.DecidesOnWar && from.IsOfClan(room):
                 return Write(from, said.type, null);
-            // What he has achieved goes to those who speak his language. The game says it, and notices come from it alone.
+            // Achievements are announced in the room of the player's language. The server writes them: players can't send notifications.
             case ChatMessageType.Normal when said.notification is { } told:
                 return told.notificationType == NotificationType.PlayerEvent && ChatPerson.IsOfLanguage(room)
                     ? new() { notification = new() { notificationType = NotificationType.PlayerEvent } }
@@ -28,7 +28,7 @@ internal static class ChatRules
             case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", ChatText.LongestMessage) is var text
                 && !string.IsNullOrWhiteSpace(text):
                 var message = Write(from, said.type, text);
-                message.mentions = said.mentions?.Distinct().Take(MostMentions).ToList() is { Count: > 0 } called ? called : null;
+                message.mentions = said.mentions?.Distinct().Take(MaxMentions).ToList() is { Count: > 0 } called ? called : null;
                 return message;
             default:
                 return null;

@@ -15,37 +15,38 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>Has the players of an account server chat: a broker that knows who everybody is, and the last messages of each room.</summary>
+/// <summary>The chat of an account server: an MQTT broker that knows its players, and the history of each room.</summary>
 public sealed class ChatServer : IChat
 {
     private const string FileName = "chat.db";
 
-    /// <summary>Whoever comes and doesn't say who he is, is sent away.</summary>
-    private static readonly TimeSpan _longestSilence = TimeSpan.FromSeconds(10);
+    /// <summary>Timeout for clients that connect but don't sign in.</summary>
+    private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(10);
 
     private readonly IChatAccounts _accounts;
     private readonly TimeProvider _time;
     private readonly ChatPeople _people;
     private readonly ChatHistory _history;
-    private readonly ChatDoor _door;
+    private readonly ChatListener _listener;
     private readonly MqttServer _broker;
     private readonly HttpHost _http;
 
-    /// <summary>Port 0 takes free ones. What was said is kept in the folder. Other machines are served only with a certificate.</summary>
+    /// <summary>Port 0 picks a free one. The history is kept in <paramref name="folder"/>. Other machines can only connect with a
+    /// certificate.</summary>
     public ChatServer(
         IChatAccounts accounts, TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
         _people = new ChatPeople(accounts, time);
         _history = new ChatHistory(Path.Combine(folder, FileName), time);
-        _door = new ChatDoor(port, certificate);
+        _listener = new ChatListener(port, certificate);
         var factory = new MqttServerFactory();
         _broker = factory.CreateMqttServer(
-            factory.CreateServerOptionsBuilder().WithDefaultCommunicationTimeout(_longestSilence).Build(), [_door]);
-        _broker.ValidatingConnectionAsync += Admit;
-        _broker.InterceptingSubscriptionAsync += Enter;
-        _broker.InterceptingPublishAsync += Hear;
-        _broker.InterceptingClientEnqueueAsync += Pass;
+            factory.CreateServerOptionsBuilder().WithDefaultCommunicationTimeout(_timeout).Build(), [_listener]);
+        _broker.ValidatingConnectionAsync += OnConnecting;
+        _broker.InterceptingSubscriptionAsync += OnSubscribing;
+        _broker.InterceptingPublishAsync += OnPublishing;
+        _broker.InterceptingClientEnqueueAsync += OnDelivering;
         _broker.ClientDisconnectedAsync += gone =>
         {
             if (UniqueId.TryParse(gone.ClientId, out var id) && gone.DisconnectType != MqttClientDisconnectType.Takeover)
@@ -57,7 +58,7 @@ public sealed class ChatServer : IChat
         _http.Map("history", SendHistory);
     }
 
-    public int Port => _door.Port;
+    public int Port => _listener.Port;
 
     public int HistoryPort => new Uri(_http.Address).Port;
 
@@ -68,7 +69,7 @@ public sealed class ChatServer : IChat
         foreach (var person in (ChatMessageObject.UserInfo?[])[message.player, message.requestor, message.newOwner])
         {
             if (person != null)
-                _people.Forget(person.publicID);
+                _people.Invalidate(person.publicID);
         }
         try
         {
@@ -77,7 +78,7 @@ public sealed class ChatServer : IChat
         }
         catch (InvalidOperationException)
         {
-            // It has closed, and nobody listens. What it tells of has happened all the same.
+            // The broker has stopped, and nobody listens.
         }
     }
 
@@ -89,7 +90,7 @@ public sealed class ChatServer : IChat
         _history.Dispose();
     }
 
-    /// <summary>The ticket that somebody shows, as the game writes it.</summary>
+    /// <summary>Parses the sign-in ticket that the game sends as its password.</summary>
     private static bool TryRead(string? pass, out RoomTicket ticket)
     {
         ticket = default;
@@ -106,12 +107,12 @@ public sealed class ChatServer : IChat
         }
         catch (IOException e)
         {
-            Log.Warning($"Nobody can say who comes to the chat: {e.Message}");
+            Log.Warning($"A player can't sign in to the chat: {e.Message}");
             return null;
         }
     }
 
-    private async Task Admit(ValidatingConnectionEventArgs guest)
+    private async Task OnConnecting(ValidatingConnectionEventArgs guest)
     {
         if (guest.Password == guest.UserName && await Identify(guest.Password) is { } person && guest.ClientId == person.Id.ToString())
             _people.Enter(person);
@@ -119,24 +120,24 @@ public sealed class ChatServer : IChat
             guest.ReasonCode = MqttConnectReasonCode.NotAuthorized;
     }
 
-    private async Task Enter(InterceptingSubscriptionEventArgs wish)
+    private async Task OnSubscribing(InterceptingSubscriptionEventArgs wish)
     {
         wish.TopicFilter.QualityOfServiceLevel = MqttQualityOfServiceLevel.AtMostOnce;
         var room = wish.TopicFilter.Topic;
-        // He asks once, and a war may have begun since he was looked at.
+        // The client subscribes once, and a war may have begun since the cached data were fetched.
         if (await Find(wish.ClientId) is { } known && !known.MayEnter(room))
-            _people.Forget(known.Id);
+            _people.Invalidate(known.Id);
         if (await Find(wish.ClientId) is { } person && person.MayEnter(room))
         {
             if (ChatPerson.LanguageOf(room) is { } language)
-                await TellLanguage(new(person.Id, language));
+                await ReportLanguage(new(person.Id, language));
             return;
         }
         wish.ProcessSubscription = false;
         wish.Response.ReasonCode = MqttSubscribeReasonCode.NotAuthorized;
     }
 
-    private async Task TellLanguage(IChatAccounts.Listener listener)
+    private async Task ReportLanguage(IChatAccounts.Listener listener)
     {
         try
         {
@@ -144,12 +145,12 @@ public sealed class ChatServer : IChat
         }
         catch (IOException)
         {
-            // The accounts are away, and guess.
+            // The account server is down, and keeps the language that it knows.
         }
     }
 
-    /// <summary>Only what comes from a player is doubted: the game's own words have no sender.</summary>
-    private async Task Hear(InterceptingPublishEventArgs said)
+    /// <summary>Only messages of players are checked; those of the server have no sender.</summary>
+    private async Task OnPublishing(InterceptingPublishEventArgs said)
     {
         if (string.IsNullOrEmpty(said.ClientId))
             return;
@@ -163,7 +164,7 @@ public sealed class ChatServer : IChat
             return;
         if (heard.notification != null)
         {
-            _ = TellFeats(person, message.Topic);
+            _ = AnnounceFeats(person, message.Topic);
             return;
         }
         (message.PayloadSegment, message.Retain, message.QualityOfServiceLevel) =
@@ -171,7 +172,7 @@ public sealed class ChatServer : IChat
         said.ProcessPublish = true;
     }
 
-    private async Task TellFeats(ChatPerson person, string room)
+    private async Task AnnounceFeats(ChatPerson person, string room)
     {
         try
         {
@@ -189,12 +190,12 @@ public sealed class ChatServer : IChat
         }
         catch (Exception e)
         {
-            Log.Warning($"Nobody hears what a player has achieved: {e.Message}");
+            Log.Warning($"Announcing the achievements of {person.Id} failed: {e.Message}");
         }
     }
 
-    /// <summary>Who has left a clan or a war meanwhile doesn't hear it any more.</summary>
-    private async Task Pass(InterceptingClientApplicationMessageEnqueueEventArgs message) =>
+    /// <summary>Called for each recipient: one who has left the legion or war meanwhile doesn't get the message.</summary>
+    private async Task OnDelivering(InterceptingClientApplicationMessageEnqueueEventArgs message) =>
         message.AcceptEnqueue = await Find(message.ReceiverClientId) is { } person && person.MayEnter(message.ApplicationMessage.Topic);
 
     private async ValueTask<ChatPerson?> Find(string clientId) => UniqueId.TryParse(clientId, out var id) ? await _people.Find(id) : null;

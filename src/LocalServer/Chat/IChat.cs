@@ -2,17 +2,17 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>Where the players of an account server chat.</summary>
+/// <summary>The chat of an account server's players.</summary>
 public interface IChat : IDisposable
 {
     int Port { get; }
 
-    /// <summary>Where a room's last messages are had.</summary>
+    /// <summary>Port of the HTTP server for the rooms' history.</summary>
     int HistoryPort { get; }
 
     bool UsesTls { get; }
 
-    /// <summary>Says something in a room in the name of the game, now or as of another moment. Whom it is about may have changed clan by
-    /// that.</summary>
+    /// <summary>Posts a message of the game itself, dated now unless it has a timestamp. Refreshes what is known of the players in it, who
+    /// may have changed their legion.</summary>
     void Tell(string room, ChatMessageObject message);
 }

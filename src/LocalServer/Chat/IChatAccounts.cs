@@ -2,19 +2,20 @@ using Answer = System.Threading.Tasks.Task<Duskroll.LocalServer.Chat.ChatPerson?
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>What the chat server asks of the accounts, from any thread. Without an answer it throws an <see cref="IOException"/>.</summary>
+/// <summary>What the chat server asks the account server. Thread-safe. Calls throw an <see cref="IOException"/> when there is no
+/// response.</summary>
 public interface IChatAccounts
 {
-    /// <summary>Who has signed in with this ticket; nobody when it proves nothing.</summary>
+    /// <summary>The player who has signed in with this ticket; null when it is invalid.</summary>
     Answer Admit(Server.RoomTicket ticket);
 
-    /// <summary>How somebody is now.</summary>
+    /// <summary>The player's current data.</summary>
     Answer Find(UniqueId publicId);
 
-    /// <summary>Somebody listens to those who speak this language.</summary>
+    /// <summary>Called when a player enters the room of a language, which becomes his own.</summary>
     System.Threading.Tasks.Task Hear(Listener listener);
 
-    /// <summary>Somebody would like others to hear what he has achieved: that, each in all languages. It is told once.</summary>
+    /// <summary>Called when a player wants his achievements announced. Returns each in all languages, once.</summary>
     System.Threading.Tasks.Task<List<Dictionary<string, string>>> TakeFeats(UniqueId publicId);
 
     sealed record Listener(UniqueId PublicId, string Language);

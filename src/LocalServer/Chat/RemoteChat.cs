@@ -8,26 +8,26 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>The chat of a server on its own, as the accounts see it. As long as it isn't there it is looked for, and what there is to
-/// tell waits.</summary>
+/// <summary>Connects the account server to a chat in a process of its own. Reconnects automatically; messages are queued
+/// meanwhile.</summary>
 public sealed class RemoteChat : IChat
 {
-    private const int MostNews = 1000;
+    private const int MaxQueued = 1000;
 
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
     private readonly IChatAccounts _accounts;
     private readonly string _folder;
     private readonly Channel<News> _news =
-        Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
+        Channel.CreateBounded<News>(new BoundedChannelOptions(MaxQueued) { FullMode = BoundedChannelFullMode.DropOldest });
     private readonly CancellationTokenSource _end = new();
     private readonly LogLimit _log = new(TimeProvider.System, atOnce: 1);
-    private readonly Task _keeping;
+    private readonly Task _connecting;
 
     public RemoteChat(IChatAccounts accounts, string folder, int port, int historyPort, bool usesTls)
     {
         (_accounts, _folder, Port, HistoryPort, UsesTls) = (accounts, folder, port, historyPort, usesTls);
-        _keeping = Task.Run(Keep);
+        _connecting = Task.Run(StayConnected);
     }
 
     public int Port { get; }
@@ -41,19 +41,19 @@ public sealed class RemoteChat : IChat
     public void Dispose()
     {
         _end.Cancel();
-        _keeping.GetAwaiter().GetResult();
+        _connecting.GetAwaiter().GetResult();
     }
 
-    private async Task Keep()
+    private async Task StayConnected()
     {
         while (!_end.IsCancellationRequested)
         {
             try
             {
-                using var line = await ServerLine.Connect(_folder, Answer, UsesTls, _end.Token, ChatHost.Door);
+                using var line = await ServerPipe.Connect(_folder, Answer, UsesTls, _end.Token, ChatHost.PipeName);
                 while (!line.Ended.IsCompleted)
                 {
-                    // Only what was heard is gone from here.
+                    // A message is only removed once the chat has received it.
                     while (_news.Reader.TryPeek(out var news))
                     {
                         await line.Ask<bool>(nameof(Tell), news).WaitAsync(_end.Token);
@@ -65,7 +65,7 @@ public sealed class RemoteChat : IChat
             catch (Exception e)
             {
                 if (e is not (TimeoutException or OperationCanceledException))
-                    _log.Write(Log.Level.Warning, $"The chat's server can't be used: {e.Message}");
+                    _log.Write(Log.Level.Warning, $"The chat server can't be used: {e.Message}");
             }
             await Task.WhenAny(Task.Delay(_pause, _end.Token));
         }
@@ -73,10 +73,10 @@ public sealed class RemoteChat : IChat
 
     private async Task<object?> Answer(string question, JsonElement about) => question switch
     {
-        nameof(IChatAccounts.Admit) => await _accounts.Admit(ServerLine.Read<RoomTicket>(about)),
-        nameof(IChatAccounts.Find) => await _accounts.Find(ServerLine.Read<UniqueId>(about)),
-        nameof(IChatAccounts.TakeFeats) => await _accounts.TakeFeats(ServerLine.Read<UniqueId>(about)),
-        nameof(IChatAccounts.Hear) => await Hear(ServerLine.Read<IChatAccounts.Listener>(about)),
+        nameof(IChatAccounts.Admit) => await _accounts.Admit(ServerPipe.Read<RoomTicket>(about)),
+        nameof(IChatAccounts.Find) => await _accounts.Find(ServerPipe.Read<UniqueId>(about)),
+        nameof(IChatAccounts.TakeFeats) => await _accounts.TakeFeats(ServerPipe.Read<UniqueId>(about)),
+        nameof(IChatAccounts.Hear) => await Hear(ServerPipe.Read<IChatAccounts.Listener>(about)),
         _ => throw new InvalidDataException($"The accounts know no {question}"),
     };
 

@@ -5,28 +5,27 @@ using Done = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>What room servers ask of the accounts, from any thread.</summary>
+/// <summary>What room servers ask the account server. Thread-safe.</summary>
 public interface IRoomAccounts
 {
-    /// <summary>Takes gold for something in a battle; false when there isn't enough of it. The battle's report tells for how much of it
-    /// he got something.</summary>
+    /// <summary>Charges gold for something in a battle. Returns false when there isn't enough. The battle's report says for how much of it
+    /// the player got something.</summary>
     Answer Pay(UniqueId userId, UniqueId battleId, int gold, string what);
 
-    /// <summary>A player's tank stands in the match for the first time: it costs him the fuel. He has it back if the battle never
-    /// ends.</summary>
+    /// <summary>Charges the fuel when a player's tank first enters the match. It is refunded if the battle never ends.</summary>
     Done SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId);
 
-    /// <summary>A player has lost his last life in a battle that goes on: there is nothing to come back for.</summary>
+    /// <summary>Called when a player has lost his last life in a running battle, and so can't rejoin.</summary>
     Done Fall(UniqueId userId, UniqueId battleId);
 
-    /// <summary>A player has left a battle that goes on, his line is broken, or he is back after he had left. What he used there is
-    /// gone.</summary>
+    /// <summary>Called when a player leaves a running battle, loses his connection, or is back after he had left. Deducts what he has used
+    /// there.</summary>
     Done Leave(UniqueId userId, UniqueId battleId, UsedStock used);
 
-    /// <summary>How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes
-    /// again.</summary>
+    /// <summary>Reports a match's result for all accounts that took part. Throws when that fails; the report is repeated then.</summary>
     Done Report(MatchReport report);
 
-    /// <summary>A battle is over, with or without a result. Null after the rooms were away: any may have ended meanwhile.</summary>
+    /// <summary>Called when a battle has ended, with or without a result. Null after the rooms were away: any may have ended
+    /// meanwhile.</summary>
     Done End(UniqueId? battleId) => Done.CompletedTask;
 }

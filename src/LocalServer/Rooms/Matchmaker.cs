@@ -6,32 +6,32 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>Finds company for who looks for a battle: those who look for the same one within a moment fight it together, on a map
-/// that all of them have unlocked. Bots take the free seats.</summary>
+/// <summary>Matchmaking: players who look for the same battle within a moment fight it together, on a map that all of them have unlocked.
+/// Bots take the free seats.</summary>
 public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
 {
     private const int Seats = 8;
 
-    /// <summary>How long the first one waits for others.</summary>
-    private static readonly TimeSpan _gathering = TimeSpan.FromSeconds(2);
+    /// <summary>How long the first player waits for others.</summary>
+    private static readonly TimeSpan _waitingTime = TimeSpan.FromSeconds(2);
 
     private readonly System.Threading.Lock _lock = new();
 
-    /// <summary>Each search may open a room, which costs more than all else that can be asked for.</summary>
+    /// <summary>Rate limit for searches: each may open a room, which costs more than any other request.</summary>
     private readonly PlayerRateLimiter _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
-    private readonly List<Gathering> _open = [];
-    private readonly Dictionary<UniqueId, Gathering> _places = [];
+    private readonly List<PendingBattle> _open = [];
+    private readonly Dictionary<UniqueId, PendingBattle> _places = [];
 
-    /// <summary>The battles to which they were called last. Who looks for another one hasn't gone there, or has left.</summary>
+    /// <summary>The battle that each player was last called into, until he looks for another one.</summary>
     private readonly Dictionary<UniqueId, UniqueId> _called = [];
 
-    /// <summary>Looks for a battle of one of these plays. A search that the player began before ends.</summary>
+    /// <summary>Looks for a battle of one of these plays, and cancels the player's former search.</summary>
     public void Seek(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Seek([player.User.id], mode, plays);
 
-    /// <summary>Looks for a battle in which all of these fight in one team.</summary>
+    /// <summary>Looks for a battle in which a squad fights in one team.</summary>
     public void Seek(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
     {
-        // Nobody waits for what can't come.
+        // Refused at once, so that nobody waits in vain.
         if (!rooms.IsThere)
             throw new Refusal("No battles are fought now");
         if (_searches.Take(squad[0]) > TimeSpan.Zero)
@@ -41,38 +41,39 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         lock (_lock)
         {
             foreach (var id in squad)
-                Forget(id);
-            var gathering = _open.Find(open => open.Mode == mode && open.HasRoomFor(squad.Count) && open.Plays.Intersect(plays).Any());
-            var isFirst = gathering == null;
-            if (gathering == null)
-                _open.Add(gathering = new Gathering(mode, plays));
-            gathering.Plays = [.. gathering.Plays.Intersect(plays)];
-            gathering.Squads.Add([.. squad]);
+                Cancel(id);
+            var pending = _open.Find(open => open.Mode == mode && open.HasRoomFor(squad.Count) && open.Plays.Intersect(plays).Any());
+            var isFirst = pending == null;
+            if (pending == null)
+                _open.Add(pending = new PendingBattle(mode, plays));
+            pending.Plays = [.. pending.Plays.Intersect(plays)];
+            pending.Squads.Add([.. squad]);
             foreach (var id in squad)
-                _places[id] = gathering;
+                _places[id] = pending;
             if (isFirst)
-                _ = Task.Run(() => Start(gathering));
+                _ = Task.Run(() => Start(pending));
         }
     }
 
-    /// <summary>The player looks for nothing any more.</summary>
+    /// <summary>Cancels the player's search.</summary>
     public void Leave(UniqueId player)
     {
         lock (_lock)
-            Forget(player);
+            Cancel(player);
     }
 
-    /// <summary>The battle to which he was called last, unless he has looked for another one since.</summary>
+    /// <summary>The battle that a player was last called into; null once he looks for another one.</summary>
     internal UniqueId? FindCall(UniqueId player)
     {
         lock (_lock)
             return _called.TryGetValue(player, out var battle) ? battle : null;
     }
 
-    /// <summary>A seat for somebody who is here and has what the battle asks for. Else he is told at once why he stays behind.</summary>
+    /// <summary>A seat for a player who is signed in and meets the battle's conditions. Otherwise returns null, after telling his game
+    /// why.</summary>
     internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad)
     {
-        // Who has gone meanwhile isn't waited for.
+        // Disconnected players aren't waited for.
         if (accounts.FindClient(id) is not { } client)
             return null;
         try
@@ -83,14 +84,14 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         catch (Exception e)
         {
             if (e is not Refusal)
-                Log.Error("A player can't be taken into battle", e);
+                Log.Error($"Taking {client.PublicId} into battle failed", e);
             Leave(id);
             client.Push("battle.start", new() { ["action"] = (e as Refusal ?? new("His account can't be used")).ToJson() });
             return null;
         }
     }
 
-    /// <summary>Tells a player where his battle is. The one before it is given up: both rooms may have been opened at the same
+    /// <summary>Sends a player the address of his battle. Gives up the one before it, because both rooms may have been opened at the same
     /// time.</summary>
     internal void Call(UniqueId id, string route, PlayData play, RoomAddress room)
     {
@@ -107,7 +108,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             client.Push(route, new() { ["action"] = Address(client, play, room) });
     }
 
-    /// <summary>The rooms are on the machine that the player has found already.</summary>
+    /// <summary>Rooms run on the machine that the player is connected to.</summary>
     private static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
         new()
         {
@@ -115,12 +116,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             ["modeId"] = Json.Write(play.ModeId),
         };
 
-    /// <summary>Nobody is in two battles: what he used in one can't come into the next.</summary>
+    /// <summary>Takes a player out of his former battles first, because what he used there can't come into the next one.</summary>
     private async Task LeaveFormer(UniqueId id)
     {
         var former = await accounts.Use(id, static player =>
         {
-            // Nothing may have his game fetch him anew on the way.
+            // Otherwise his game could be told to fetch the profile on the way.
             player.Account.HomeSince = null;
             return player.Account.BattleCosts.Keys.ToHashSet();
         });
@@ -138,29 +139,29 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         });
     }
 
-    private void Forget(UniqueId player)
+    private void Cancel(UniqueId player)
     {
-        if (!_places.Remove(player, out var gathering))
+        if (!_places.Remove(player, out var pending))
             return;
-        foreach (var squad in gathering.Squads)
+        foreach (var squad in pending.Squads)
             squad.Remove(player);
     }
 
-    private async Task Start(Gathering gathering)
+    private async Task Start(PendingBattle pending)
     {
         try
         {
             int count;
             lock (_lock)
-                count = gathering.Count;
-            // Who is alone on the server waits for nobody.
+                count = pending.Count;
+            // The only player on the server doesn't wait for others.
             if (accounts.PlayersHere > count)
-                await Task.Delay(_gathering, accounts.Time);
+                await Task.Delay(_waitingTime, accounts.Time);
             List<List<UniqueId>> squads;
             lock (_lock)
             {
-                _open.Remove(gathering);
-                squads = [.. gathering.Squads.Select(squad => squad.ToList())];
+                _open.Remove(pending);
+                squads = [.. pending.Squads.Select(squad => squad.ToList())];
             }
             var seats = new List<MatchSeat>();
             foreach (var squad in squads)
@@ -168,47 +169,47 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
                 var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
                 foreach (var id in squad)
                 {
-                    if (await TakeSeat(id, gathering.Mode, name) is { } seat)
+                    if (await TakeSeat(id, pending.Mode, name) is { } seat)
                         seats.Add(seat);
                 }
             }
             if (seats.Count == 0)
                 return;
-            var play = ChoosePlay(gathering.Plays, seats);
+            var play = ChoosePlay(pending.Plays, seats);
             var room = await rooms.Open(
                 play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
             Log.Debug($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
-                Send(seat.UserId, gathering, play, room);
-            // Only now: whoever hears first that his squad is gone would look for a battle alone.
+                Send(seat.UserId, pending, play, room);
+            // Last, because a player who hears first that his squad is gone would look for a battle alone.
             foreach (var squad in squads.Where(squad => squad.Exists(id => seats.Exists(seat => seat.UserId == id))))
-                accounts.Parties.Went(squad);
+                accounts.Parties.LeaveForBattle(squad);
         }
         catch (Exception e) when (!rooms.IsThere)
         {
-            Log.Info($"A battle isn't opened any more: {e.Message}");
+            Log.Info($"Opening a battle was cancelled: {e.Message}");
         }
         catch (Exception e)
         {
-            // The players are told by their games, which wait only for so long.
-            Log.Error("A battle can't be opened", e);
+            // The players' games tell them, after a timeout.
+            Log.Error("Opening a battle failed", e);
         }
     }
 
-    /// <summary>The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at
-    /// once.</summary>
+    /// <summary>The map that the players haven't fought on for longest, so that none is repeated at once and a new one is seen
+    /// soon.</summary>
     private PlayData ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
     {
         var players = seats.Select(seat => accounts.Find(seat.PublicId)).OfType<Player>().ToList();
         return plays.Shuffle().MaxBy(play => players.Min(player => (int?)player.CountBattlesSince(play.MapSceneId)))!;
     }
 
-    /// <summary>Who asked anew since, or has left, isn't called to the former battle.</summary>
-    private void Send(UniqueId id, Gathering gathering, PlayData play, RoomAddress room)
+    /// <summary>Calls a player into the room, unless he has left or looks for another battle by now.</summary>
+    private void Send(UniqueId id, PendingBattle pending, PlayData play, RoomAddress room)
     {
         lock (_lock)
         {
-            if (_places.GetValueOrDefault(id) != gathering)
+            if (_places.GetValueOrDefault(id) != pending)
             {
                 _ = rooms.GiveUp(id, room.BattleId);
                 return;
@@ -218,18 +219,18 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         Call(id, "battle.start", play, room);
     }
 
-    private sealed class Gathering(ModeData mode, IReadOnlyList<PlayData> plays)
+    private sealed class PendingBattle(ModeData mode, IReadOnlyList<PlayData> plays)
     {
         public ModeData Mode { get; } = mode;
 
-        /// <summary>What all of them can play.</summary>
+        /// <summary>Plays that are open to all players.</summary>
         public IReadOnlyList<PlayData> Plays { get; set; } = plays;
 
         public List<List<UniqueId>> Squads { get; } = [];
 
         public int Count => Squads.Sum(squad => squad.Count);
 
-        /// <summary>Squads aren't torn apart, and no side has more than half the seats.</summary>
+        /// <summary>Squads stay together, and no team gets more than half of the seats.</summary>
         public bool HasRoomFor(int players)
         {
             if (!Mode.IsTeam)

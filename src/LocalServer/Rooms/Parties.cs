@@ -9,16 +9,16 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>The squads in which members of a clan gather for a battle. The whole clan is told of every change. They outlive the server
-/// by as long as their members take to come back. For any thread.</summary>
+/// <summary>Squads, in which members of a legion gather for a battle. The whole legion is notified of every change. After a restart of the
+/// server they last as long as their members take to reconnect. Thread-safe.</summary>
 public sealed class Parties
 {
     private const string FileName = "squads.json";
 
-    private const int Places = 4;
+    private const int MaxMembers = 4;
 
-    /// <summary>Who loses his line keeps his place for a while.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+    /// <summary>How long a disconnected player keeps his place.</summary>
+    private static readonly TimeSpan _reconnectTime = TimeSpan.FromSeconds(30);
 
     private readonly System.Threading.Lock _lock = new();
     private readonly AccountServer _server;
@@ -32,7 +32,7 @@ public sealed class Parties
         _squads = SafeFile.Read(_file, static bytes => JsonSerializer.Deserialize<List<Squad>>(bytes, AccountFile.Form) is { } squads
             && squads.TrueForAll(static squad => squad.Party?.members?.Count == squad.Players.Count) ? squads : null) ?? [];
         foreach (var player in _squads.SelectMany(squad => squad.Players).ToList())
-            Lose(player);
+            Disconnect(player);
     }
 
     public FriendlyBattleParty.Parties Of(Legion legion)
@@ -45,7 +45,7 @@ public sealed class Parties
             };
     }
 
-    /// <summary>He leads it, and is ready whenever the others are.</summary>
+    /// <summary>Creates a squad with the player as its leader, who is always ready.</summary>
     public void Create(Player player, Legion legion, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
@@ -70,7 +70,7 @@ public sealed class Parties
                 throw new Refusal("He is in a squad already");
             var squad = _squads.Find(squad => squad.Party.party == partyId && squad.Legion == legion.Id)
                 ?? throw new Refusal("This squad has gone");
-            if (squad.Players.Count >= Places)
+            if (squad.Players.Count >= MaxMembers)
                 throw new Refusal("This squad is full");
             Add(squad, player, isLeader: false);
             return Copy(squad.Party);
@@ -82,7 +82,8 @@ public sealed class Parties
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
-    /// <summary>The leader chooses what they will fight. Who was ready for a battle that costs less fuel is asked again.</summary>
+    /// <summary>Sets the battle, which only the leader can do. When it costs more fuel than before, the members have to confirm
+    /// again.</summary>
     public void Choose(Player player, UniqueId partyId, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
@@ -91,11 +92,12 @@ public sealed class Parties
             if (_server.FuelFor(mode.UniqueId) > _server.FuelFor(squad.Party.modeId))
                 squad.Party.members!.ForEach(static member => member.ready = member.leader);
             (squad.Party.modeId, squad.Party.mapId) = (mode.UniqueId, Optional(mapId));
-            Tell(squad);
+            SaveAndPush(squad);
         }
     }
 
-    /// <summary>Takes the squad into battle, also those who are not ready: only where all of them may go.</summary>
+    /// <summary>Looks for a battle with the whole squad, also with members who aren't ready. Refused when one of them can't play
+    /// it.</summary>
     public void Fight(Player player, UniqueId partyId, int believedFuel)
     {
         Squad squad;
@@ -115,9 +117,9 @@ public sealed class Parties
         _server.Matches.Seek(squad.Players, mode, shared);
     }
 
-    /// <summary>They were called into one battle: a squad of which all were meant has done what it was for. Who went there without the
-    /// others leaves it to them.</summary>
-    public void Went(IReadOnlyList<UniqueId> players)
+    /// <summary>Called when these players were called into one battle. A squad that is complete there is closed; otherwise they leave
+    /// it.</summary>
+    public void LeaveForBattle(IReadOnlyList<UniqueId> players)
     {
         lock (_lock)
         {
@@ -141,19 +143,20 @@ public sealed class Parties
             if (squad.Players.Count == 0)
                 Close(squad, player);
             else
-                Tell(squad, player);
+                SaveAndPush(squad, player);
         }
     }
 
-    /// <summary>The next server has the squads from now on. Who was waited for doesn't lose his place there.</summary>
-    public void End()
+    /// <summary>Stops all changes, because the next server takes the squads over. Players who are disconnected now keep their places
+    /// there.</summary>
+    public void Stop()
     {
         lock (_lock)
             _isOver = true;
     }
 
-    /// <summary>The player's line broke.</summary>
-    public void Lose(UniqueId player)
+    /// <summary>Called when a player was disconnected: he leaves his squad, unless he is back soon.</summary>
+    public void Disconnect(UniqueId player)
     {
         lock (_lock)
         {
@@ -162,13 +165,13 @@ public sealed class Parties
         }
         _ = Task.Run(async () =>
         {
-            await Task.Delay(_patience, _server.Time);
+            await Task.Delay(_reconnectTime, _server.Time);
             if (_server.FindClient(player) == null)
                 Leave(player);
         });
     }
 
-    /// <summary>A mode that squads can fight and that is open to him.</summary>
+    /// <summary>The mode, if squads can fight it and it is open to the player.</summary>
     public static ModeData RequireMode(Player player, UniqueId modeId)
     {
         var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
@@ -189,12 +192,12 @@ public sealed class Parties
             ? squad
             : throw new Refusal("He doesn't lead this squad");
 
-    /// <summary>Nobody waits for the legions' common battle besides.</summary>
+    /// <summary>Adds a player, who leaves the lobby of his legion's clash.</summary>
     private void Add(Squad squad, Player player, bool isLeader)
     {
         squad.Add(player, isLeader);
         _server.Legions.LeaveLobby(player.User.publicId);
-        Tell(squad);
+        SaveAndPush(squad);
     }
 
     private void Change(Player player, UniqueId partyId, Action<FriendlyBattleParty.Party.Member> change)
@@ -204,20 +207,20 @@ public sealed class Parties
             if (Find(player.User.id) is not { } squad || squad.Party.party != partyId)
                 throw new Refusal("He isn't in this squad");
             change(squad.MemberOf(player.User.id));
-            Tell(squad);
+            SaveAndPush(squad);
         }
     }
 
-    /// <summary>A squad without members is one that is gone.</summary>
+    /// <summary>Removes a squad. An update without members tells the games that it is gone.</summary>
     private void Close(Squad squad, UniqueId left = default)
     {
         _squads.Remove(squad);
         squad.Party.members!.Clear();
-        Tell(squad, left);
+        SaveAndPush(squad, left);
     }
 
-    /// <summary>Keeps what has changed, and tells of it in this order: what a game hears last is true.</summary>
-    private void Tell(Squad squad, UniqueId left = default)
+    /// <summary>Saves the squads, and sends the update under the lock, so that games get changes in order.</summary>
+    private void SaveAndPush(Squad squad, UniqueId left = default)
     {
         try
         {
@@ -225,17 +228,17 @@ public sealed class Parties
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // They fight all the same. Only the server's next start won't know them.
-            Log.Warning($"The squads can't be kept: {e.Message}");
+            // Battles aren't affected. Only the server's next start won't know the squads.
+            Log.Warning($"Saving the squads failed: {e.Message}");
         }
         var body = new JsonObject { ["action"] = Json.Write(squad.Party) };
         _server.Legions.Push(squad.Legion, "party.update", body, asker: null);
-        // Who has left the legion hears that he isn't in its squad any more.
+        // A player who has left the legion no longer gets its messages.
         if (_server.FindClient(left) is { } gone && _server.Legions.Of(gone.PublicId)?.Id != squad.Legion)
             _server.Push(left, "party.update", body);
     }
 
-    /// <summary>Its members' accounts stand in the same order as what is told of them.</summary>
+    /// <summary><see cref="Players"/>, by private id, are in the same order as the party's members.</summary>
     private sealed class Squad(FriendlyBattleParty.Party party)
     {
         public FriendlyBattleParty.Party Party { get; init; } = party;
@@ -263,7 +266,7 @@ public sealed class Parties
             });
         }
 
-        /// <summary>The next one leads.</summary>
+        /// <summary>Removes a player. The first of the others leads.</summary>
         public void Remove(UniqueId player)
         {
             var place = Players.IndexOf(player);

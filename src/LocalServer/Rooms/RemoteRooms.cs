@@ -7,14 +7,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>The rooms of a server on its own, as the accounts see them: battles go on there when the accounts are stopped. As long as
-/// it isn't there it is looked for.</summary>
+/// <summary>Connects the account server to rooms in a process of their own, where battles go on while the account server restarts.
+/// Reconnects automatically.</summary>
 public sealed class RemoteRooms : IRooms
 {
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
-    /// <summary>The first players are let in later at most, when many battles ended while nobody kept accounts.</summary>
-    private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(10);
+    /// <summary>Maximum time that the start is delayed, when many battles ended while the account server was down.</summary>
+    private static readonly TimeSpan _maxStartDelay = TimeSpan.FromSeconds(10);
 
     private readonly IRoomAccounts _accounts;
     private readonly string _folder;
@@ -22,26 +22,26 @@ public sealed class RemoteRooms : IRooms
     private readonly LogLimit _log = new(TimeProvider.System, atOnce: 1);
     private readonly CancellationTokenSource _end = new();
     private readonly TaskCompletionSource _start = new();
-    private readonly Task _keeping;
-    private volatile ServerLine? _line;
+    private readonly Task _connecting;
+    private volatile ServerPipe? _line;
 
-    /// <summary>The running battles of the server that is there now. False marks one whose end was heard before its beginning.</summary>
-    private volatile ConcurrentDictionary<UniqueId, bool> _fought = [];
+    /// <summary>Running battles of the connected server. False marks one whose end was reported before its opening.</summary>
+    private volatile ConcurrentDictionary<UniqueId, bool> _running = [];
 
-    /// <summary>Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.</summary>
+    /// <summary>Returns when all waiting results are saved, so that players who sign in find what their battles brought.</summary>
     public RemoteRooms(IRoomAccounts accounts, string folder, bool isOpen = false)
     {
         (_accounts, _folder, _isOpen) = (accounts, folder, isOpen);
-        _keeping = Task.Run(Keep);
-        _start.Task.Wait(_longestStart);
+        _connecting = Task.Run(StayConnected);
+        _start.Task.Wait(_maxStartDelay);
     }
 
     public bool IsThere => _line != null;
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
-        var line = _line ?? throw new IOException("The rooms' server isn't there");
-        var fought = _fought;
+        var line = _line ?? throw new IOException("The room server isn't there");
+        var fought = _running;
         var room = await line.Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats, people));
         Begin(fought, room.BattleId);
         return room;
@@ -49,21 +49,21 @@ public sealed class RemoteRooms : IRooms
 
     public void SignIn(UniqueId userId, string token) => Tell(nameof(SignIn), new Proof(userId, token));
 
-    /// <summary>Where that server isn't there, no other battle can be had either.</summary>
+    /// <summary>Does nothing while the room server is down, because then no other battle can be opened, either.</summary>
     public Task GiveUp(UniqueId userId, UniqueId battleId) =>
         _line?.Ask<bool>(nameof(GiveUp), new Place(userId, battleId)) ?? Task.CompletedTask;
 
-    /// <summary>As long as that server isn't there, nobody knows.</summary>
-    public bool IsFought(UniqueId battleId) => _line == null || _fought.GetValueOrDefault(battleId);
+    /// <summary>True while the room server is down, because nobody knows.</summary>
+    public bool IsRunning(UniqueId battleId) => _line == null || _running.GetValueOrDefault(battleId);
 
     public void Dispose()
     {
         _end.Cancel();
-        _keeping.GetAwaiter().GetResult();
+        _connecting.GetAwaiter().GetResult();
     }
 
     private void Tell(string what, object about) => _line?.Ask<bool>(what, about).ContinueWith(
-        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"),
+        static told => Log.Warning($"Announcing a sign-in to the room server failed: {told.Exception!.InnerException!.Message}"),
         TaskContinuationOptions.OnlyOnFaulted);
 
     private static void Begin(ConcurrentDictionary<UniqueId, bool> fought, UniqueId battle)
@@ -72,28 +72,28 @@ public sealed class RemoteRooms : IRooms
             fought.TryRemove(battle, out _);
     }
 
-    private async Task Keep()
+    private async Task StayConnected()
     {
         while (!_end.IsCancellationRequested)
         {
             try
             {
-                var fought = _fought = [];
-                using var line = await ServerLine.Connect(_folder, Answer, _isOpen, _end.Token);
+                var fought = _running = [];
+                using var line = await ServerPipe.Connect(_folder, Answer, _isOpen, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
-                    await Take(report, line);
+                    await SaveReport(report, line);
                 foreach (var battle in await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token))
                     Begin(fought, battle);
                 _line = line;
                 _start.TrySetResult();
                 await _accounts.End(null);
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info("The rooms' server has gone");
+                Log.Info("Lost the room server");
             }
             catch (Exception e)
             {
                 if (e is not (TimeoutException or OperationCanceledException))
-                    _log.Write(Log.Level.Warning, $"The rooms' server can't be used: {e.Message}");
+                    _log.Write(Log.Level.Warning, $"The room server can't be used: {e.Message}");
             }
             _line = null;
             _start.TrySetResult();
@@ -101,7 +101,7 @@ public sealed class RemoteRooms : IRooms
         }
     }
 
-    private async Task Take(MatchReport report, ServerLine line)
+    private async Task SaveReport(MatchReport report, ServerPipe line)
     {
         try
         {
@@ -110,8 +110,8 @@ public sealed class RemoteRooms : IRooms
         }
         catch (Exception e)
         {
-            // It comes again with the next connection; the others don't wait for that.
-            Log.Error($"The result of battle {report.BattleId} can't be kept", e);
+            // Repeated with the next connection. The other results don't wait for that.
+            Log.Error($"Saving the result of battle {report.BattleId} failed", e);
         }
     }
 
@@ -120,27 +120,27 @@ public sealed class RemoteRooms : IRooms
         switch (question)
         {
             case nameof(IRoomAccounts.Pay):
-                var bill = ServerLine.Read<Bill>(about);
+                var bill = ServerPipe.Read<Bill>(about);
                 return await _accounts.Pay(bill.UserId, bill.BattleId, bill.Gold, bill.What);
             case nameof(IRoomAccounts.SpendFuel):
-                var start = ServerLine.Read<Start>(about);
+                var start = ServerPipe.Read<Start>(about);
                 await _accounts.SpendFuel(start.UserId, start.PlayDataId, start.BattleId);
                 return true;
             case nameof(IRoomAccounts.Fall):
-                var place = ServerLine.Read<Place>(about);
+                var place = ServerPipe.Read<Place>(about);
                 await _accounts.Fall(place.UserId, place.BattleId);
                 return true;
             case nameof(IRoomAccounts.Leave):
-                var end = ServerLine.Read<Farewell>(about);
+                var end = ServerPipe.Read<Farewell>(about);
                 await _accounts.Leave(end.UserId, end.BattleId, end.Used);
                 return true;
             case nameof(IRoomAccounts.Report):
-                await _accounts.Report(ServerLine.Read<MatchReport>(about));
+                await _accounts.Report(ServerPipe.Read<MatchReport>(about));
                 return true;
             case nameof(IRoomAccounts.End):
-                var ended = ServerLine.Read<UniqueId>(about);
-                if (!_fought.TryRemove(ended, out _))
-                    _fought[ended] = false;
+                var ended = ServerPipe.Read<UniqueId>(about);
+                if (!_running.TryRemove(ended, out _))
+                    _running[ended] = false;
                 await _accounts.End(ended);
                 return true;
             default:

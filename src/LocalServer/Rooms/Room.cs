@@ -9,15 +9,16 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>One battle with its authority: a run of the game without a window, which whoever has it steps, on one thread.</summary>
+/// <summary>The server of one battle: a headless run of the game. Has to be stepped on one thread.</summary>
 public sealed class Room : IMatchHost, IDisposable
 {
-    /// <summary>The players see their result so late at most, even when the accounts can't be reached.</summary>
-    private static readonly TimeSpan _longestReport = TimeSpan.FromSeconds(3);
+    /// <summary>Maximum time that players wait for their result when the accounts can't be reached.</summary>
+    private static readonly TimeSpan _maxResultDelay = TimeSpan.FromSeconds(3);
 
-    private static readonly TimeSpan _reportAgain = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan _retryInterval = TimeSpan.FromSeconds(10);
 
-    /// <summary>The higher, the fewer upgrades bots have, and the worse they fight: half of all upgrades, and a fifth.</summary>
+    /// <summary>Exponents for the upgrades of bots. The higher, the fewer they have, and the worse they fight: half of all upgrades, and a
+    /// fifth.</summary>
     private const float HardestExponent = 1;
     private const float EasiestExponent = 4;
 
@@ -28,15 +29,15 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly HashSet<UniqueId> _awaited;
 
-    /// <summary>What the accounts are being told of each player.</summary>
-    private readonly Dictionary<UniqueId, Task> _told = [];
+    /// <summary>The last report to the accounts about each player.</summary>
+    private readonly Dictionary<UniqueId, Task> _reports = [];
 
-    /// <summary>What those had used who left before the end.</summary>
+    /// <summary>Ammunition and cards used by players who left before the end.</summary>
     private readonly Dictionary<UniqueId, UsedStock> _used = [];
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
-    /// <summary>From other machines players come only into an open one.</summary>
+    /// <summary>Other machines can only connect when <paramref name="isOpen"/> is set.</summary>
     public Room(
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time,
         ulong seed, RoomContent? content = null, bool isOpen = false)
@@ -48,7 +49,7 @@ public sealed class Room : IMatchHost, IDisposable
         InstalledContent.Open(_host);
         (content ?? new()).Open(_host);
         BattleScenes.Register(_host);
-        LeaveOutWhatIsOnlySeen();
+        SkipVisualScenes();
         var match = new MatchInfo(playDataId)
         {
             BattleId = BattleId,
@@ -62,18 +63,18 @@ public sealed class Room : IMatchHost, IDisposable
 
     public UniqueId BattleId { get; } = UniqueId.Generate();
 
-    /// <summary>The port that players connect to, once they can.</summary>
+    /// <summary>The port that players connect to. Completes when they can.</summary>
     public Task<int> Port => _opening.Task;
 
-    /// <summary>Everybody has left, and the accounts know how it ended.</summary>
+    /// <summary>True when everybody has left, and the accounts have the result.</summary>
     public bool IsOver => _isEmpty && _report.IsCompleted;
 
     [Unused]
     public Host Host => _host;
 
-    /// <summary>Bots come at once, and play as well as the tanks are good. On average their tanks have as many upgrades as the players'
-    /// own, but at most half of all: so who has just bought one isn't the weakest, and who has finished it is felt. Who vanishes has a
-    /// minute to come back.</summary>
+    /// <summary>Bots come at once. On average their tanks have as many upgrades as those of the players, but at most half of all: so a
+    /// player with a new tank isn't the weakest, and one with a complete tank notices it. Disconnected players can rejoin for a
+    /// minute.</summary>
     private static MatchInfo.MatchConfig MakeConfig(float upgrades) => new()
     {
         BotsUpgradesExpMax = HardestExponent + EasiestExponent,
@@ -89,7 +90,7 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionTimeout = 60,
     };
 
-    /// <summary>How much of what there is to upgrade the player has in the tank that he comes with.</summary>
+    /// <summary>Share of all upgrades that the player's active tank has, from 0 to 1.</summary>
     private static float MeasureUpgrades(UserProfile account)
     {
         if (GameData.Current.Tanks.Get(account.activeTankId)?.CreateItem() is not { } tank)
@@ -100,14 +101,14 @@ public sealed class Room : IMatchHost, IDisposable
             part => tank.PartsUpgrades.GetMaxLevel(part.Name));
     }
 
-    /// <summary>The player's game proves itself with this token from now on.</summary>
+    /// <summary>Called when the player has signed in again: his game identifies itself with this token from now on.</summary>
     public void SignIn(UniqueId userId, string token)
     {
         foreach (var seat in _seats.Where(seat => seat.UserId == userId))
             seat.AccessToken = token;
     }
 
-    /// <summary>The player looks for another battle. When it is done the accounts know what he used in this one.</summary>
+    /// <summary>Removes a player for good. Completes when the accounts know what he used here.</summary>
     public Task GiveUp(UniqueId userId)
     {
         var told = new TaskCompletionSource<Task>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -116,10 +117,10 @@ public sealed class Room : IMatchHost, IDisposable
             _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0;
             foreach (var seat in _seats.Where(seat => seat.UserId == userId))
                 App.NetworkManager.GiveUp(seat);
-            // The accounts may have been away when he left.
-            if (_told.GetValueOrDefault(userId) is { IsFaulted: true })
-                TellUsed(userId);
-            told.SetResult(_told.GetValueOrDefault(userId, Task.CompletedTask));
+            // The accounts may have been down when he left.
+            if (_reports.GetValueOrDefault(userId) is { IsFaulted: true })
+                ReportUsed(userId);
+            told.SetResult(_reports.GetValueOrDefault(userId, Task.CompletedTask));
         });
         return told.Task.Unwrap();
     }
@@ -148,7 +149,7 @@ public sealed class Room : IMatchHost, IDisposable
 
     void IMatchHost.ReportJoined(MatchSeat seat)
     {
-        // It ends as battles do from now on.
+        // From now on the match ends by its own rules.
         _awaited.Clear();
         Task.Run(() => SpendFuel(seat));
     }
@@ -173,20 +174,20 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            Log.Warning($"The accounts don't hear that a player is out: {e.Message}");
+            Log.Warning($"Reporting that {seat.PublicId} is out of battle {BattleId} failed: {e.Message}");
         }
     });
 
     void IMatchHost.ReportLeft(MatchSeat seat, UsedStock used)
     {
         _used[seat.UserId] = used;
-        TellUsed(seat.UserId);
+        ReportUsed(seat.UserId);
     }
 
-    private void TellUsed(UniqueId userId)
+    private void ReportUsed(UniqueId userId)
     {
         var used = _used[userId];
-        _told[userId] = Task.Run(async () =>
+        _reports[userId] = Task.Run(async () =>
         {
             try
             {
@@ -194,12 +195,12 @@ public sealed class Room : IMatchHost, IDisposable
             }
             catch (Exception e)
             {
-                LogFault($"What a player used in battle {BattleId} is told at its end", e);
+                LogFault($"Reporting what a player used in battle {BattleId} failed", e);
                 throw;
             }
         });
-        // Whether it failed may never be asked: the battle's report tells it again.
-        _told[userId].ContinueWith(static told => told.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        // Marks the exception as handled: if this fails, the battle's report contains the same.
+        _reports[userId].ContinueWith(static told => told.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
     void IMatchHost.ReportResult(MatchReport report, Action kept)
@@ -207,9 +208,9 @@ public sealed class Room : IMatchHost, IDisposable
         report = report with { Ended = _host.Clock.UtcNow };
         var first = TryReport(report);
         foreach (var seat in _seats)
-            _told[seat.UserId] = first;
+            _reports[seat.UserId] = first;
         _report = KeepReporting(report, first);
-        Task.WhenAny(first, Task.Delay(_longestReport, _host.Clock.Source)).ContinueWith(_ => _host.Post(kept), TaskScheduler.Default);
+        Task.WhenAny(first, Task.Delay(_maxResultDelay, _host.Clock.Source)).ContinueWith(_ => _host.Post(kept), TaskScheduler.Default);
     }
 
     private async Task KeepReporting(MatchReport report, Task<bool> first)
@@ -217,7 +218,7 @@ public sealed class Room : IMatchHost, IDisposable
         var isKept = await first;
         while (!isKept)
         {
-            await Task.Delay(_reportAgain, _host.Clock.Source);
+            await Task.Delay(_retryInterval, _host.Clock.Source);
             isKept = await TryReport(report);
         }
     }
@@ -226,18 +227,18 @@ public sealed class Room : IMatchHost, IDisposable
     {
         try
         {
-            // Away from the match's thread, which goes on.
+            // On another thread, because the match goes on.
             await Task.Run(() => _accounts.Report(report));
             return true;
         }
         catch (Exception e)
         {
-            Log.Warning($"The accounts don't take the result of battle {report.BattleId} yet: {e.Message}");
+            Log.Warning($"Reporting the result of battle {report.BattleId} failed, and is repeated: {e.Message}");
             return false;
         }
     }
 
-    /// <summary>An account server that was stopped is no error.</summary>
+    /// <summary>Logs only a warning when the account server is down.</summary>
     private static void LogFault(string what, Exception e)
     {
         if (e is IOException)
@@ -255,8 +256,8 @@ public sealed class Room : IMatchHost, IDisposable
         _isEmpty = manager.Server == null;
     }
 
-    /// <summary>Nobody looks at a room server's battle.</summary>
-    private void LeaveOutWhatIsOnlySeen()
+    /// <summary>Leaves out scenes that are only seen, because nobody watches on a server.</summary>
+    private void SkipVisualScenes()
     {
         foreach (var map in GameData.Current.Maps)
         {

@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>What all rooms of a server read and none changes: there may be a thousand of them.</summary>
+/// <summary>Read-only data that all rooms of a server share, because there may be a thousand of them.</summary>
 public sealed class RoomContent
 {
     private readonly GameData _data = GameContent.Read();

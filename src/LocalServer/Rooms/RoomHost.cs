@@ -8,8 +8,7 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>Has the battles of an account server fought that may be stopped and started again meanwhile. What it has to know then
-/// waits for it.</summary>
+/// <summary>Runs rooms in a process of their own. The account server can restart meanwhile; results wait for it.</summary>
 public sealed class RoomHost : IRoomAccounts, IDisposable
 {
     private const string ResultsFile = "results.json";
@@ -21,9 +20,9 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     private readonly LogLimit _log;
     private readonly FileStream _lock;
     private readonly Task _serving;
-    private volatile ServerLine? _accounts;
+    private volatile ServerPipe? _accounts;
 
-    /// <summary>The accounts find it by the folder, so there is one for each.</summary>
+    /// <summary>The account server finds it by the folder, so there can be one for each folder.</summary>
     public RoomHost(string folder, TimeProvider time, bool isOpen = false)
     {
         (_folder, _isOpen, _log) = (folder, isOpen, new LogLimit(time, atOnce: 1));
@@ -33,14 +32,14 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
             static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form) is { } reports
                 && reports.TrueForAll(static report => report is { Players: not null }) ? reports : null) ?? [];
         Rooms = new RoomServer(this, time, isOpen);
-        // Whoever looks for it once this is made finds it.
-        var door = ServerLine.OpenDoor(folder);
-        _serving = Task.Run(() => Serve(door));
+        // The account server can connect from here on.
+        var pipe = ServerPipe.Create(folder);
+        _serving = Task.Run(() => Serve(pipe));
     }
 
     public RoomServer Rooms { get; }
 
-    /// <summary>Results that the accounts haven't taken yet, or whose taking was not heard of. They outlive this server, too.</summary>
+    /// <summary>Results that the accounts haven't confirmed yet. They are saved, and survive a restart of this server.</summary>
     internal IReadOnlyList<MatchReport> Untold
     {
         get
@@ -68,7 +67,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
             if (!_untold.Exists(known => known.BattleId == report.BattleId))
             {
                 _untold.Add(report);
-                KeepUntold();
+                SaveUntold();
             }
         }
         await Ask(nameof(Report), report);
@@ -77,13 +76,13 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
 
     public Task End(UniqueId? battleId) => Ask(nameof(End), battleId!);
 
-    /// <summary>The accounts have taken the result of this battle.</summary>
+    /// <summary>Called when the accounts have saved a battle's result.</summary>
     internal void Forget(UniqueId battleId)
     {
         lock (_untold)
         {
             if (_untold.RemoveAll(report => report.BattleId == battleId) > 0)
-                KeepUntold();
+                SaveUntold();
         }
     }
 
@@ -95,23 +94,23 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         _lock.Dispose();
     }
 
-    private void KeepUntold() =>
+    private void SaveUntold() =>
         SafeFile.Write(Path.Combine(_folder, ResultsFile), JsonSerializer.SerializeToUtf8Bytes(_untold, AccountFile.Form), ownerOnly: true);
 
     private Task<bool> Ask(string question, object about) =>
         _accounts?.Ask<bool>(question, about) ?? throw new IOException("The account server isn't there");
 
-    private async Task Serve(NamedPipeServerStream door)
+    private async Task Serve(NamedPipeServerStream pipe)
     {
         while (true)
         {
             try
             {
-                using var line = await ServerLine.Await(door, Answer, _isOpen, _end.Token);
+                using var line = await ServerPipe.Accept(pipe, Answer, _isOpen, _end.Token);
                 _accounts = line;
-                Log.Info("The account server is there");
+                Log.Info("Connected to the account server");
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info($"The account server has gone; {Rooms.Count} battles go on");
+                Log.Info($"Lost the account server; {Rooms.Count} battles go on");
             }
             catch (OperationCanceledException)
             {
@@ -122,7 +121,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
                 _log.Write(Log.Level.Warning, $"The account server can't be used: {e.Message}");
             }
             _accounts = null;
-            door = ServerLine.OpenDoor(_folder);
+            pipe = ServerPipe.Create(_folder);
         }
     }
 
@@ -131,14 +130,14 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         switch (question)
         {
             case nameof(IRooms.Open):
-                var wish = ServerLine.Read<RemoteRooms.Wish>(about);
+                var wish = ServerPipe.Read<RemoteRooms.Wish>(about);
                 return await Rooms.Open(wish.PlayDataId, wish.Seats, wish.People);
             case nameof(IRooms.SignIn):
-                var proof = ServerLine.Read<RemoteRooms.Proof>(about);
+                var proof = ServerPipe.Read<RemoteRooms.Proof>(about);
                 Rooms.SignIn(proof.UserId, proof.Token);
                 return true;
             case nameof(IRooms.GiveUp):
-                var left = ServerLine.Read<RemoteRooms.Place>(about);
+                var left = ServerPipe.Read<RemoteRooms.Place>(about);
                 await Rooms.GiveUp(left.UserId, left.BattleId);
                 return true;
             case nameof(RoomServer.Running):
@@ -146,7 +145,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
             case nameof(Untold):
                 return Untold;
             case nameof(Forget):
-                Forget(ServerLine.Read<UniqueId>(about));
+                Forget(ServerPipe.Read<UniqueId>(about));
                 return true;
             default:
                 throw new InvalidDataException($"The rooms know no {question}");

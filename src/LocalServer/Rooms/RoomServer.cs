@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>Plays the room servers on this machine: all battles go on side by side, each from its opening until all have left.</summary>
+/// <summary>Runs all rooms in this process side by side, each from its opening until everybody has left.</summary>
 public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool isOpen = false) : IRooms
 {
     private const string Address = "127.0.0.1";
@@ -15,10 +15,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
 
-    /// <summary>What a battle waits with between two frames. Whoever has a clock of his own lets it wait for that.</summary>
+    /// <summary>Waits between two frames. Tests replace it, because they own the clock.</summary>
     public Func<TimeSpan, Task> Wait { get; set; } = Task.Delay;
 
-    /// <summary>The battles that go on.</summary>
+    /// <summary>Number of running battles.</summary>
     public int Count => _running.Count;
 
     public bool IsThere => !_isOver;
@@ -47,7 +47,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
             await await Task.WhenAny(room.GiveUp(userId), end);
     }
 
-    public bool IsFought(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
+    public bool IsRunning(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
 
     public void Dispose()
     {
@@ -55,7 +55,8 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
         Task.WaitAll(_running.Values);
     }
 
-    /// <summary>A map takes its time to load, and its host would stay the current one of whichever thread it was made on.</summary>
+    /// <summary>Creates a room on a thread of its own: loading a map takes time, and the room's host becomes the thread's current
+    /// one.</summary>
     private static Task<Room> Make(Func<Room> make)
     {
         var made = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -83,10 +84,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
         }
         _running.TryRemove(room, out _);
         if (!_isOver)
-            await TellEnd(room.BattleId);
+            await ReportEnd(room.BattleId);
     }
 
-    private async Task TellEnd(UniqueId battleId)
+    private async Task ReportEnd(UniqueId battleId)
     {
         try
         {
@@ -94,12 +95,12 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
         }
         catch (Exception e)
         {
-            // Accounts that are away ask for the running battles when they are back.
-            Log.Info($"The accounts don't hear that battle {battleId} is over: {e.Message}");
+            // The account server asks for the running battles when it is back.
+            Log.Info($"Reporting the end of battle {battleId} failed: {e.Message}");
         }
     }
 
-    /// <summary>One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.</summary>
+    /// <summary>Waits for the next frame. Late frames aren't made up for here: the match's own clock does that.</summary>
     private async ValueTask<long> WaitForNext(long due)
     {
         var next = due + (long)(Clock.PhysicsDelta * time.TimestampFrequency);

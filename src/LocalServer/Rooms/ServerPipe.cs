@@ -9,9 +9,9 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// <summary>Joins two servers of this machine that keep their things in the same folder: either can ask the other. The system lets
-/// nobody else in than the user who runs both. Each message is a line of JSON.</summary>
-internal sealed class ServerLine : IDisposable
+/// <summary>Connection between two server processes on this machine that use the same folder. Either can send requests to the other, over a
+/// named pipe that only the user who runs both can open. Each message is a line of JSON.</summary>
+internal sealed class ServerPipe : IDisposable
 {
     private const string Rooms = "rooms";
     private const string Introduce = "introduce";
@@ -26,34 +26,36 @@ internal sealed class ServerLine : IDisposable
     private volatile bool _isOver;
     private int _questions;
 
-    private ServerLine(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer, bool isOpen)
+    private ServerPipe(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer, bool isOpen)
     {
         (_pipe, _answer, _own) = (pipe, answer, new(ProtocolVersion.Current, isOpen));
         Ended = Task.Run(Listen);
     }
 
-    /// <summary>Comes whoever ended it, and never fails.</summary>
+    /// <summary>Completes when the connection has ended for any reason. Never fails.</summary>
     public Task Ended { get; }
 
-    /// <summary>Where the other server can come from now on. Each server of a folder that awaits others has a door of its own.</summary>
-    public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) =>
-        new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
+    /// <summary>Creates the pipe that the other server can connect to from now on. Each listening server of a folder has a name of its
+    /// own.</summary>
+    public static NamedPipeServerStream Create(string folder, string name = Rooms) =>
+        new(NameOf(folder, name), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
 
-    /// <summary>Waits until it comes. Throws an <see cref="IOException"/> when it is of another version.</summary>
-    public static Task<ServerLine> Await(
-        NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end) =>
-        Open(door, door.WaitForConnectionAsync(end), answer, isOpen, end);
+    /// <summary>Waits until the other server connects. Throws an <see cref="IOException"/> when it has another protocol version.</summary>
+    public static Task<ServerPipe> Accept(
+        NamedPipeServerStream pipe, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end) =>
+        Open(pipe, pipe.WaitForConnectionAsync(end), answer, isOpen, end);
 
-    /// <summary>Throws a <see cref="TimeoutException"/> when nobody awaits it, and an <see cref="IOException"/> when the other server is of
-    /// another version.</summary>
-    public static async Task<ServerLine> Connect(
-        string folder, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end, string door = Rooms)
+    /// <summary>Connects to the other server. Throws a <see cref="TimeoutException"/> when it doesn't listen, and an
+    /// <see cref="IOException"/> when it has another protocol version.</summary>
+    public static async Task<ServerPipe> Connect(
+        string folder, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end, string name = Rooms)
     {
-        var pipe = new NamedPipeClientStream(".", NameOf(folder, door), PipeDirection.InOut, Access);
+        var pipe = new NamedPipeClientStream(".", NameOf(folder, name), PipeDirection.InOut, Access);
         return await Open(pipe, pipe.ConnectAsync(0, end), answer, isOpen, end);
     }
 
-    /// <summary>Throws an <see cref="IOException"/> when the other server goes before it has answered, or fails.</summary>
+    /// <summary>Sends a request. Throws an <see cref="IOException"/> when the other server fails, or disconnects before it has
+    /// answered.</summary>
     public async Task<T> Ask<T>(string question, object? about = null)
     {
         var id = Interlocked.Increment(ref _questions);
@@ -69,15 +71,15 @@ internal sealed class ServerLine : IDisposable
 
     public void Dispose() => _pipe.Dispose();
 
-    private static string NameOf(string folder, string door) => UserFolder.PipeOf(Path.GetFullPath(folder), door);
+    private static string NameOf(string folder, string name) => UserFolder.PipeOf(Path.GetFullPath(folder), name);
 
-    private static async Task<ServerLine> Open(
+    private static async Task<ServerPipe> Open(
         PipeStream pipe, Task connection, Func<string, JsonElement, Task<object?>> answer, bool isOpen, CancellationToken end)
     {
         try
         {
             await connection;
-            var line = new ServerLine(pipe, answer, isOpen);
+            var line = new ServerPipe(pipe, answer, isOpen);
             line.CheckFit(await line.ExchangeIntroductions().WaitAsync(end));
             return line;
         }
@@ -91,7 +93,7 @@ internal sealed class ServerLine : IDisposable
     private async Task<Introduction> ExchangeIntroductions()
     {
         var answer = Ask<Introduction>(Introduce, _own);
-        // The other one asks the same, and may hang up once it has heard the answer.
+        // The other server asks the same, and may disconnect once it has the answer.
         if (await Task.WhenAny(answer, _met.Task) == _met.Task)
             return await _met.Task;
         try
@@ -100,7 +102,7 @@ internal sealed class ServerLine : IDisposable
         }
         catch (IOException) when (!_isOver)
         {
-            // Servers from before there was a number don't know the question.
+            // Servers older than the protocol's version numbers don't know the request.
             return _own with { Protocol = 0 };
         }
     }
@@ -127,12 +129,12 @@ internal sealed class ServerLine : IDisposable
         {
             using var reader = new StreamReader(_pipe);
             while (await reader.ReadLineAsync() is { } line)
-                Take(JsonSerializer.Deserialize<Message>(line, AccountFile.Form)!);
+                Handle(JsonSerializer.Deserialize<Message>(line, AccountFile.Form)!);
         }
         catch (Exception e)
         {
             if (e is not (IOException or ObjectDisposedException or OperationCanceledException))
-                Log.Error("What another server of this machine says can't be understood", e);
+                Log.Error("A message of another server on this machine can't be read", e);
         }
         _isOver = true;
         Dispose();
@@ -140,13 +142,13 @@ internal sealed class ServerLine : IDisposable
             answer.TrySetException(Gone());
     }
 
-    private void Take(Message message)
+    private void Handle(Message message)
     {
         if (message.Question != null)
             _ = Answer(message.Id, message.Question, message.Body);
         else if (_asked.TryRemove(message.Id, out var asked)
             && !(message.Fault == null ? asked.TrySetResult(message.Body) : asked.TrySetException(new IOException(message.Fault))))
-            Log.Warning("A question was answered twice");
+            Log.Warning("A request was answered twice");
     }
 
     private async Task Answer(int id, string question, JsonElement about)
@@ -160,7 +162,7 @@ internal sealed class ServerLine : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Error in the answer to {question}", e);
+            Log.Error($"Error in the response to {question}", e);
             answer = new(id, null, Write(null), e.Message);
         }
         try
@@ -169,7 +171,7 @@ internal sealed class ServerLine : IDisposable
         }
         catch (IOException)
         {
-            // Who has asked has gone, and asks again.
+            // The other server has disconnected, and will ask again.
         }
     }
 
@@ -183,7 +185,7 @@ internal sealed class ServerLine : IDisposable
         }
         catch (Exception e) when (e is ObjectDisposedException or InvalidOperationException)
         {
-            // It was closed on this side first.
+            // The pipe was closed on this side.
             throw Gone();
         }
         finally
@@ -192,9 +194,9 @@ internal sealed class ServerLine : IDisposable
         }
     }
 
-    /// <summary>What two servers tell each other first.</summary>
+    /// <summary>The handshake.</summary>
     private sealed record Introduction(int Protocol, bool IsOpen);
 
-    /// <summary>A question, or the answer to the one with this number.</summary>
+    /// <summary>A request, or the response to the one with this id.</summary>
     private sealed record Message(int Id, string? Question, JsonElement Body, string? Fault);
 }

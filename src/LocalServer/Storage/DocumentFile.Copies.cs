@@ -4,15 +4,16 @@ using SQLitePCL;
 
 namespace Duskroll.LocalServer.Storage;
 
-// A damaged file is put aside. A new one is made of all that can still be read in it, and for the rest of the copy.
+// Backups and recovery. A damaged file is put aside; a new one is made of the rows that can still be read in it, and of the backup for the
+// rest.
 public sealed partial class DocumentFile
 {
-    /// <summary>In seconds: a server that was just stopped may still be writing its copy.</summary>
-    private const int Patience = 2;
+    /// <summary>Lock timeout in seconds: a server that was just stopped may still be writing its backup.</summary>
+    private const int LockTimeout = 2;
 
-    private const string TablesSeal = "PRAGMA application_id";
+    private const string SchemaSeal = "PRAGMA application_id";
 
-    /// <summary>There is no way to the file, or no room for it: nothing is wrong in it.</summary>
+    /// <summary>Errors that don't mean damage: no access to the file, or no space for it.</summary>
     private static readonly int[] _otherFaults = [raw.SQLITE_PERM, raw.SQLITE_NOMEM, raw.SQLITE_FULL, raw.SQLITE_CANTOPEN, raw.SQLITE_AUTH];
 
     private static readonly int[] _cantBeRead = [raw.SQLITE_IOERR_READ, raw.SQLITE_IOERR_SHORT_READ];
@@ -22,8 +23,8 @@ public sealed partial class DocumentFile
     private bool _hasUnsealed;
     private bool _isOver;
 
-    /// <summary>How many changes of this connection the copy has. What was there before is copied at the start: who knows how the last copy
-    /// is.</summary>
+    /// <summary>Number of this connection's changes that are in the backup; -1 at the start, because the last backup may be out of
+    /// date.</summary>
     private long _copied = -1;
 
     private DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);
@@ -34,14 +35,15 @@ public sealed partial class DocumentFile
 
     private string DamagedPath => _path + ".damaged";
 
-    /// <summary>Only has to take the file's place.</summary>
+    /// <summary>The complete new file, which only has to be moved into place.</summary>
     private string RestoredPath => _path + ".restored";
 
-    /// <summary>The keys of what is only as it was when a copy was made, with the ticks of that time. The file knows them until they are
-    /// forgotten, whatever happens to this server.</summary>
-    public List<(string Key, long Time)> FindRestored(Shelf shelf)
+    /// <summary>Keys of the documents that were restored from a backup, with its time in ticks. They are kept in the file until
+    /// <see cref="ForgetRestored"/>.</summary>
+    public List<(string Key, long Time)> FindRestored(DocumentTable documents)
     {
-        using var command = Command($"SELECT {shelf.Columns[0]}, CAST({Age} AS INTEGER) FROM {shelf.Table} WHERE {Age} IS NOT NULL");
+        using var command = Command(
+            $"SELECT {documents.Columns[0]}, CAST({Age} AS INTEGER) FROM {documents.Table} WHERE {Age} IS NOT NULL");
         using var reader = command.ExecuteReader();
         var restored = new List<(string, long)>();
         while (reader.Read())
@@ -49,15 +51,15 @@ public sealed partial class DocumentFile
         return restored;
     }
 
-    public void ForgetRestored(Shelf shelf, string key)
+    public void ForgetRestored(DocumentTable documents, string key)
     {
-        using var command = Command($"UPDATE {shelf.Table} SET {Age} = NULL WHERE {shelf.Columns[0]} = $key", "$key");
+        using var command = Command($"UPDATE {documents.Table} SET {Age} = NULL WHERE {documents.Columns[0]} = $key", "$key");
         command.Parameters[0].Value = key;
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Copies the file, if something in it has changed. Only a good copy takes the place of the last one.</summary>
-    public void KeepCopy()
+    /// <summary>Makes a backup if something has changed. It replaces the last one only when it is intact.</summary>
+    public void Backup()
     {
         var fresh = CopyPath + ".new";
         try
@@ -74,7 +76,7 @@ public sealed partial class DocumentFile
         catch (Exception e)
         {
             Log.Error($"{Name} can't be copied", e);
-            // When the disk is full the file itself needs the room.
+            // When the disk is full, the file itself needs the space.
             if (File.Exists(fresh))
                 File.Delete(fresh);
         }
@@ -86,7 +88,7 @@ public sealed partial class DocumentFile
         {
             if (_isOver || Ask("SELECT total_changes()") is not long changes || changes == _copied)
                 return false;
-            // What stands in the copy needs the log no longer: whatever becomes of that, nothing is older than the copy.
+            // Writes the log into the file first, so that nothing is older than the backup even if the log gets lost.
             Run("PRAGMA wal_checkpoint(TRUNCATE)");
             File.Delete(fresh);
             SafeFile.RestrictToOwner(fresh);
@@ -97,7 +99,7 @@ public sealed partial class DocumentFile
         }
     }
 
-    /// <summary>None when not everything in it is as it was written.</summary>
+    /// <summary>Opens a database; returns null when anything in it is damaged.</summary>
     private SqliteConnection? OpenWhole(string path)
     {
         var connection = Connect(path);
@@ -130,41 +132,41 @@ public sealed partial class DocumentFile
 
     private bool IsWhole(SqliteConnection connection)
     {
-        // A new file is as empty as one that was lost.
+        // An empty file is new, unless there is a backup: then its content was lost.
         if (Ask(connection, "SELECT 1 FROM sqlite_master") == null)
             return !File.Exists(CopyPath);
-        // Its rights were looked at before. If it can't be written all the same, its beginning is damaged.
+        // Access rights were checked before, so a file that can't be written has a damaged header.
         Ask(connection, "BEGIN IMMEDIATE; COMMIT");
         return Ask(connection, "PRAGMA integrity_check") is "ok"
-            && (Ask(connection, TablesSeal) is not long seal || seal == 0 || seal == SealOfTables(connection))
-            && _shelves.Where(shelf => HasColumn(connection, shelf.Table, shelf.Columns[0]))
-                .All(shelf => Read(connection, shelf).All(row => IsWhole(shelf, row)));
+            && (Ask(connection, SchemaSeal) is not long seal || seal == 0 || seal == SealOfSchema(connection))
+            && _documentTables.Where(documents => HasColumn(connection, documents.Table, documents.Columns[0]))
+                .All(documents => Read(connection, documents).All(row => IsWhole(documents, row)));
     }
 
-    private bool IsWhole(Shelf shelf, SqliteDataReader row)
+    private bool IsWhole(DocumentTable documents, SqliteDataReader row)
     {
         try
         {
             if (row[Seal] is long seal)
                 return seal == SealOf(ValuesOf(row));
             _hasUnsealed = true;
-            return shelf.CanRead(row);
+            return documents.CanRead(row);
         }
         catch (Exception)
         {
-            // There is nothing that damaged words can't make their reader say.
+            // Damaged documents can cause any exception.
             return false;
         }
     }
 
-    /// <summary>All but the seal, which is the last one.</summary>
+    /// <summary>All columns but the last one, which is the checksum.</summary>
     private static object[] ValuesOf(SqliteDataReader row) => [.. Enumerable.Range(0, row.FieldCount - 1).Select(row.GetValue)];
 
-    private static IEnumerable<SqliteDataReader> Read(SqliteConnection connection, Shelf shelf, string order = "")
+    private static IEnumerable<SqliteDataReader> Read(SqliteConnection connection, DocumentTable documents, string order = "")
     {
-        var seal = HasColumn(connection, shelf.Table, Seal) ? Seal : $"NULL AS {Seal}";
+        var seal = HasColumn(connection, documents.Table, Seal) ? Seal : $"NULL AS {Seal}";
         using var command = connection.CreateCommand();
-        command.CommandText = $"SELECT {shelf.ColumnList}, {seal} FROM {shelf.Table} NOT INDEXED {order}";
+        command.CommandText = $"SELECT {documents.ColumnList}, {seal} FROM {documents.Table} NOT INDEXED {order}";
         using var reader = command.ExecuteReader();
         while (reader.Read())
             yield return reader;
@@ -180,50 +182,50 @@ public sealed partial class DocumentFile
         using (var restored = Connect(fresh))
         {
             Ask(restored, $"BEGIN; {_tables}");
-            foreach (var shelf in _shelves)
+            foreach (var documents in _documentTables)
             {
-                AddColumn(restored, shelf.Table, Age, "INTEGER");
-                Restore(shelf, restored);
+                AddColumn(restored, documents.Table, Age, "INTEGER");
+                Restore(documents, restored);
             }
             Ask(restored, "COMMIT");
         }
         foreach (var part in _parts)
             File.Delete(DamagedPath + part);
         File.Move(fresh, RestoredPath, overwrite: true);
-        EndRestoring();
+        FinishRestoring();
         _hasUnsealed = true;
         return Connect(_path);
     }
 
-    /// <summary>What is still whole in the damaged file is newer than the copy. Its rows are read from both ends, as far as that
-    /// goes.</summary>
-    private void Restore(Shelf shelf, SqliteConnection restored)
+    /// <summary>Copies the intact rows of the damaged file, which are newer than the backup. They are read from both ends, as far as that
+    /// is possible; the backup adds the rest.</summary>
+    private void Restore(DocumentTable documents, SqliteConnection restored)
     {
         using var write = restored.CreateCommand();
-        string[] columns = [.. shelf.Columns, Age];
+        string[] columns = [.. documents.Columns, Age];
         var values = string.Join(", ", columns.Select(static name => "$" + name));
-        write.CommandText = $"INSERT OR IGNORE INTO {shelf.Table} ({string.Join(", ", columns)}) VALUES ({values})";
+        write.CommandText = $"INSERT OR IGNORE INTO {documents.Table} ({string.Join(", ", columns)}) VALUES ({values})";
         foreach (var name in columns)
             write.Parameters.Add(new SqliteParameter { ParameterName = "$" + name, Value = DBNull.Value });
         var taken = new HashSet<string>();
-        if (TakeWhole(_path, "") || TakeWhole(_path, $"ORDER BY {shelf.Order} DESC") || !File.Exists(CopyPath))
+        if (CopyIntact(_path, "") || CopyIntact(_path, $"ORDER BY {documents.Order} DESC") || !File.Exists(CopyPath))
             return;
         write.Parameters[^1].Value = CopiedAt.Ticks;
-        TakeWhole(CopyPath, "");
+        CopyIntact(CopyPath, "");
 
-        // Whether these were all.
-        bool TakeWhole(string path, string order)
+        // Returns true when all rows were intact.
+        bool CopyIntact(string path, string order)
         {
             try
             {
                 var areAll = true;
                 using var source = Connect(path);
-                foreach (var row in Read(source, shelf, order))
+                foreach (var row in Read(source, documents, order))
                 {
-                    if (!IsWhole(shelf, row))
+                    if (!IsWhole(documents, row))
                         areAll = false;
                     else if (taken.Add(row.GetString(0)))
-                        Take(row);
+                        Insert(row);
                 }
                 return areAll;
             }
@@ -233,7 +235,7 @@ public sealed partial class DocumentFile
             }
         }
 
-        void Take(SqliteDataReader row)
+        void Insert(SqliteDataReader row)
         {
             var values = ValuesOf(row);
             for (var i = 0; i < values.Length; i++)
@@ -244,14 +246,14 @@ public sealed partial class DocumentFile
             }
             catch (SqliteException e)
             {
-                // All of it or nothing: the damaged file is still there.
+                // All or nothing: the damaged file is still there for another attempt.
                 throw new IOException($"{Name} can't be restored now", e);
             }
         }
     }
 
-    /// <summary>Also what a server didn't come to the end of that was killed.</summary>
-    private void EndRestoring()
+    /// <summary>Moves the restored file into place, also when a server was killed before it could.</summary>
+    private void FinishRestoring()
     {
         if (!File.Exists(RestoredPath))
             return;

@@ -8,31 +8,31 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Storage;
 
-/// <summary>A database that no damage takes away. Its documents are sealed when they are written. What isn't as it was written when the
-/// file is opened comes from the last good copy, and all else is as new as it was. One server at a time has the file.</summary>
+/// <summary>A database that survives damage. Documents have checksums; those that are damaged when the file is opened come from the last
+/// good backup, and all others stay as they are. Only one server at a time can open it.</summary>
 public sealed partial class DocumentFile : IDisposable
 {
     private const string Seal = "seal";
 
-    /// <summary>Of when the copy is from which a document was restored; nothing for all others.</summary>
+    /// <summary>Column with the time of the backup that a document was restored from; null for all others.</summary>
     private const string Age = "restored_from";
 
-    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan _backupInterval = TimeSpan.FromMinutes(5);
 
     private readonly string _path;
     private readonly string _tables;
-    private readonly Shelf[] _shelves;
-    private readonly ITimer? _copying;
+    private readonly DocumentTable[] _documentTables;
+    private readonly ITimer? _backups;
 
-    /// <summary>The tables are those of a new file, to which its owner adds what else belongs to them. Where there is a time, it is copied
-    /// now and then.</summary>
-    public DocumentFile(string path, TimeProvider? time, string tables, Action<DocumentFile> prepare, params Shelf[] shelves)
+    /// <summary><paramref name="tables"/> creates the tables of a new file, and <paramref name="prepare"/> adds to them. Makes regular
+    /// backups when <paramref name="time"/> is given.</summary>
+    public DocumentFile(string path, TimeProvider? time, string tables, Action<DocumentFile> prepare, params DocumentTable[] documentTables)
     {
-        (_path, _tables, _shelves) = (path, tables, shelves);
+        (_path, _tables, _documentTables) = (path, tables, documentTables);
         if (IsForeign())
             throw new IOException($"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
-        EndRestoring();
-        // Not all of it is meant for everybody. What the database keeps beside itself gets the same rights.
+        FinishRestoring();
+        // Accounts are private: only their owner may read the file, and those that the database keeps beside it.
         foreach (var file in (string[])[path, .. Directory.GetFiles(
             Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.RestrictToOwner(file);
@@ -42,29 +42,29 @@ public sealed partial class DocumentFile : IDisposable
             Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
             Connection.CreateFunction("seal_of", SealOf, isDeterministic: true);
             Run(tables);
-            Array.ForEach(shelves, Prepare);
+            Array.ForEach(documentTables, Prepare);
             prepare(this);
-            // From now on it is noticed when a letter is wrong in what tells how the tables are made.
-            if (SealOfTables(Connection) is var seal && seal != (long)Ask(TablesSeal)!)
-                Run($"{TablesSeal} = {seal}");
+            // From now on damage to the schema is noticed, too.
+            if (SealOfSchema(Connection) is var seal && seal != (long)Ask(SchemaSeal)!)
+                Run($"{SchemaSeal} = {seal}");
         }
         catch
         {
             Connection.Dispose();
             throw;
         }
-        _copying = time?.CreateTimer(_ => KeepCopy(), null, TimeSpan.Zero, _timeOfCopy);
+        _backups = time?.CreateTimer(_ => Backup(), null, TimeSpan.Zero, _backupInterval);
     }
 
     public SqliteConnection Connection { get; }
 
-    /// <summary>Held by whoever works with the connection.</summary>
+    /// <summary>Held during every use of <see cref="Connection"/>.</summary>
     public Lock Lock { get; } = new();
 
     public void Dispose()
     {
-        _copying?.Dispose();
-        KeepCopy();
+        _backups?.Dispose();
+        Backup();
         lock (Lock)
         {
             _isOver = true;
@@ -87,21 +87,20 @@ public sealed partial class DocumentFile : IDisposable
 
     public void AddColumn(string table, string column, string type) => AddColumn(Connection, table, column, type);
 
-    /// <summary>Nobody else has the file meanwhile. Its owner may keep in memory what stands there: a second server would undo what the
-    /// first one writes.</summary>
+    /// <summary>Locks the file exclusively. Servers cache its content, so a second one would undo the first one's changes.</summary>
     private static SqliteConnection Connect(string path)
     {
         var connection = new SqliteConnection(
-            new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = Patience }.ToString());
+            new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = LockTimeout }.ToString());
         connection.Open();
         Ask(connection, "PRAGMA locking_mode = EXCLUSIVE");
         return connection;
     }
 
-    /// <summary>True for a sound database that has none of the tables. Looking at it changes nothing.</summary>
+    /// <summary>True for an intact database without our tables, which belongs to another program. Doesn't change the file.</summary>
     private bool IsForeign()
     {
-        // What this one has copied is its own, however damaged.
+        // A file with a backup is ours, however damaged.
         if (!File.Exists(_path) || File.Exists(CopyPath))
             return false;
         try
@@ -112,11 +111,12 @@ public sealed partial class DocumentFile : IDisposable
             }.ToString());
             connection.Open();
             return Ask(connection, "SELECT 1 FROM sqlite_master") != null && Ask(connection, "PRAGMA quick_check") is "ok"
-                && !Array.Exists(_shelves, shelf => Array.TrueForAll(shelf.Columns, column => HasColumn(connection, shelf.Table, column)));
+                && !Array.Exists(_documentTables, documents =>
+                    Array.TrueForAll(documents.Columns, column => HasColumn(connection, documents.Table, column)));
         }
         catch (SqliteException)
         {
-            // It is damaged, or can't be read: whoever opens it finds out.
+            // Damaged or unreadable, which is found out when it is opened.
             return false;
         }
     }
@@ -137,7 +137,7 @@ public sealed partial class DocumentFile : IDisposable
     private static bool HasColumn(SqliteConnection connection, string table, string column) =>
         Ask(connection, $"SELECT 1 FROM pragma_table_info('{table}') WHERE name = '{column}'") != null;
 
-    /// <summary>The same for the same values. Who changes one of them changes it, too.</summary>
+    /// <summary>Checksum of a document's columns.</summary>
     private static long SealOf(object?[] values)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -149,25 +149,25 @@ public sealed partial class DocumentFile : IDisposable
         return BinaryPrimitives.ReadInt64LittleEndian(hash.GetHashAndReset());
     }
 
-    /// <summary>Never 0: that is what a file has whose tables nobody has sealed.</summary>
-    private static long SealOfTables(SqliteConnection connection) => 1 | (int)SealOf(
+    /// <summary>Checksum of the schema. Never 0, which stands for a file without one.</summary>
+    private static long SealOfSchema(SqliteConnection connection) => 1 | (int)SealOf(
     [
         Ask(connection, "PRAGMA user_version"),
         Ask(connection, "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_master ORDER BY name)"),
     ]);
 
-    private void Prepare(Shelf shelf)
+    private void Prepare(DocumentTable documents)
     {
-        AddColumn(shelf.Table, Seal, "INTEGER");
-        AddColumn(shelf.Table, Age, "INTEGER");
-        var (table, key) = (shelf.Table, shelf.Columns[0]);
+        AddColumn(documents.Table, Seal, "INTEGER");
+        AddColumn(documents.Table, Age, "INTEGER");
+        var (table, key) = (documents.Table, documents.Columns[0]);
         Run($"""
-            CREATE TRIGGER IF NOT EXISTS {table}_by_hand AFTER UPDATE OF {shelf.ColumnList} ON {table}
+            CREATE TRIGGER IF NOT EXISTS {table}_by_hand AFTER UPDATE OF {documents.ColumnList} ON {table}
             WHEN new.{Seal} IS old.{Seal} BEGIN
                 UPDATE {table} SET {Seal} = NULL WHERE {key} = new.{key};
             END
             """);
         if (_hasUnsealed)
-            Run($"UPDATE {table} SET {Seal} = seal_of({shelf.ColumnList}) WHERE {Seal} IS NULL");
+            Run($"UPDATE {table} SET {Seal} = seal_of({documents.ColumnList}) WHERE {Seal} IS NULL");
     }
 }

@@ -31,7 +31,7 @@ internal sealed class ScriptedRooms : IRooms
     public System.Threading.Tasks.Task GiveUp(UniqueId userId, UniqueId battleId) =>
         Real?.GiveUp(userId, battleId) ?? System.Threading.Tasks.Task.CompletedTask;
 
-    public bool IsFought(UniqueId battleId) => Real?.IsFought(battleId) ?? battleId == Fought;
+    public bool IsRunning(UniqueId battleId) => Real?.IsRunning(battleId) ?? battleId == Fought;
 
     public void Dispose()
     {

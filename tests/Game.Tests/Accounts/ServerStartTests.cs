@@ -38,7 +38,7 @@ public sealed class ServerStartTests : HostTest
         [
             () => new HttpHost(TimeProvider.System, port).Dispose(),
             () => new Connector(static _ => throw new InvalidOperationException(), TimeProvider.System, port).Dispose(),
-            () => new ChatDoor(port, null).Dispose(),
+            () => new ChatListener(port, null).Dispose(),
         ];
         Assert.All(others, other => Assert.Contains($"Port {port} ", Assert.Throws<IOException>(other).Message));
     }

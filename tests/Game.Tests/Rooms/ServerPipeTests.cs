@@ -8,7 +8,7 @@ using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.Tests.Rooms;
 
-public sealed class ServerLineTests : HostTest
+public sealed class ServerPipeTests : HostTest
 {
     /// <summary>Whoever asks tries again after that, and after nothing else.</summary>
     [Fact]
@@ -16,9 +16,9 @@ public sealed class ServerLineTests : HostTest
     {
         static System.Threading.Tasks.Task<object?> Answer(string question, System.Text.Json.JsonElement about) =>
             System.Threading.Tasks.Task.FromResult<object?>(7);
-        var door = ServerLine.OpenDoor(Folder);
-        var awaited = ServerLine.Await(door, Answer, isOpen: false, CancellationToken.None);
-        using var line = await ServerLine.Connect(Folder, Answer, isOpen: false, CancellationToken.None);
+        var pipe = ServerPipe.Create(Folder);
+        var awaited = ServerPipe.Accept(pipe, Answer, isOpen: false, CancellationToken.None);
+        using var line = await ServerPipe.Connect(Folder, Answer, isOpen: false, CancellationToken.None);
         using var other = await awaited;
         Assert.Equal(7, await line.Ask<int>("seven"));
         line.Dispose();
@@ -38,8 +38,8 @@ public sealed class ServerLineTests : HostTest
         var lines = new ConcurrentQueue<string>();
         void Listen(Log.Level level, string text) => lines.Enqueue(text);
         Log.Written += Listen;
-        var awaited = ServerLine.Await(
-            ServerLine.OpenDoor(Folder), (_, _) => throw new InvalidOperationException(), isOpen: false, CancellationToken.None);
+        var awaited = ServerPipe.Accept(
+            ServerPipe.Create(Folder), (_, _) => throw new InvalidOperationException(), isOpen: false, CancellationToken.None);
         using var other = new NamedPipeClientStream(
             ".", UserFolder.PipeOf(Path.GetFullPath(Folder), "rooms"), PipeDirection.InOut, PipeOptions.Asynchronous);
         await other.ConnectAsync();

@@ -106,11 +106,11 @@ public sealed partial class LegionBook
     /// <summary>A clash that no player joined ends without a result. Notifies the war's fighters that the next one can begin.</summary>
     public void AnnounceClashEnd(UniqueId? battle)
     {
-        foreach (var war in _wars.Where(war => war.Battle != null && war.Battle == (battle ?? war.Battle) && !IsFought(war)))
+        foreach (var war in _wars.Where(war => war.Battle != null && war.Battle == (battle ?? war.Battle) && !IsRunning(war)))
             PushLobby(war);
     }
 
-    private bool IsFought(LegionWar war) => war.Battle is { } battle && _server.IsFought(battle);
+    private bool IsRunning(LegionWar war) => war.Battle is { } battle && _server.IsRunning(battle);
 
     private UserProfile.ClanWarSyncBattleState DescribeClash(LegionWar war, UniqueId legion)
     {
@@ -133,7 +133,7 @@ public sealed partial class LegionBook
                     ],
                 },
                 results = war.ClashesOf(legion),
-                isFought = lobby?.IsClosed == true || IsFought(war),
+                isFought = lobby?.IsClosed == true || IsRunning(war),
             };
         }
     }
@@ -144,7 +144,7 @@ public sealed partial class LegionBook
         var id = player.User.publicId;
         if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles)
             throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
-        return IsFought(war)
+        return IsRunning(war)
             ? throw Refuse(HandlerErrorCode.ClashNotNow, "The common battle goes on without him")
             : (war, Of(id)!.Id);
     }
