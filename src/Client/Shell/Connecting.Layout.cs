@@ -52,7 +52,7 @@ public partial class Connecting
         ];
     }
 
-    /// <summary>The whole picture, or in the middle of the game its horizon alone, as long as somebody answers.</summary>
+    /// <summary>Shows the full picture; over a running game only the horizon bar, unless the server doesn't answer.</summary>
     private void Arrange()
     {
         var isWhole = !_isOverGame || IsOffline;

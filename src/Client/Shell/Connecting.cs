@@ -5,28 +5,28 @@ using Duskroll.Server;
 
 namespace Duskroll.Shell;
 
-/// <summary>The way to headquarters. From the first picture on it is the game's sign, a tank before the setting sun; in the middle of
-/// the game only its horizon lies over the dimmed screen.</summary>
+/// <summary>Progress screen of a connection to the account server: a tank in front of the sunset. Over a running game only the horizon,
+/// which is the progress bar, lies on the dimmed screen.</summary>
 public partial class Connecting : Widget
 {
     private const float TipTime = 5;
 
-    /// <summary>How fast the horizon fills while nobody has answered, each second.</summary>
-    private const float Calling = 0.1f;
+    /// <summary>Progress per second while the server hasn't answered yet.</summary>
+    private const float WaitingSpeed = 0.1f;
 
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
     private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipBack, Texts.TipCover, Texts.TipTurret];
 
     private readonly Dissolve _dissolve = new();
     private float _untilTip = TipTime;
-    private float _nextTry;
+    private float _untilRetry;
     private float _wait;
     private bool _isOverGame;
 
-    /// <summary>0 while it is hidden.</summary>
+    /// <summary>Step of the connection, from 1; 0 while the screen is hidden.</summary>
     public int Step { get; private set; }
 
-    /// <summary>Nobody answers: the sun is down until somebody does.</summary>
+    /// <summary>True while the server doesn't answer: the sun is down.</summary>
     public bool IsOffline
     {
         get;
@@ -37,21 +37,21 @@ public partial class Connecting : Widget
         }
     }
 
-    /// <summary>Silently it only keeps count, until it is shown.</summary>
+    /// <summary>Shows a step. With <paramref name="silent"/> the screen stays invisible and only keeps the step.</summary>
     public virtual void Show(int step, bool showBackground, bool silent)
     {
         var former = Step;
         Step = step;
-        // On the way from one scene to another there is no game to lie over, and what began as the whole picture ends as one.
+        // While a scene changes there is no game to lie over; and a full picture stays one until the connection is done.
         var isOnTheWay = App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || App.ScreenOverlay.IsFading();
         _isOverGame = showBackground && (former == 0 || !Object.Active ? !isOnTheWay : _isOverGame);
         if (former == 0)
             Progress = 0;
         ShowWords();
         if (silent)
-            _dissolve.Vanish();
+            _dissolve.Hide();
         else
-            _dissolve.Come();
+            _dissolve.Show();
         var share = (Math.Min(step, _stepMessages.Length) - 1) / (_stepMessages.Length - 1f);
         if (step == former || share >= Progress)
             Progress = share;
@@ -63,13 +63,13 @@ public partial class Connecting : Widget
         (Step, _wait) = (0, 0);
         IsOffline = false;
         if (goesOver)
-            _dissolve.Go();
+            _dissolve.FadeOut();
         else
-            _dissolve.Vanish();
+            _dissolve.Hide();
     }
 
-    /// <summary>It calls again by itself, and the horizon shows when.</summary>
-    public void TellNextTry(float seconds) => _nextTry = _wait = seconds;
+    /// <summary>Shows the time until the next automatic retry as progress.</summary>
+    public void ShowNextRetry(float seconds) => _untilRetry = _wait = seconds;
 
     protected override void OnFrame()
     {
@@ -77,14 +77,14 @@ public partial class Connecting : Widget
             return;
         if (_wait > 0)
         {
-            _nextTry -= Clock.Delta;
-            Progress = 1 - (_nextTry / _wait);
-            if (_nextTry <= 0)
+            _untilRetry -= Clock.Delta;
+            Progress = 1 - (_untilRetry / _wait);
+            if (_untilRetry <= 0)
                 _wait = 0;
         }
         else if (Step == 1)
         {
-            Progress = (Progress >= 1 ? 0 : Progress) + (Calling * Clock.Delta);
+            Progress = (Progress >= 1 ? 0 : Progress) + (WaitingSpeed * Clock.Delta);
         }
         _untilTip -= Clock.Delta;
         if (_untilTip > 0)
@@ -94,7 +94,7 @@ public partial class Connecting : Widget
             _tip.Text = _tipMessages.RandomElement();
     }
 
-    /// <summary>Why nobody answers, and what can be done about it.</summary>
+    /// <summary>Says why there is no connection, and what the player can do.</summary>
     private static (string Title, string Fault, string Advice) Explain() => App.ServerFault switch
     {
         { AreInUse: true } => (Texts.NoConnection, Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),

@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Shell;
 
-/// <summary>The way back from a battle in which a life was all one had.</summary>
+/// <summary>Progress screen of the connection that follows a battle with a single life.</summary>
 public sealed class ConnectingAfterBattle : Connecting
 {
-    /// <summary>Where it was fought; none when the game doesn't know the map.</summary>
+    /// <summary>The battle's mode and map; null when the map is unknown.</summary>
     public PlayData? LastBattlePlayData { get; set; }
 
     public override void Show(int step, bool showBackground, bool silent)

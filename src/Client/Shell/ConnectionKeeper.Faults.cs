@@ -8,32 +8,32 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-// What happens when the line breaks, the profile is no longer the server's, or the server puts the player out.
+// Handles lost connections, outdated profiles and kicks.
 public sealed partial class ConnectionKeeper
 {
     private const float ProcessingTime = 1;
 
     private DateTime StartByCalendar => Clock.UtcNow - Clock.SinceStart;
 
-    /// <summary>The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
-    /// to the menus leads here again.</summary>
+    /// <summary>Connects again for a fresh profile. During a battle it only disconnects from the account server; the return to the menus
+    /// calls it again.</summary>
     public void Resync()
     {
         if (App.State == App.AppState.Battle)
             Client.Disconnect();
-        // A loop that runs fetches everything anyway, if need be once more.
+        // A running loop fetches the profile anyway, and repeats that when it is outdated.
         else if (_isConnecting)
             _isOutdated = true;
-        // Who was put out comes back by his own wish.
+        // A kicked player only reconnects on request.
         else if (!IsKicked && Screens.Connecting == 0)
         {
-            // What ran meanwhile may never tell its end.
+            // Requests that were pending may never complete and hide their indicator.
             Processing.Current.Hide(App.CommonLocalizedTexts.ProccessingKeys.Processing, ProcessingTime);
             this.StartTask(ClientConnectTask()).OnFinished(static task => task.Dispose());
         }
     }
 
-    /// <summary>What the player asks for on the screen that told him he was put out.</summary>
+    /// <summary>Called by the button of the kick screen.</summary>
     public void TryReconnectAfterKick()
     {
         if (App.State != App.AppState.Battle)
@@ -63,8 +63,8 @@ public sealed partial class ConnectionKeeper
 
     protected override void OnFrame()
     {
-        // Somebody set the machine's clock, or it slept: what the server told goes by another one.
-        if ((StartByCalendar - _start).Duration() <= _toTheMinute || App.State == App.AppState.Battle)
+        // The system clock was set, or the machine slept: the offset to the server's time is wrong.
+        if ((StartByCalendar - _start).Duration() <= _clockTolerance || App.State == App.AppState.Battle)
             return;
         _start = StartByCalendar;
         _isTimeOutdated = _isConnecting;
@@ -74,7 +74,7 @@ public sealed partial class ConnectionKeeper
 
     private void OnProfileUpdateFailed()
     {
-        Log.Warning("The server refused a change: its profile counts");
+        Log.Warning("The server refused a profile change: fetching the profile again");
         Resync();
     }
 
@@ -97,7 +97,7 @@ public sealed partial class ConnectionKeeper
     {
         if (data?["reason"] is not JsonValue value || !value.TryGetValue<string>(out var reason))
         {
-            Log.Warning("The server didn't tell why it put the player out");
+            Log.Warning("The server kicked the player without a reason");
             reason = "";
         }
         Screens.ShowKick(reason == "account share" ? App.KickReason.MultipleConnection : App.KickReason.Kick);

@@ -14,25 +14,25 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-// One attempt to sign in. The first outcome that a routine here yields is its last word.
+// One sign-in attempt. The first result that a coroutine yields here is final.
 public sealed partial class ConnectionKeeper
 {
     private Routine? _regionChoice;
 
-    /// <summary>Signs in, and sets up what lives with the profile. From the start of the game it leads home, or into the first
+    /// <summary>Signs in and initialises what belongs to the profile. At the start of the game it then opens the menus or the first
     /// battle.</summary>
     private IEnumerator ClientStartupTask()
     {
         var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
         for (var silence = 0f; !connection.IsFinished; silence += Client.IsWaiting ? Clock.UnscaledDelta : 0)
         {
-            // What is still asked then has its answer, too: none.
-            if (silence > LongestSignIn)
+            // Pending requests then complete without an answer.
+            if (silence > SignInTimeout)
                 Client.Disconnect();
             yield return null;
         }
         if (connection.IsFaulted)
-            yield return Fail("The way to the profile broke off", connection);
+            yield return Fail("Signing in failed", connection);
         if (connection.Result == App.ConnectionState.Connected)
         {
             SetUp(App.UserProfile!);
@@ -58,7 +58,7 @@ public sealed partial class ConnectionKeeper
         var connection = Client.Connect(App.Env);
         yield return connection;
         if (connection.IsFaulted)
-            yield return Fail("The server can't be reached", connection);
+            yield return Fail("Connecting to the account server failed", connection);
         switch (connection.Result)
         {
             case ConnectionResult.Maintenance:
@@ -79,10 +79,10 @@ public sealed partial class ConnectionKeeper
         var configuration = Client.GetMetagameInfo(App.Env);
         yield return configuration;
         if (!configuration.Valid)
-            yield return Fail("The configuration can't be had", configuration);
+            yield return Fail("Downloading the configuration failed", configuration);
         if (configuration.Result is { requiresInject: true, metagame: { } document })
         {
-            // Without what it must have, this attempt is over.
+            // Throws when required data is missing, which ends the attempt.
             App.InjectMetagame(document);
             Client.ConfirmConfiguration();
             Analytics.MetagameInjected();
@@ -94,7 +94,7 @@ public sealed partial class ConnectionKeeper
             var creation = Client.CreateUser();
             yield return creation;
             if (!creation.Valid)
-                yield return Fail("There is no new account", creation);
+                yield return Fail("Creating an account failed", creation);
             App.SetCurrentPlayer(creation.Result);
             Analytics.CreatedUser();
             Analytics.SendCreateUserForUserThinkingLogEvent(Region.Id.ToUpperInvariant());
@@ -105,12 +105,12 @@ public sealed partial class ConnectionKeeper
         var fetched = Client.GetUserProfile(App.UserGUID);
         yield return fetched;
         if (fetched.IsFaulted)
-            yield return Fail("The profile can't be had", fetched);
+            yield return Fail("Downloading the profile failed", fetched);
         if (fetched.Result is not { } record)
         {
-            Log.Warning("The server doesn't know this player");
+            Log.Warning("The account server has no account for this player");
             Client.Disconnect();
-            // Once there is room they do, without being asked by him.
+            // With the disk full the servers can't load accounts; the retries succeed once there is room.
             yield return StartFaults.ServersLackRoom ? App.ConnectionState.InternetUnreachable : App.ConnectionState.Maintenance;
             yield break;
         }
@@ -129,9 +129,9 @@ public sealed partial class ConnectionKeeper
         yield return App.UserProfile!.IsBanned ? App.ConnectionState.Banned : App.ConnectionState.Connected;
     }
 
-    /// <summary>What a battle brought is counted by the server, tech points and the league's score by it alone. Without an answer the
-    /// profile stays as it is until the next connection.</summary>
-    private IEnumerator FetchAgain(LocalProfile profile)
+    /// <summary>Fetches the profile after a battle: only the server calculates its rewards. Without an answer the profile stays as it is
+    /// until the next connection.</summary>
+    private IEnumerator RefreshProfile(LocalProfile profile)
     {
         var logs = profile.ActivityLogs;
         NetworkCoroutineTask<UserProfile?> fetched;
@@ -142,9 +142,9 @@ public sealed partial class ConnectionKeeper
             fetched = Client.GetLatestUserProfile(profile.Id);
             yield return fetched;
         }
-        // Of real money the server hears from somebody else.
+        // Payments reach the server from the store, so its answer may be older than one.
         while (paidAt != profile.LastPayTime);
-        // Who signed in meanwhile has a fresh one, which nobody else may set up beside him: all would be told and paid twice.
+        // After a new sign-in the profile is fresh already; a second one would repeat messages and rewards.
         if (fetched.Outcome is not { } record || App.UserProfile != profile)
             yield break;
         InitializeUserProfile(record);
@@ -166,7 +166,7 @@ public sealed partial class ConnectionKeeper
         App.SetCrashlyticsCustomKey("NetworkReachability", $"{Host.Current.Get<Device>().Reachability}");
     }
 
-    /// <summary>Newcomers begin under the flag of the country that their device tells, and under the game's own if it tells none.</summary>
+    /// <summary>Sets a new player's flag to the device's country, or to the game's own flag.</summary>
     private static void ChooseFlag(LocalProfile profile)
     {
         var country = Region.Id.ToUpperInvariant();
@@ -178,11 +178,11 @@ public sealed partial class ConnectionKeeper
             Client.SetUserFlag(flag.UniqueId);
     }
 
-    /// <summary>What begins anew with every profile has its line here: the store with its orders, offers, shops, and who tells the
-    /// server of changes.</summary>
+    /// <summary>Initialises everything that is created anew with each profile: the store with its orders, offers and shops, and the
+    /// reporting of changes to the server.</summary>
     private static void SetUp(LocalProfile profile)
     {
-        // What the device keeps for each player is kept under a name that may be seen.
+        // Preferences are stored in plain text: their keys hold the public id.
         PlayerProfile.PlayerId = profile.PublicId.ToString();
         ProfileReporter.Subscribe(profile);
         App.OpenStore(profile);

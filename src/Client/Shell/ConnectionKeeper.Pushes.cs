@@ -8,7 +8,7 @@ using ConnectingAfterBattleRecord = Duskroll.Players.Records.ConnectingAfterBatt
 
 namespace Duskroll.Shell;
 
-// What the account server tells by itself, passed on to whom it concerns.
+// Dispatches the account server's push messages.
 public sealed partial class ConnectionKeeper
 {
     private void OnServerPushReceived(string route, JsonObject? body)
@@ -39,16 +39,16 @@ public sealed partial class ConnectionKeeper
                     App.ApplySyncBattleChanges(changes);
                 break;
             case "singleLifeBattle.ended":
-                // A connection that is being made already is no return from a battle.
+                // Already connecting: then this isn't a return from a battle.
                 if (!_isConnecting)
-                    Screens.ShowReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
+                    Screens.ShowBattleReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
                 Resync();
                 break;
             case "clan.update":
                 App.UpdatePlayerClan();
                 break;
             default:
-                Log.Error($"The server tells {route}, which nobody understands");
+                Log.Error($"Unknown push message: {route}");
                 break;
         }
     }

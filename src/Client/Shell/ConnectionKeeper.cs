@@ -8,34 +8,34 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// <summary>Keeps the run signed in. One loop at a time connects and signs in, as often as it takes, and begins anew whenever the
-/// connection, or the trust in the profile, is lost.</summary>
+/// <summary>Keeps the player signed in. A single loop connects with retries, and starts again when the connection is lost or the profile is
+/// outdated.</summary>
 public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 {
-    private const float LongestRetryWait = 10;
+    private const float MaxRetryWait = 10;
     private const float RetrySpread = 4;
 
-    /// <summary>A host that takes longer for its notice has none.</summary>
-    private const float LongestNoticeWait = 3;
+    /// <summary>Timeout of the maintenance notice, in seconds.</summary>
+    private const float NoticeTimeout = 3;
 
-    /// <summary>Seconds for the answers that signing in takes. What is downloaded meanwhile may take longer.</summary>
-    private const float LongestSignIn = 30;
+    /// <summary>Timeout of the requests of a sign-in, in seconds. Downloads don't count.</summary>
+    private const float SignInTimeout = 30;
 
-    /// <summary>So long the way home waits for the account.</summary>
-    private const float LongestFetch = 5;
+    /// <summary>How long the return from a battle waits for the profile, in seconds.</summary>
+    private const float FetchTimeout = 5;
 
-    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan _clockTolerance = TimeSpan.FromMinutes(1);
 
     private float _lastRetryWait;
 
-    /// <summary>When the run began, by the machine's calendar.</summary>
+    /// <summary>Start of the run by the system clock.</summary>
     private DateTime _start;
     private bool _isConnecting;
 
-    /// <summary>A fresh profile was wished for since the server was asked for the last one, which may be older than the wish.</summary>
+    /// <summary>True when a fresh profile was requested after the last one was fetched.</summary>
     private bool _isOutdated;
 
-    /// <summary>The clock was set while a connection was being made, whose server may have told its time before.</summary>
+    /// <summary>True when the system clock was set while connecting: the server may have sent its time before.</summary>
     private bool _isTimeOutdated;
     private Routine? _banWatch;
 
@@ -49,38 +49,39 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
-    /// <summary>The line broke at the loop's end, or the profile was overtaken, which nobody else took care of.</summary>
-    private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
+    /// <summary>True when the loop has to run again: the connection was lost or the profile outdated meanwhile, and no other screen handles
+    /// that.</summary>
+    private bool NeedsReconnect => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
         && App.State != App.AppState.Battle && (!IsConnected || _isOutdated || _isTimeOutdated);
 
-    /// <summary>Has this run keep its player signed in.</summary>
+    /// <summary>Creates the component that keeps this run's player signed in.</summary>
     public static ConnectionKeeper Make(StatusScreens screens)
     {
         var keeper = new ConnectionKeeper { Screens = screens };
-        (screens.Retry, screens.ComeBack) = (keeper.Resync, keeper.TryReconnectAfterKick);
+        (screens.Retry, screens.ReconnectAfterKick) = (keeper.Resync, keeper.TryReconnectAfterKick);
         Client.BuiltInHash ??= MetagameHandlerClient.InstalledHash;
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
         Host.Current.Put<IProfileServer>(new ProfileServer());
-        Client.Greeted = TakeAddresses;
+        Client.Greeted = SetAddresses;
         return keeper;
     }
 
-    /// <summary>The server tells where players are sent from here.</summary>
-    public static void TakeAddresses(ConnectorConnectionResult greeting)
+    /// <summary>Stores the addresses of app stores and other games, which the server sends.</summary>
+    public static void SetAddresses(ConnectorConnectionResult greeting)
     {
         (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
         App.PellixManager.Address = greeting.OtherGamesUrl;
     }
 
-    /// <summary>The longer the server doesn't answer, the longer it is left in peace; and not all players ask at the same time.</summary>
+    /// <summary>Seconds until the next retry: longer with each attempt, and random, so that clients don't all retry at once.</summary>
     public float NextRetryDelay()
     {
         _lastRetryWait++;
-        return MathF.Min(_lastRetryWait, LongestRetryWait) + (RetrySpread * Host.Random.Range(0f, 1f));
+        return MathF.Min(_lastRetryWait, MaxRetryWait) + (RetrySpread * Host.Random.Range(0f, 1f));
     }
 
-    /// <summary>Connects and signs in until there is an outcome that waiting doesn't change, and shows it.</summary>
+    /// <summary>Connects and signs in, with retries, until there is a final outcome, and shows it.</summary>
     public IEnumerator ClientConnectTask()
     {
         do
@@ -93,26 +94,26 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             try
             {
                 yield return Connect();
-                // The last news is seen before it goes.
+                // Leaves the last step visible for two frames.
                 yield return null;
                 yield return null;
             }
             finally
             {
                 _isConnecting = false;
-                // Nobody sees it when the run ends meanwhile.
+                // The screens are gone when the game quits.
                 if (!Host.IsQuitting)
                     Screens.Connecting = 0;
             }
         }
-        while (WasLostMeanwhile);
+        while (NeedsReconnect);
     }
 
-    /// <summary>Over the line that stands, so that nothing on its way is lost. If there is none, or if the server wants a new one, that is
-    /// made here, too.</summary>
+    /// <summary>Fetches the profile after a battle over the existing connection, so that no pending message is lost. Connects again when
+    /// there is none or the server asks for it.</summary>
     public IEnumerator FetchResults()
     {
-        var (end, isFetching) = (Clock.UnscaledTime + LongestFetch, false);
+        var (end, isFetching) = (Clock.UnscaledTime + FetchTimeout, false);
         if (!IsConnected)
         {
             Resync();
@@ -126,8 +127,8 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
         IEnumerator Fetch(LocalProfile profile)
         {
-            yield return this.StartTask(FetchAgain(profile));
-            // What the server says beside its answer is heard in the next frame.
+            yield return this.StartTask(RefreshProfile(profile));
+            // Pushes that come with the answer are handled in the next frame.
             yield return null;
             if (App.UserProfile != profile && !_isConnecting)
                 App.NotifyServerSyncDone();
@@ -143,24 +144,24 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             var notice = this.StartTask(GetServerMaintenanceTask());
             yield return notice;
             if (notice.IsFaulted)
-                Fail("The notice can't be had", notice);
+                Fail("Downloading the maintenance notice failed", notice);
             if (!Screens.IsNoticeShown)
             {
                 Analytics.ClientStartupStarted();
                 var attempt = this.StartTask<App.ConnectionState>(ClientStartupTask());
                 yield return attempt;
-                outcome = attempt.IsFaulted ? Fail("The player can't be signed in", attempt) : attempt.Result;
+                outcome = attempt.IsFaulted ? Fail("Signing in failed", attempt) : attempt.Result;
                 Analytics.OnConnectionResult(outcome);
                 if (outcome != App.ConnectionState.InternetUnreachable)
                     break;
-                // Who was put out on the way in comes back by his own wish, too.
+                // A player who was kicked during the sign-in only reconnects on request.
                 if (Screens.Kicked)
                     yield break;
                 Screens.ConnectionError = true;
                 Screens.Connecting = 1;
             }
             var wait = NextRetryDelay();
-            Screens.TellNextTry(wait);
+            Screens.ShowNextRetry(wait);
             yield return Wait.Seconds(wait);
         }
         _lastRetryWait = 0;
@@ -186,13 +187,13 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Analytics.ClientStartupCompleted();
                 Screens.ForceUpdate = false;
                 var profile = App.UserProfile!;
-                // The player is signed in, whatever becomes of it.
-                var carrying = this.StartTask(progress.CarryInto(profile, App.OfflineWatchedAds));
+                // A failure here doesn't undo the sign-in.
+                var carrying = this.StartTask(progress.ApplyTo(profile, App.OfflineWatchedAds));
                 yield return carrying;
                 if (carrying.IsFaulted)
-                    Log.Warning($"What was done offline can't be carried over: {carrying.Exception?.Message}");
+                    Log.Warning($"Transferring offline progress failed: {carrying.Exception?.Message}");
                 if (progress.IsAccountNewer)
-                    yield return this.StartTask(FetchAgain(profile));
+                    yield return this.StartTask(RefreshProfile(profile));
                 Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
                 break;
@@ -210,13 +211,13 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         Resync();
     }
 
-    /// <summary>Asks whether the servers are being worked on. No answer, or one that is no notice, is as good as none.</summary>
+    /// <summary>Downloads the maintenance notice. Timeouts and unreadable answers count as no notice.</summary>
     private IEnumerator GetServerMaintenanceTask()
     {
         if (App.Env.OriginalAssetsUrl == "")
             yield break;
         using var request = new WebRequest(App.Env.OriginalAssetsUrl + "Maintenance.json").Send();
-        var end = Clock.UnscaledTime + LongestNoticeWait;
+        var end = Clock.UnscaledTime + NoticeTimeout;
         yield return Wait.While(() => !request.IsDone && Clock.UnscaledTime < end);
         if (!request.IsSuccess || MaintenanceInfo.Read(request.Text) is not { } notice)
             yield break;

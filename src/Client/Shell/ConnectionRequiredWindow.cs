@@ -5,18 +5,19 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// <summary>After the first battle the crew drives home, and meanwhile the player gets his account. Only when that takes longer than
-/// the way does he see that the game connects.</summary>
+/// <summary>Scene after the first battle: the tank drives home while the account is created. The connection's progress only appears when
+/// that takes longer.</summary>
 public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
 {
-    private const float QuietTime = 2;
-    private const float TimeOnTheWay = 5;
+    private const float ResyncDelay = 2;
+    private const float ProgressDelay = 5;
 
-    /// <summary>However long the account takes, the tank doesn't reach the hangars: it gets slower and slower.</summary>
+    /// <summary>Distance in metres that the tank approaches but never reaches, and the time constant of that approach, in
+    /// seconds.</summary>
     private const float Way = 70;
     private const float Slowness = 9;
 
-    /// <summary>Of each metre the camera goes along with so much.</summary>
+    /// <summary>Fraction of the tank's distance that the camera moves along.</summary>
     private const float Following = 0.8f;
 
     private static readonly Vector3 _view = new(1.6f, 1.9f, -13);
@@ -24,7 +25,7 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
     private Hangar _hangar = null!;
     private float _time;
 
-    /// <summary>Puts the garage and the way to it into a scene.</summary>
+    /// <summary>Creates the scene.</summary>
     public static void Open(Scene scene)
     {
         var window = new ConnectionRequiredWindow(scene.Host.Get<StatusScreens>());
@@ -40,8 +41,8 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
             Analytics.EnterPlayerCreatLoading();
         App.ServerSyncDone += ConnectionSuccess;
         screens.ConnectSilent = true;
-        After(TimeOnTheWay, () => screens.ConnectSilent = false);
-        After(QuietTime, App.ResyncServer);
+        After(ProgressDelay, () => screens.ConnectSilent = false);
+        After(ResyncDelay, App.ResyncServer);
     }
 
     protected override void OnDestroyed() => App.ServerSyncDone -= ConnectionSuccess;

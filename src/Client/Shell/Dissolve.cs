@@ -2,51 +2,51 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// <summary>Lets a picture that fills the view go over into what lies behind it, in place of a cut or a blink of black.</summary>
+/// <summary>Crossfades between a full-screen picture and the scene behind it.</summary>
 internal sealed class Dissolve : Component
 {
-    /// <summary>As long as the view opens from black; at first the picture stays.</summary>
-    private const float LeaveTime = 1;
-    private const float StayTime = 0.3f;
+    /// <summary>Duration of the fade-out, in seconds. The picture stays opaque for the first <see cref="OpaqueTime"/> of it.</summary>
+    private const float FadeOutTime = 1;
+    private const float OpaqueTime = 0.3f;
 
-    private const float ComeTime = 0.4f;
+    private const float FadeInTime = 0.4f;
 
-    /// <summary>The first frames take long, and aren't to be all that is seen of it.</summary>
-    private const float LongestStep = 0.05f;
+    /// <summary>Limits the step of a long frame, so that a fade-in isn't skipped.</summary>
+    private const float MaxStep = 0.05f;
 
     private float _left;
 
-    /// <summary>Whether what was seen before still shines through.</summary>
+    /// <summary>True during a fade-in.</summary>
     public bool IsFadingIn { get; private set; }
 
-    /// <summary>The whole picture is there, and stops presses.</summary>
-    public void Come()
+    /// <summary>Shows the picture at once; it blocks input.</summary>
+    public void Show()
     {
         (_left, IsFadingIn) = (0, false);
         var picture = Get<Widget>()!;
         (picture.Alpha, picture.StopsPointer, Object.Active) = (1, true, true);
     }
 
-    /// <summary>The same, but what is seen now goes over into the picture.</summary>
-    public void ComeOver()
+    /// <summary>Fades the picture in; it blocks input.</summary>
+    public void FadeIn()
     {
-        Come();
+        Show();
         IsFadingIn = true;
         Get<Widget>()!.Alpha = 0;
     }
 
-    /// <summary>What comes into sight can be pressed at once.</summary>
-    public void Go()
+    /// <summary>Fades the picture out. The scene behind it takes input at once.</summary>
+    public void FadeOut()
     {
         if (_left > 0 || !Object.Active)
             return;
-        (_left, IsFadingIn) = (LeaveTime, false);
+        (_left, IsFadingIn) = (FadeOutTime, false);
         foreach (var part in Object.GetAllBelow<Widget>(inactive: true))
             part.StopsPointer = false;
         Get<Widget>()!.StopsPointer = false;
     }
 
-    public void Vanish()
+    public void Hide()
     {
         (_left, IsFadingIn) = (0, false);
         Object.Active = false;
@@ -57,14 +57,14 @@ internal sealed class Dissolve : Component
         var picture = Get<Widget>()!;
         if (IsFadingIn)
         {
-            picture.Alpha = MathF.Min(1, picture.Alpha + (MathF.Min(Clock.UnscaledDelta, LongestStep) / ComeTime));
+            picture.Alpha = MathF.Min(1, picture.Alpha + (MathF.Min(Clock.UnscaledDelta, MaxStep) / FadeInTime));
             IsFadingIn = picture.Alpha < 1;
         }
         if (_left <= 0)
             return;
         _left -= Clock.UnscaledDelta;
-        picture.Alpha = Maths.Clamp01(_left / (LeaveTime - StayTime));
+        picture.Alpha = Maths.Clamp01(_left / (FadeOutTime - OpaqueTime));
         if (_left <= 0)
-            Vanish();
+            Hide();
     }
 }

@@ -8,16 +8,16 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// <summary>The game's sign, large and real: a tank before the setting sun. At night its aerial blinks, and calls.</summary>
+/// <summary>The title picture: a 3D tank in front of the sunset. At night its aerial blinks and sends out waves.</summary>
 public sealed class DuskScene : Widget
 {
-    /// <summary>Where earth and sky meet, from the middle of the screen.</summary>
+    /// <summary>Height of the horizon, measured from the centre of the screen.</summary>
     public const float Horizon = -201;
 
-    /// <summary>The tank that stands for the game.</summary>
+    /// <summary>Asset id of the tank shown.</summary>
     public const string Sign = "bramble-mk-ii";
 
-    /// <summary>The sky above the horizon, a good deal wider than the screen.</summary>
+    /// <summary>Placement of the sky above the horizon; wider than the screen.</summary>
     internal static readonly (Anchor Anchor, Vector2 Size, Vector2 Pivot) Sky = (
         new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), new(680, 1008), new(0.5f, 0));
 
@@ -28,7 +28,7 @@ public sealed class DuskScene : Widget
 
     private readonly Image _night = new(new("dusk/night")) { KeepsShape = false };
 
-    /// <summary>Where a screen that stands on end goes on above the pictures of the sky.</summary>
+    /// <summary>Continues the night sky above its picture on portrait screens.</summary>
     private readonly Panel _nightAbove = new(new PanelStyle(new Color(0x0A0E14))) { Anchor = Anchor.Fill };
     private readonly WorldMapConection _lights = new() { Size = new(1900, 520), Pivot = new(0.5f, 0), Position = new(0, Horizon + 210) };
     private readonly Image _sun = new(new("dusk/sun")) { Size = new(2 * SunHeight, SunHeight), Pivot = new(0.5f, 0) };
@@ -41,7 +41,7 @@ public sealed class DuskScene : Widget
     private readonly AerialCall _aerial = new() { Position = new(-111, 166), Size = new(200, 200) };
     private float _darkness;
 
-    /// <summary>The sun is down. It takes a second to go, and comes back as fast.</summary>
+    /// <summary>True once the sun shall set, which takes a second.</summary>
     public bool IsNight { get; set; }
 
     protected override void Build()
@@ -82,7 +82,7 @@ public sealed class DuskScene : Widget
         return picture;
     }
 
-    /// <summary>It takes its time, and the first picture doesn't wait for it.</summary>
+    /// <summary>Loads the tank after the first frame, which doesn't wait for it.</summary>
     private IEnumerator ShowTank(bool isFirstPicture)
     {
         if (isFirstPicture)
@@ -108,7 +108,7 @@ public sealed class DuskScene : Widget
             (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
     }
 
-    /// <summary>A red light at the aerial's tip, and the waves that go out from it once a second.</summary>
+    /// <summary>A red light at the tip of the aerial that emits a wave each second.</summary>
     private sealed class AerialCall : Widget
     {
         private const int Waves = 3;

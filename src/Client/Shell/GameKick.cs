@@ -1,6 +1,6 @@
 namespace Duskroll.Shell;
 
-/// <summary>The server put the player out. He comes back when he asks for it.</summary>
+/// <summary>Screen for a player who was kicked by the server. Its button reconnects.</summary>
 public sealed class GameKick() : NoticeScreen(Texts.SignedOut)
 {
     public void SetReason(App.KickReason reason) => (Headline, Sentence, Action) = reason == App.KickReason.MultipleConnection

@@ -33,11 +33,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// <summary>Puts a run of the game together, the same for everybody: the window, the gallery, the benchmark and the tests only bring
-/// their devices and step the host.</summary>
+/// <summary>Composition root of the game, shared by the window, the gallery, the benchmark and the tests; they only add devices and step
+/// the host.</summary>
 public static class GameRun
 {
-    /// <summary>Runs the game from its first picture on.</summary>
+    /// <summary>Starts the game.</summary>
     public static void Start(Host host)
     {
         Prepare(host);
@@ -46,14 +46,14 @@ public static class GameRun
         StartUp.Run();
     }
 
-    /// <summary>Opens the installed content and the ways into menus and battles. What takes longer is left for later.</summary>
+    /// <summary>Opens the installed content and registers services and scenes. <see cref="StartUp"/> loads the rest.</summary>
     public static void Prepare(Host host)
     {
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
-        // Missions follow its videos.
+        // First, since the missions subscribe to its videos.
         host.Scenes.Lasting.Add(new AdsManager());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
         host.Put(PiggyBankManager.Instance!);
@@ -63,7 +63,7 @@ public static class GameRun
         PowerupShopManager.Create();
         PointsStoreManager.Create();
         host.Put<IIntegralShopManager>(IntegralShopManager.Instance!);
-        // Only the server knows which pack is today's.
+        // The server picks the daily packs, and sends them with the logs.
         App.DayBegan += static () => App.GetMetagameHandlerClient().GetActivityLogs();
         App.Instance.Object.Add(new NotificationManager());
         App.Instance.Object.Add(new AchievementManager());
@@ -83,8 +83,8 @@ public static class GameRun
         App.PellixController.Init();
     }
 
-    /// <summary>Makes known what the content's records name.</summary>
-    public static void KnowContent()
+    /// <summary>Registers the templates that the content refers to.</summary>
+    public static void RegisterContent()
     {
         var (host, tanks) = (Host.Current, GameData.Current.Tanks);
         BattleScenes.Register(host);
@@ -95,11 +95,11 @@ public static class GameRun
         App.FollowRemoteOffers();
     }
 
-    /// <summary>Signs in the player of an installed document, who was taught all, for a run that asks no account server.</summary>
+    /// <summary>Signs in a player from an installed document, with the tutorial finished, for runs without an account server.</summary>
     [ForTests]
     public static void SignIn()
     {
-        KnowContent();
+        RegisterContent();
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
         App.UserProfile!.TutorialFinished = true;

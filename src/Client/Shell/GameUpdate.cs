@@ -3,19 +3,19 @@ using Duskroll.Services;
 
 namespace Duskroll.Shell;
 
-/// <summary>Game and server are of different versions: the older one has to be updated.</summary>
+/// <summary>Screen for a game and a server of different versions: the older one has to be updated.</summary>
 public sealed class GameUpdate() : NoticeScreen(Texts.NewVersion)
 {
-    /// <summary>The server is the older one. The player can only ask whoever runs it, and try again.</summary>
+    /// <summary>True when the server is the older one. Then the button only retries.</summary>
     public bool IsServerOld { get; set; }
 
-    /// <summary>Pressed when the server may have been updated.</summary>
+    /// <summary>Called by the button while <see cref="IsServerOld"/> is true.</summary>
     public Action? Retry { get; set; }
 
-    /// <summary>Where the game is to be had.</summary>
+    /// <summary>Opens the download page.</summary>
     public void OpenUpdateURL() => GamePages.Visit(AppRater.StoreUrl);
 
-    /// <summary>The server tells the address, if there is one.</summary>
+    /// <summary>The button is hidden when the server has sent no download address.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();

@@ -61,10 +61,10 @@ public sealed partial class Loading
         Arrange();
     }
 
-    /// <summary>On the way home there is no battle to tell of: the same tank in the same dusk as at the start.</summary>
+    /// <summary>Shows the battle's picture, or the title picture on the way to the menus.</summary>
     private void Arrange() => (_battle.Active, _dusk.Object.Active) = (_goingToBattle, !_goingToBattle);
 
-    /// <summary>The words are made anew for each battle: this outlives every change of the language.</summary>
+    /// <summary>Created anew for each battle, since this screen survives a change of language.</summary>
     private void ShowTip(LoadingMessageData? tip)
     {
         _words?.Object.Destroy();

@@ -5,14 +5,13 @@ using Duskroll.Players;
 
 namespace Duskroll.Shell;
 
-/// <summary>What is seen while a scene is made: on the way into a battle where it is fought, what for, and one thing worth
-/// knowing.</summary>
+/// <summary>Loading screen of scenes. Before a battle it shows the map, the goal and a tip.</summary>
 public sealed partial class Loading : Widget, IBattleAnnouncer
 {
-    /// <summary>So many seconds a battle usually takes to be ready; the bar doesn't know better.</summary>
+    /// <summary>Expected loading time of a battle, in seconds. The bar's speed follows from it.</summary>
     private const float MaxLoadingTime = 5;
 
-    /// <summary>Before the battle is really there the tank waits in front of the flag.</summary>
+    /// <summary>Progress at which the bar waits until the battle has loaded.</summary>
     private const float Waiting = 0.94f;
 
     private readonly Dissolve _dissolve = new();
@@ -23,15 +22,15 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
 
     public bool IsFadingIn => _dissolve.IsFadingIn;
 
-    /// <summary>Puts it over the scenes: it is there while one is made, and goes over into that one.</summary>
-    public void Attend(App app)
+    /// <summary>Attaches the screen to the app's loading indicator: it fades in while a scene loads, and out afterwards.</summary>
+    public void AttachTo(App app)
     {
         app.LoadingIndicator = new SceneObject("Loading indicator").Add(new Switch(_dissolve)).Object;
         Object.Active = false;
         app.LoadingIndicator.Parent!.AddChild(Object);
     }
 
-    /// <summary>From now on it announces this battle.</summary>
+    /// <summary>Fills the screen for the next battle.</summary>
     public void ShowBattle(PlayData play, MapSceneData map)
     {
         (_ground.Picture, _place.Text, _goal.Text) = (map.BlurredThumbnail, map.Name, play.Mode.Goal);
@@ -44,7 +43,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         Arrange();
     }
 
-    /// <summary>The battle is ready, and seen in so many seconds: the tank drives on to the flag.</summary>
+    /// <summary>Called when the battle has loaded, the given time before it becomes visible: the bar runs to its end.</summary>
     public void FinishedLoadingLevel(float seconds) =>
         (_isReady, _speed) = (true, (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta));
 
@@ -56,7 +55,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         _road.DriveTo(_elapsed);
     }
 
-    /// <summary>The next change may lead elsewhere.</summary>
+    /// <summary>The next scene change may not lead into a battle.</summary>
     protected override void OnDisabled()
     {
         _goingToBattle = false;
@@ -65,15 +64,15 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
 
     private sealed class Switch(Dissolve picture) : Component
     {
-        /// <summary>Once the scene changes, the view behind is black.</summary>
+        /// <summary>During a scene change there is only black behind the picture: no fade-in.</summary>
         protected override void OnEnabled()
         {
             if (App.Instance.ChangingScene)
-                picture.Come();
+                picture.Show();
             else
-                picture.ComeOver();
+                picture.FadeIn();
         }
 
-        protected override void OnDisabled() => picture.Go();
+        protected override void OnDisabled() => picture.FadeOut();
     }
 }

@@ -9,12 +9,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// <summary>A bar that is a way: the player's own tank drives along it to a flag, and leaves its tracks.</summary>
+/// <summary>A progress bar: the player's tank drives along it to a flag and leaves tracks.</summary>
 public sealed class LoadingRoad : Widget
 {
     private const float TankLength = 440;
 
-    /// <summary>The length of the tank in metres, by which its wheels turn.</summary>
+    /// <summary>Length of the tank in metres; the rotation of its wheels follows from it.</summary>
     private const float Metres = 6.5f;
 
     private const float TrackStep = 16;
@@ -35,10 +35,10 @@ public sealed class LoadingRoad : Widget
     private TankModel? _tank;
     private float _driven;
 
-    /// <summary>0 to 1. It never rolls back.</summary>
+    /// <summary>0 to 1. Never decreases until <see cref="Begin"/>.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Begins anew with the player's present tank.</summary>
+    /// <summary>Resets the progress and shows the player's current tank.</summary>
     public void Begin()
     {
         (Progress, _driven) = (0, 0);
@@ -63,7 +63,7 @@ public sealed class LoadingRoad : Widget
     {
         var (start, done, below) = (Rect.X, Rect.Width * Progress, Rect.Y);
         painter.Fill(new(start, below, Rect.Width, 5), Look.Ink.Fade(0.3f));
-        // It ends below the tank, which has its tail at the start first and its nose at the flag last.
+        // The bar ends below the tank, whose tail is at the start at 0 and whose nose is at the flag at 1.
         painter.Fill(new(start, below, done, 6), Look.AmberLight);
         for (var track = start; track < start + MathF.Min(done, Nose - TankLength + 120); track += TrackStep)
             painter.Line(new(track, below - 20), new(track + 6, below - 6), 8, Look.AmberDark.Fade(0.7f));

@@ -3,7 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// <summary>The notice of the servers' keepers. One that only announces can be put away, and then rests until the next start.</summary>
+/// <summary>Screen of the maintenance notice. An announcement in advance can be closed, and then stays closed until the next
+/// start.</summary>
 public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
 {
     private Gauge _bar = null!;
@@ -14,7 +15,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
     private bool _alreadyShown;
     private bool _wasInForce;
 
-    /// <summary>How far the work is, between its beginning and its end.</summary>
+    /// <summary>Progress of the maintenance, from its start to its end.</summary>
     protected override IEnumerable<Widget> Details =>
     [
         _time = new Widget
@@ -46,7 +47,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         Object.Active = false;
     }
 
-    /// <summary>The way in is open as soon as the work is done, whenever the next call is due.</summary>
+    /// <summary>Closes itself at the end of the maintenance.</summary>
     protected override void OnFrame()
     {
         if (_wasInForce && _notice is { IsInForce: false })
@@ -67,7 +68,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
             : Texts.WorkIsDone;
     }
 
-    /// <summary>Numbers and their units stay together on a line.</summary>
+    /// <summary>Formats a duration with non-breaking spaces.</summary>
     private static string Roughly(TimeSpan time) =>
         (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time))
             .Replace(' ', '\u00A0');

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Duskroll.Shell;
 
-/// <summary>What the servers' keepers have to say: that they are at work, or will be.</summary>
+/// <summary>Notice of a current or future maintenance.</summary>
 public sealed class MaintenanceInfo
 {
     public bool needShow;
@@ -11,7 +11,7 @@ public sealed class MaintenanceInfo
     public string maintenanceStartTime = "";
     public string maintenanceEndTime = "";
 
-    /// <summary>None when it is no notice: any host on the way may answer with a page of his own.</summary>
+    /// <summary>Returns null when the text isn't a notice: proxies and captive portals answer with pages of their own.</summary>
     public static MaintenanceInfo? Read(string text)
     {
         try
@@ -22,7 +22,7 @@ public sealed class MaintenanceInfo
         }
         catch (Exception e) when (e is JsonException or InvalidCastException or FormatException)
         {
-            Log.Warning($"The notice can't be read: {e.Message}");
+            Log.Warning($"Parsing the maintenance notice failed: {e.Message}");
             return null;
         }
     }
@@ -33,7 +33,7 @@ public sealed class MaintenanceInfo
 
     public bool IsInForce => App.ServerTime > StartTime && App.ServerTime < EndTime;
 
-    /// <summary>The times are the server's, whatever zone the text names.</summary>
+    /// <summary>Parses a time as UTC, the server's time zone.</summary>
     private static DateTime Parse(string text) =>
         DateTimeOffset.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).DateTime;
 }

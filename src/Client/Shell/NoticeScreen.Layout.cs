@@ -11,7 +11,7 @@ public partial class NoticeScreen
     private Button _action = null!;
     private ModelView _wren = null!;
 
-    /// <summary>What a kind of notice tells below its sentence.</summary>
+    /// <summary>Widgets below the sentence.</summary>
     protected virtual IEnumerable<Widget> Details => [];
 
     protected override void Build()
@@ -27,7 +27,7 @@ public partial class NoticeScreen
             },
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
             new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
-            // Out of focus, and its gun turned away: nothing competes with the hand that points at the words.
+            // Blurred and with the gun turned away, so that it doesn't distract from the text.
             new Image(new("dusk/tank-behind") { PointsAhead = true })
             {
                 Size = new(890, 534), Pivot = new(0.5f, 0), Position = new(330, -368), StopsPointer = false,

@@ -4,14 +4,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-/// <summary>Says why nobody can play now, in two large words and one sentence, with at most one way on.</summary>
+/// <summary>Full-screen notice that says why the game can't be played now: a headline, a sentence and at most one button.</summary>
 public partial class NoticeScreen(string caption) : Widget
 {
     public string Headline { get => _headline.Text; set => _headline.Text = value; }
 
     public string Sentence { get => _sentence.Text; set => _sentence.Text = value; }
 
-    /// <summary>What the button says. Empty for none.</summary>
+    /// <summary>Caption of the button; empty hides it.</summary>
     public string Action
     {
         get => _action.Text;
@@ -20,7 +20,7 @@ public partial class NoticeScreen(string caption) : Widget
 
     public Action? Pressed { get; set; }
 
-    /// <summary>Who writes for help is asked for this number.</summary>
+    /// <summary>Support asks for the public id.</summary>
     protected override void OnEnabled()
     {
         _number.Text = App.Env.PublicGUID;

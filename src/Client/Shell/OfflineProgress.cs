@@ -6,11 +6,11 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Shell;
 
-/// <summary>What a player did while the server could not hear of it, on its way into the profile that the server sends. Another
-/// player's profile gets none of it.</summary>
+/// <summary>Transfers what the player did offline into the profile that the server sends after a sign-in. Ignored when that is another
+/// player's.</summary>
 public sealed class OfflineProgress
 {
-    /// <summary>So many battles were fought before the tutorial's crate counts as opened.</summary>
+    /// <summary>Minimum number of battles for the tutorial's crate to count as opened.</summary>
     private const int BattlesWithCrate = 3;
 
     private readonly UniqueId? _id;
@@ -19,7 +19,7 @@ public sealed class OfflineProgress
     private readonly bool _crateTutorialDone;
     private readonly (Profile.BattleStats Stats, int Hard, int Soft) _afterBattle;
 
-    /// <summary>The server has taken over a battle: its account holds more now than the profile that it sent before.</summary>
+    /// <summary>True when the server has accepted an offline battle: its account is then newer than the profile.</summary>
     public bool IsAccountNewer { get; private set; }
 
     public OfflineProgress(LocalProfile? former)
@@ -32,32 +32,32 @@ public sealed class OfflineProgress
         _afterBattle = (former.Stats, former.HardCurrency, former.SoftCurrency);
     }
 
-    public IEnumerator CarryInto(LocalProfile profile, List<PlacementData> watchedAds)
+    public IEnumerator ApplyTo(LocalProfile profile, List<PlacementData> watchedAds)
     {
         var isOurs = _id == UniqueId.Empty || _id == profile.Id;
         if (isOurs)
-            CarryTeachingAndAds(profile, watchedAds);
+            ApplyTutorialsAndAds(profile, watchedAds);
         else
             watchedAds.Clear();
         if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
             App.ClearUnsentOfflineMatch();
         yield return CountLastBattle();
-        // Another player's battle waits until he is back.
+        // Another player's battle stays stored until that player signs in.
         if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
             yield break;
-        Log.Info("The last offline battle is told to the server again");
-        // The first battle was fought before there was an account.
+        Log.Info("Sending the last offline battle again");
+        // The first battle is fought before there is an account.
         if (unsent.UserId == UniqueId.Empty)
             (unsent.UserId, unsent.UserPublicId) = (profile.Id, profile.PublicId);
         var sent = App.OfflineMatchEnd(unsent);
         yield return sent;
-        // Without an answer it is told again by the next connection.
+        // Without an answer the next connection sends it again.
         if (sent.IsFaulted)
             yield break;
         App.ClearUnsentOfflineMatch();
         IsAccountNewer |= sent.Result;
-        // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
-        // gifts of the ranks and levels that they bring are in the money already.
+        // The server's values are older than the battle; after a refusal they are right. The statistics are set first: the money already
+        // includes the rewards for the levels and ranks that they bring.
         if (sent.Result && isOurs)
             (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
     }
@@ -71,7 +71,7 @@ public sealed class OfflineProgress
         IsAccountNewer = counted.Valid;
     }
 
-    private void CarryTeachingAndAds(LocalProfile profile, List<PlacementData> watchedAds)
+    private void ApplyTutorialsAndAds(LocalProfile profile, List<PlacementData> watchedAds)
     {
         if (_tutorialDone && !profile.TutorialFinished)
             profile.TutorialDone = true;
@@ -81,7 +81,7 @@ public sealed class OfflineProgress
             profile.TutorialChestOpenHandler(0);
         while (watchedAds is [var placement, ..])
         {
-            // Gone first: one that can't be applied would stand in the way of every later connection.
+            // Removed first: an entry that can't be applied would fail every later sign-in.
             watchedAds.RemoveAt(0);
             profile.ApplyAdsRewards(placement);
             App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime);

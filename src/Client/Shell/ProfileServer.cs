@@ -5,7 +5,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Shell;
 
-/// <summary>Asks the account server what the profile wants by itself.</summary>
+/// <summary>Sends the profile's own requests to the account server.</summary>
 public sealed class ProfileServer : IProfileServer
 {
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

@@ -5,19 +5,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-/// <summary>Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things
-/// unawares.</summary>
+/// <summary>Messages about a broken installation, a full disk or data that can't be saved.</summary>
 internal static class StartFaults
 {
     private const float DiskInterval = 20;
 
-    /// <summary>Whether the run's own servers can keep nothing, and so refuse whatever they are asked.</summary>
+    /// <summary>True when the local servers can't save anything, and therefore refuse all requests.</summary>
     public static bool ServersLackRoom => App.HasEnv && App.Env._url == "127.0.0.1"
         && Host.Current.Has<UserFolder>() && Host.Current.Get<UserFolder>().IsFull;
 
-    /// <summary>The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
+    /// <summary>Shows why the game can't start, with a button that quits. In English, since the localised texts may be what is
     /// missing.</summary>
-    public static void TellBroken(Exception error)
+    public static void ShowStartFailure(Exception error)
     {
         PopUp.Build()
             .WithTitle(new PopUpStaticLabel("Duskroll can't start"))
@@ -31,8 +30,8 @@ internal static class StartFaults
             .Show();
     }
 
-    /// <summary>The player may go on, but should know it when nothing of it will be there tomorrow. Lasts until he has read it.</summary>
-    public static IEnumerator TellWhatIsNotKept(StatusScreens screens)
+    /// <summary>Warns the player when the progress can't be saved. Finishes when the message is closed.</summary>
+    public static IEnumerator WarnAboutUnsavedProgress(StatusScreens screens)
     {
         if (!Host.Current.Has<UserFolder>() || Host.Current.Get<UserFolder>() is not { } folder || (folder.Fault == null && !folder.IsFull))
             yield break;
@@ -44,7 +43,7 @@ internal static class StartFaults
         screens.Connecting = step;
     }
 
-    /// <summary>Warns the player when the disk becomes full or his folder is deleted, but not during a battle.</summary>
+    /// <summary>Warns the player when the disk becomes full or the user folder is deleted; during a battle the warning waits.</summary>
     public static IEnumerator WatchDisk(UserFolder folder)
     {
         for (var known = FindFault(folder); ; known = FindFault(folder))

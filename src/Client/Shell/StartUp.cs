@@ -12,21 +12,21 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// <summary>The way from the first picture to the menus.</summary>
+/// <summary>The start of the game, from the first frame to the menus.</summary>
 public static class StartUp
 {
     private const float ReachabilityInterval = 5;
 
-    /// <summary>So long the game's sign is seen before the first battle.</summary>
+    /// <summary>Seconds for which the title picture is shown before the first battle.</summary>
     private const float SignTime = 2;
 
-    /// <summary>Shows the game's sign at once, then signs the player in and opens the menus.</summary>
+    /// <summary>Shows the title picture, signs the player in and opens the menus.</summary>
     public static void Run()
     {
         var (host, app) = (Host.Current, App.Instance);
         var loading = new Loading();
         host.Put<IBattleAnnouncer>(loading);
-        loading.Attend(app);
+        loading.AttachTo(app);
         App.State = App.GetAppStateForSceneName(host.Scenes.Current.Name);
         var screens = StatusScreens.Make(host.Scenes.Lasting);
         screens.Connecting = 1;
@@ -35,19 +35,19 @@ public static class StartUp
 
     private static IEnumerator Begin(StatusScreens screens)
     {
-        // The first frame draws it; all that takes its time comes after that.
+        // Draws the first frame before the slow work.
         yield return null;
         yield return null;
         ProxyObserver.Initialize();
         try
         {
-            GameRun.KnowContent();
+            GameRun.RegisterContent();
         }
         catch (Exception e)
         {
-            Log.Error("The game can't begin", e);
+            Log.Error("Starting the game failed", e);
             screens.Connecting = 0;
-            StartFaults.TellBroken(e);
+            StartFaults.ShowStartFailure(e);
             yield break;
         }
         AssetManager.AssetsDataLoaded += Analytics.OnAssetsDataLoaded;
@@ -64,14 +64,14 @@ public static class StartUp
 
         var keeper = ConnectionKeeper.Make(screens);
         AccountPlatformLoader.Load();
-        yield return AwaitServers(screens);
-        // Only now it is known whose session it is.
+        yield return WaitForServers(screens);
+        // The session needs the player's id.
         Analytics.SendDeviceActiviateThinkingLogEvent(App.ServerTime);
         Analytics.StartSession();
         App.SessionStarted += Analytics.StartSession;
         App.Instance.StartRoutine(CheckInternetReachability());
-        // Who can't be kept is a newcomer each time, and should know that before he fights.
-        yield return StartFaults.TellWhatIsNotKept(screens);
+        // Without a user folder every start creates a new player, who should know that before the first battle.
+        yield return StartFaults.WarnAboutUnsavedProgress(screens);
         if (Host.Current.Has<UserFolder>())
             App.Instance.StartRoutine(StartFaults.WatchDisk(Host.Current.Get<UserFolder>()));
         if (App.UserGUID == UniqueId.Empty)
@@ -84,8 +84,8 @@ public static class StartUp
         AssetManager.AllowBackgroundDownloads = true;
     }
 
-    /// <summary>The servers of this machine start beside the game. What keeps them from it is told.</summary>
-    private static IEnumerator AwaitServers(StatusScreens screens)
+    /// <summary>Waits until the local servers have started, and shows what keeps them from it.</summary>
+    private static IEnumerator WaitForServers(StatusScreens screens)
     {
         for (ServerFault? told = null; !App.HasEnv;)
         {
@@ -93,14 +93,14 @@ public static class StartUp
             {
                 told = fault;
                 screens.ConnectionError = true;
-                screens.TellNextTry(fault.NextTry);
+                screens.ShowNextRetry(fault.NextTry);
             }
             yield return null;
         }
         screens.ConnectionError = false;
     }
 
-    /// <summary>Who has never been here fights first. The account comes afterwards.</summary>
+    /// <summary>New players begin with a battle; the account is created afterwards.</summary>
     private static IEnumerator StartOfflineTutorial()
     {
         yield return Wait.Seconds(SignTime);

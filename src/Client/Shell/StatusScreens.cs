@@ -3,11 +3,11 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// <summary>What the player sees while the game connects, and when it can't. It lies over all scenes and outlives them.</summary>
+/// <summary>Connection progress and the notices that block the game. Drawn over all scenes, and kept when they change.</summary>
 public sealed class StatusScreens : Widget
 {
     private const int InFrontOfScenes = 1100;
-    private const int LongestBanToTell = 365;
+    private const int MaxBanDays = 365;
 
     private Connecting _connecting = null!;
     private ConnectingAfterBattle _resyncingAfterBattle = null!;
@@ -18,12 +18,12 @@ public sealed class StatusScreens : Widget
     private GameKick _kicked = null!;
     private bool _connectSilent;
 
-    /// <summary>Pressed on the screens that don't go by themselves.</summary>
+    /// <summary>Called by the buttons that reconnect.</summary>
     public Action? Retry { get; set; }
 
-    public Action? ComeBack { get; set; }
+    public Action? ReconnectAfterKick { get; set; }
 
-    /// <summary>How far the way to the server is gone: 1 calling it, 2 it answers, 3 there is an outcome; 0 when nobody is on it.</summary>
+    /// <summary>Step of the connection: 1 connecting, 2 connected, 3 finished; 0 hides the progress.</summary>
     public int Connecting
     {
         get => Current.Step;
@@ -39,7 +39,7 @@ public sealed class StatusScreens : Widget
         }
     }
 
-    /// <summary>Connects unseen, as long as something better is to be seen.</summary>
+    /// <summary>Hides the connection's progress while another picture is shown.</summary>
     public bool ConnectSilent
     {
         set
@@ -50,10 +50,10 @@ public sealed class StatusScreens : Widget
         }
     }
 
-    /// <summary>The next connection tells which battle it follows.</summary>
+    /// <summary>True when the next connection follows a battle.</summary>
     public bool IsResyncingAfterBattle { get; private set; }
 
-    /// <summary>The server doesn't answer.</summary>
+    /// <summary>True when the server doesn't answer.</summary>
     public bool ConnectionError
     {
         get => Current.IsOffline;
@@ -65,7 +65,7 @@ public sealed class StatusScreens : Widget
         }
     }
 
-    /// <summary>Game and server don't understand each other, and which of them is the older one.</summary>
+    /// <summary>Shows that game and server have different versions, and which one is older.</summary>
     public void ShowUpdate(bool isServerOld) => (_forceUpdate.IsServerOld, ForceUpdate) = (isServerOld, true);
 
     public bool ForceUpdate { get => _forceUpdate.Object.Active; set => _forceUpdate.Object.Active = value; }
@@ -78,17 +78,17 @@ public sealed class StatusScreens : Widget
 
     public bool IsNoticeShown => _newMaintenance.Object.Active;
 
-    /// <summary>A ban that takes longer than a year has no end worth telling.</summary>
+    /// <summary>Time until the ban ends. Beyond a year the screen doesn't name it.</summary>
     public TimeSpan BannedEndTime
     {
-        set => _banned.Sentence = value.TotalDays <= LongestBanToTell
+        set => _banned.Sentence = value.TotalDays <= MaxBanDays
             ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value))
             : Texts.OffDutyForLong;
     }
 
     private Connecting Current => IsResyncingAfterBattle ? _resyncingAfterBattle : _connecting;
 
-    /// <summary>Puts them over the scenes of a run.</summary>
+    /// <summary>Creates the screens in a scene.</summary>
     public static StatusScreens Make(Scene scene)
     {
         var screens = new StatusScreens();
@@ -97,14 +97,14 @@ public sealed class StatusScreens : Widget
         return screens;
     }
 
-    /// <summary>The next connection follows a battle in which a life was all one had; none when its map isn't known.</summary>
-    public void ShowReturn(PlayData? play)
+    /// <summary>Shows the battle on the next connection's progress; null when its map is unknown.</summary>
+    public void ShowBattleReturn(PlayData? play)
     {
         IsResyncingAfterBattle = true;
         _resyncingAfterBattle.LastBattlePlayData = play;
     }
 
-    public void TellNextTry(float seconds) => Current.TellNextTry(seconds);
+    public void ShowNextRetry(float seconds) => Current.ShowNextRetry(seconds);
 
     public void ShowNotice(MaintenanceInfo notice) => _newMaintenance.Setup(notice);
 
@@ -128,7 +128,7 @@ public sealed class StatusScreens : Widget
                 Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke(),
             },
             _banned = new NoticeScreen(Texts.BannedTitle) { Headline = Texts.OffDuty },
-            _kicked = new GameKick { Pressed = () => ComeBack?.Invoke() },
+            _kicked = new GameKick { Pressed = () => ReconnectAfterKick?.Invoke() },
         ];
     }
 }

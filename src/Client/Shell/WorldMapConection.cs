@@ -4,16 +4,16 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Shell;
 
-/// <summary>Lights over the whole sky that come up and go, one after the other: others are out there, even when nobody answers.</summary>
+/// <summary>Lights in the night sky that appear and fade one after the other, for the other players.</summary>
 public sealed class WorldMapConection : Widget
 {
     private const int Lights = 26;
 
-    /// <summary>Seconds between two of them.</summary>
+    /// <summary>Seconds until the next light appears.</summary>
     private const float StartInterval = 0.2f;
 
-    /// <summary>No two take the same time.</summary>
-    private const float Unrest = 0.1f;
+    /// <summary>Random variation of a light's speed, as a fraction.</summary>
+    private const float SpeedVariation = 0.1f;
 
     private static readonly Curve _animationCurve = Curve.Linear((0, 0), (0.7f, 1), (1.2f, 0.55f), (1.8f, 0.9f), (3.2f, 0));
     private static readonly Color _light = new(0xDFE8F2);
@@ -41,7 +41,7 @@ public sealed class WorldMapConection : Widget
         {
             if (!point.State)
                 continue;
-            point.Timer += Clock.UnscaledDelta * (1 + Host.Random.Range(-Unrest, Unrest));
+            point.Timer += Clock.UnscaledDelta * (1 + Host.Random.Range(-SpeedVariation, SpeedVariation));
             if (point.Timer > _animationCurve.Length)
                 (point.State, point.Timer) = (false, 0);
         }
@@ -57,7 +57,7 @@ public sealed class WorldMapConection : Widget
         }
     }
 
-    /// <summary>Any of those that are dark; none when all are lit.</summary>
+    /// <summary>Lights a random dark point, if there is one.</summary>
     private void LightOne()
     {
         var dark = 0;

@@ -46,7 +46,7 @@ internal sealed class OfflinePage() : StatusPage("offline")
     {
         screens.Connecting = 1;
         screens.ConnectionError = true;
-        screens.TellNextTry(3);
+        screens.ShowNextRetry(3);
     }
 }
 
@@ -58,7 +58,7 @@ internal sealed class ServersInUsePage() : StatusPage("servers-in-use")
         App.ServerFault = new(AreInUse: true, "", 5);
         screens.Connecting = 1;
         screens.ConnectionError = true;
-        screens.TellNextTry(5);
+        screens.ShowNextRetry(5);
     }
 }
 

@@ -21,7 +21,7 @@ public sealed class OtherGameTests : AccountServerTest
     public OtherGameTests()
     {
         Host.Put<Browser>(_browser);
-        Client.Greeted = ConnectionKeeper.TakeAddresses;
+        Client.Greeted = ConnectionKeeper.SetAddresses;
         Recommend(Address);
         SignIn();
         Change(static player => player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 5).UniqueId);

@@ -19,7 +19,7 @@ public sealed class GarageCameraTests : HostTest
     {
         Host.Get<Display>().Resize(1280, 720);
         GameRun.Prepare(Host);
-        GameRun.KnowContent();
+        GameRun.RegisterContent();
         GameRun.SignIn();
         var hangar = Host.Scenes.Current.Add(new Hangar());
         Frame();
@@ -44,7 +44,7 @@ public sealed class GarageCameraTests : HostTest
     public void ANarrowWindowShowsTheWholeTank()
     {
         GameRun.Prepare(Host);
-        GameRun.KnowContent();
+        GameRun.RegisterContent();
         GameRun.SignIn();
         Host.Get<Display>().Resize(900, 1600);
         var hangar = Host.Scenes.Current.Add(new Hangar());

@@ -24,7 +24,7 @@ public sealed class RatingTests : WindowTest
 
     public RatingTests()
     {
-        Client.Greeted = ConnectionKeeper.TakeAddresses;
+        Client.Greeted = ConnectionKeeper.SetAddresses;
         Host.Put<Browser>(_browser);
         Host.Get<Preferences>().Set(Device.ReachabilityKey, $"{Reachability.LocalNetwork}");
         Server.Promotion = new() { googlePlayUrl = Page };

@@ -301,7 +301,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Host.SetPaused(false);
         Frames(20, seconds: 1);
         Assert.Equal((false, 1), (App.IsMetagameConnected, _synced));
-        _screens.ComeBack!();
+        _screens.ReconnectAfterKick!();
         FramesUntil(() => _synced == 2);
         Assert.False(App.UserKicked);
     }
@@ -315,7 +315,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Handler.Session.Kick("account share");
         FramesUntil(() => App.UserKicked && _screens.Connecting == 0);
         Assert.Equal((false, 0), (App.IsMetagameConnected, _synced));
-        _screens.ComeBack!();
+        _screens.ReconnectAfterKick!();
         FramesUntil(() => _synced == 1);
         Assert.False(App.UserKicked);
     }

@@ -95,7 +95,7 @@ public sealed class GameRunTests : RunTest
     public void ABattleIsSeenOnceThereIsSomethingToLookFrom()
     {
         GameRun.Prepare(Host);
-        GameRun.KnowContent();
+        GameRun.RegisterContent();
         GameRun.SignIn();
         var (play, battles) = (GameData.Current.Plays[0], App.NetworkManager);
         battles.SetupMatch(new MatchInfo { PlayDataId = play.UniqueId });

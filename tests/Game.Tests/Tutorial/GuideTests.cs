@@ -32,7 +32,7 @@ public sealed class GuideTests : AccountServerTest
     public GuideTests()
     {
         SignIn();
-        GameRun.KnowContent();
+        GameRun.RegisterContent();
         Change(
             static player =>
                 (player.User.finishedTutorial, player.User.finishedEditUserTutorial, player.User.softCurrency) = (true, true, 500));
