@@ -7,13 +7,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>One of the best three, hung up in his country's colours.</summary>
+/// <summary>Banner of one of the top three players, with the flag of the player's country.</summary>
 internal sealed class BestBanner : Widget
 {
     private const float FlagPart = 0.54f;
     private const float WidestFlag = 1.05f;
 
-    /// <summary>A legion's sign in the flag's place.</summary>
+    /// <summary>Width of a legion's sign relative to the banner.</summary>
     private const float SignPart = 0.62f;
 
     private static readonly Color _gold = new(0xFFD98A);
@@ -65,7 +65,7 @@ internal sealed class BestBanner : Widget
         Unroll();
     }
 
-    /// <summary>A legion in its own colours.</summary>
+    /// <summary>Shows a legion with its own colours.</summary>
     public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, IEnumerator?> open)
     {
         var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
@@ -91,7 +91,7 @@ internal sealed class BestBanner : Widget
         _mark.Position = new(0, -flag);
         _rank.Position = new(0, -flag - 56);
         (_sign.Size, _sign.Position) = (new(Width * SignPart), new(0, (48 - flag) / 2));
-        // Below the rank, which legions have none of.
+        // Below the rank, which only players have.
         var top = flag + (_rank.Active ? 118 : 70);
         _name.Margins = new(14, top, 14, 0);
         _score.Margins = new(14, top + 36, 14, 0);
@@ -100,14 +100,14 @@ internal sealed class BestBanner : Widget
     private void ShowKind(bool isLegion, bool isOnLight = false)
     {
         (_rank.Active, _sign.Active) = (!isLegion, isLegion);
-        // Gold letters would be lost on a golden cloth.
+        // Gold text wouldn't be readable on a gold banner.
         (_name.Style, _score.Style) =
             (LegionSign.WriteOn(isOnLight, _name.Style), LegionSign.WriteOn(
                 isOnLight, _score.Style with { Color = isLegion ? Look.Ink : _gold }));
         OnResized();
     }
 
-    /// <summary>The third comes first. Who hangs there already only swings.</summary>
+    /// <summary>Unrolls a new banner, the third place first; one that already hangs only swings.</summary>
     private void Unroll()
     {
         if (_isUp)

@@ -5,10 +5,10 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>By how much some places raise what a legion wins in its wars.</summary>
+/// <summary>Bonus on a legion's war rewards for a range of places.</summary>
 public sealed class LeaderboardsRewardRuleItem : Panel
 {
-    /// <summary>From here on a band has no end.</summary>
+    /// <summary>An upper end from here on means that the range is open.</summary>
     private const int Endless = 999_999;
 
     private readonly Label _places = new(Look.Value) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false };

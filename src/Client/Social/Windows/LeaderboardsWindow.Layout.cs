@@ -12,12 +12,12 @@ public sealed partial class LeaderboardsWindow
 {
     private const float Gap = 7;
 
-    /// <summary>How far the banners hang down, by place; and further where nothing lies below them.</summary>
+    /// <summary>Length and centre of the banners, by place, and the extra length where there is nothing below them.</summary>
     private static readonly float[] _lengths = [576, 506, 476];
     private static readonly float[] _middles = [470, 176, 764];
     private const float Longer = 330;
 
-    /// <summary>The sky still glows behind the banners.</summary>
+    /// <summary>Translucent, so that the sky glows behind the banners.</summary>
     private static readonly PanelStyle _evening = new(new Color(0x15131A).Fade(0.35f), Look.Night.Fade(0.88f));
 
     private readonly BestBanner[] _best = [new(1), new(2), new(3)];
@@ -100,7 +100,7 @@ public sealed partial class LeaderboardsWindow
 
     protected override void OnResized() => HangBanners();
 
-    /// <summary>In a high window they reach further down, too.</summary>
+    /// <summary>Lengthens the banners in a tall window.</summary>
     private void HangBanners()
     {
         var more = Height - Canvas.Reference.Y + (CurrentTab == LeaderboardTabs.BestPlayers ? Longer : 0);
@@ -169,7 +169,7 @@ public sealed partial class LeaderboardsWindow
         ],
     };
 
-    /// <summary>What some places of the week win.</summary>
+    /// <summary>Prize for a range of places of the weekly ranking.</summary>
     private sealed class PrizeTile : Panel
     {
         private static readonly PanelStyle _plain = Look.Field;
@@ -187,7 +187,7 @@ public sealed partial class LeaderboardsWindow
 
         public PrizeTile() : base(_plain) => Children = [_picture, _places, _prize];
 
-        /// <summary>The one that the player would get now is framed.</summary>
+        /// <summary>Frames the prize of the player's current place.</summary>
         public void Show(TournamentRewardData prize, bool isDue)
         {
             Style = isDue ? _due : _plain;

@@ -7,8 +7,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>Who leads: in the player's league, this week, of all time, and which legions. The best three hang there in their colours, and
-/// the list opens at the player's own place.</summary>
+/// <summary>Rankings: the player's league, the week, all time, and legions. The top three have banners; the list opens at the player's own
+/// place.</summary>
 public sealed partial class LeaderboardsWindow : ProfileWindow
 {
     private readonly Ranking[] _rankings =
@@ -33,7 +33,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
 
     public enum LeaderboardTabs { League, Weekly, BestPlayers, BestLegions }
 
-    /// <summary>Told once the open tab's list is there, after each time that it was fetched.</summary>
+    /// <summary>Called after each update of the lists, when the open tab's list has loaded.</summary>
     public Action? LoadedLeaderboards { get; set; }
 
     public LeaderboardTabs CurrentTab
@@ -47,10 +47,10 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
     [Unused]
     public bool FilledUpLists => Array.TrueForAll(_rankings, static ranking => ranking.IsFilled);
 
-    /// <summary>The sign of the player's league.</summary>
+    /// <summary>Icon of the player's league.</summary>
     public Widget League => _league;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Ranking").Add(new UIScreen { Windows = { this } });
 
     private Ranking Current => _rankings[_tabs.Open];
@@ -86,7 +86,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         PlaceOwnRow();
     }
 
-    /// <summary>Fetches all lists, the open one first. What is on its way from before ends.</summary>
+    /// <summary>Fetches all rankings, the open one first. Cancels requests that are still running.</summary>
     private void Init()
     {
         _own.StopRoutines();
@@ -110,7 +110,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         LoadedLeaderboards.Raise();
     }
 
-    /// <summary>Opens the list with the player in sight. The best of all time are looked at from the top.</summary>
+    /// <summary>Shows the list, scrolled to the player; the ranking of all time starts at the top.</summary>
     private void ShowList()
     {
         _shown = Current;
@@ -138,7 +138,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
             banner.RollUp();
     }
 
-    /// <summary>The player's own row stands below the list while it isn't in it, or further down.</summary>
+    /// <summary>Shows the player's own row below the list while it isn't in the list or is further down.</summary>
     private void PlaceOwnRow()
     {
         foreach (var ranking in _rankings)
@@ -152,6 +152,6 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         }
     }
 
-    /// <summary>The player's own legion has a screen of its own.</summary>
+    /// <summary>Opens a legion; the player's own has another screen.</summary>
     private static IEnumerator? OpenClanWindow(UniqueId publicId) => LegionWindow.Open(publicId);
 }

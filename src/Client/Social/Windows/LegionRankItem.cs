@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>A legion in a ranking, and whether it rose or fell since the last war.</summary>
+/// <summary>A legion in a ranking, with its change since the last war.</summary>
 internal sealed class LegionRankItem : RankingRow
 {
     private readonly Image _change = new(Icons.Get("arrow-down"))
@@ -24,7 +24,7 @@ internal sealed class LegionRankItem : RankingRow
         Run = () => Open?.Invoke(_id);
     }
 
-    /// <summary>Opens a legion; answers what there is to wait for.</summary>
+    /// <summary>Called by a click; returns a routine to wait for, or null.</summary>
     public Func<UniqueId, IEnumerator?>? Open { get; init; }
 
     public void SetUp(Rankings.LegionInfoInRank legion, bool isOwn)

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>The best legions of all.</summary>
+/// <summary>Ranking of the best legions.</summary>
 internal sealed class LegionRanking(Func<UniqueId, IEnumerator?> open) : Ranking
 {
     private readonly LegionRankItem _ownRow = new() { IsPinned = true, Open = open };

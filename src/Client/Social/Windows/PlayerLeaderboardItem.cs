@@ -20,7 +20,7 @@ public sealed class PlayerLeaderboardItem : RankingRow
         Run = ItemClicked;
     }
 
-    /// <summary>Told whose row was pressed; answers what there is to wait for.</summary>
+    /// <summary>Called by a click; returns a routine to wait for, or null.</summary>
     public Func<UniqueId, IEnumerator?>? EventItemClicked { get; set; }
 
     public void SetUp(PlayerLeaderboardInfo info)
@@ -38,11 +38,11 @@ public sealed class PlayerLeaderboardItem : RankingRow
 
     public IEnumerator? ItemClicked() => EventItemClicked?.Invoke(_info.publicId);
 
-    /// <summary>Who has no place stands at none.</summary>
+    /// <summary>Returns 0 for a player without a place.</summary>
     private static int Number(string? position) =>
         int.TryParse(position, NumberStyles.Integer, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place) : 0;
 
-    /// <summary>What a row tells of a player.</summary>
+    /// <summary>Data of a row.</summary>
     public sealed class PlayerLeaderboardInfo
     {
         public UniqueId publicId;
@@ -50,10 +50,10 @@ public sealed class PlayerLeaderboardItem : RankingRow
         public Picture? flag, rank;
         public bool isPlayer;
 
-        /// <summary>Nobody: it leaves room below the last one.</summary>
+        /// <summary>True for an empty row that leaves room below the last one.</summary>
         public bool isOffsetItem;
 
-        /// <summary>He hasn't fought this week.</summary>
+        /// <summary>True when the player hasn't fought this week.</summary>
         public bool showTournamentMessage;
     }
 }

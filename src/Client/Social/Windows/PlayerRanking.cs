@@ -9,7 +9,7 @@ using static Duskroll.Social.Windows.PlayerLeaderboardItem;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>The best players of a league, of a week or of all time.</summary>
+/// <summary>Ranking of the best players in a league, a week or of all time.</summary>
 internal sealed class PlayerRanking(
     Func<LocalProfile, int, Task<Rankings?>> askBest, Func<LocalProfile, Task<Rankings.UserInRank?>> askOwn,
     Func<UniqueId, IEnumerator?> open)
@@ -19,13 +19,13 @@ internal sealed class PlayerRanking(
     private List<PlayerLeaderboardInfo> _rows = [];
     private PlayerLeaderboardInfo? _own;
 
-    /// <summary>Where the player stands; none while that isn't known.</summary>
+    /// <summary>The player's place; 0 while it is unknown.</summary>
     public int OwnPlace => int.TryParse(_own?.position, System.Globalization.CultureInfo.InvariantCulture, out var place) ? place : 0;
 
-    /// <summary>Whoever didn't fight is told how to take part.</summary>
+    /// <summary>Shows how to take part when the player hasn't fought.</summary>
     public bool AsksToPlay { get; init; }
 
-    /// <summary>Whether the player is marked also where he isn't among the best.</summary>
+    /// <summary>Highlights the player also when the place is below the list.</summary>
     public bool MarksPlayer { get; init; }
 
     public override int RowCount => _rows.Count;
@@ -70,7 +70,7 @@ internal sealed class PlayerRanking(
             _ownRow.SetUp(_own);
     }
 
-    /// <summary>In the order in which the server tells them. Whom it doesn't describe has no row.</summary>
+    /// <summary>Fills the list in the server's order. Players without details are skipped.</summary>
     private void FillUpList(IEnumerable<Rankings.PlayerStats> ranking, List<Rankings.PlayerInfoInRank> infos, LocalProfile profile)
     {
         var known = infos.DistinctBy(static info => info.publicId).ToDictionary(static info => info.publicId);

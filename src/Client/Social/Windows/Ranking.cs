@@ -4,28 +4,28 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>One of the rankings: who stands in it, and where the player does.</summary>
+/// <summary>Data source of a ranking list, with the player's own place.</summary>
 internal abstract class Ranking : IRowSource
 {
-    /// <summary>So many places are told.</summary>
+    /// <summary>Number of places to request.</summary>
     protected const int Places = 100;
 
-    /// <summary>Whether all that there is to know was asked for. What couldn't be had is as it was before.</summary>
+    /// <summary>True when all requests have completed. Data that couldn't be fetched keeps its old state.</summary>
     public bool IsFilled { get; protected set; }
 
-    /// <summary>The player's own row, or -1.</summary>
+    /// <summary>Index of the player's own row, or -1.</summary>
     public int OwnIndex { get; protected set; } = -1;
 
     public abstract int RowCount { get; }
 
-    /// <summary>The row that stands below the list while the player's own can't be seen in it; none when he has none.</summary>
+    /// <summary>The player's own row, shown below the list while the player isn't visible in it; null when there is none.</summary>
     public abstract Widget? OwnRow { get; }
 
     public float GetRowHeight(int index) => RankingRow.RowHeight;
 
     public abstract Widget GetRow(RecyclingList list, int index);
 
-    /// <summary>Shows who has this place, from 1, or nobody.</summary>
+    /// <summary>Shows a place, counted from 1, on a banner; rolls the banner up when the place is empty.</summary>
     public void ShowBest(int place, BestBanner banner)
     {
         if (place > RowCount)
@@ -34,7 +34,7 @@ internal abstract class Ranking : IRowSource
             ShowOn(banner, place - 1);
     }
 
-    /// <summary>Asks the server for all of it.</summary>
+    /// <summary>Fetches the ranking.</summary>
     public IEnumerator Fill(LocalProfile profile)
     {
         Forget();
@@ -42,7 +42,7 @@ internal abstract class Ranking : IRowSource
         IsFilled = true;
     }
 
-    /// <summary>The list stays until there is another one.</summary>
+    /// <summary>Marks the ranking as outdated. The old list stays until the new one has loaded.</summary>
     public virtual void Forget() => IsFilled = false;
 
     protected abstract IEnumerator Ask(LocalProfile profile);

@@ -4,8 +4,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// <summary>A row of a ranking: the place, who or what stands there, and with how much. The first three stand on their metals, and the
-/// player's own row is golden. A press opens who or what that is.</summary>
+/// <summary>A row of a ranking: place, name and value. The first three places and the player's own row have their own colours. A click
+/// opens the player or legion.</summary>
 public abstract class RankingRow : WaitButton
 {
     public const float RowHeight = 66;
@@ -35,16 +35,16 @@ public abstract class RankingRow : WaitButton
         Children = [_place, _name, _value, _note];
     }
 
-    /// <summary>Stands by itself below the list, for who can't be seen in it.</summary>
+    /// <summary>True for the player's own row below the list.</summary>
     public bool IsPinned { get; init; }
 
-    /// <summary>Where the name begins, and where it ends from the right.</summary>
+    /// <summary>Distance of the name from the left and right edge.</summary>
     protected (float Left, float Right) NameRoom
     {
         set => _name.Margins = new(value.Left, 0, value.Right, 0);
     }
 
-    /// <summary>A note takes the value's place.</summary>
+    /// <summary>A note replaces the value.</summary>
     protected void Show(int place, string name, long value, bool isOwn, string note = "")
     {
         Style = isOwn || IsPinned ? _own : place is >= 1 and <= 3 ? _special[place - 1] : _plain;

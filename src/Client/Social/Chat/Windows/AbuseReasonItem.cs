@@ -3,7 +3,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>One thing that can be wrong with a message.</summary>
+/// <summary>A reason to choose when reporting a message.</summary>
 public sealed class AbuseReasonItem : Button
 {
     private static readonly ButtonStyle _plain = new(

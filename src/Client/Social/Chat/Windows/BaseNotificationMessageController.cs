@@ -7,7 +7,8 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>A line under the top bar at home, there only while it has something to tell: one thing after the other.</summary>
+/// <summary>Ticker below the top bar of the home screen: shows queued notifications one after the other, and hides itself when there are
+/// none.</summary>
 public abstract class BaseNotificationMessageController : Widget
 {
     private readonly Queue<string> _notifications = [];
@@ -27,17 +28,17 @@ public abstract class BaseNotificationMessageController : Widget
         }];
     }
 
-    /// <summary>Raised in each frame, for the lines.</summary>
+    /// <summary>Raised each frame, to update the scrolling lines.</summary>
     internal event Action? EvtUpdate;
 
     protected abstract NotificationType Type { get; }
 
     public void AddNotification(string message) => _notifications.Enqueue(message);
 
-    /// <summary>How the first thing that waits is told.</summary>
+    /// <summary>Formats the first queued notification.</summary>
     public virtual string GetNotificatinoMsg() => _notifications.Peek();
 
-    /// <summary>The next line may come while this one rises out.</summary>
+    /// <summary>Lets the next line start while this one leaves.</summary>
     internal void OnScrollFinish() => (_messageScrollerPre, _messageScroller, _playing) = (_messageScroller, null, false);
 
     internal void AppendScroller(NotificationMessageScroller scroller) => _scrollPool.Enqueue(scroller);
@@ -45,10 +46,10 @@ public abstract class BaseNotificationMessageController : Widget
     protected override void OnStart()
     {
         _messages = Host.Scenes.Find<MessagesController>();
-        _messages?.Announced += Take;
+        _messages?.Announced += OnAnnounced;
     }
 
-    protected override void OnDestroyed() => _messages?.Announced -= Take;
+    protected override void OnDestroyed() => _messages?.Announced -= OnAnnounced;
 
     protected override void OnFrame()
     {
@@ -59,7 +60,7 @@ public abstract class BaseNotificationMessageController : Widget
         }
         else if (_notifications.Count > 0)
         {
-            StartRoutine(Tell());
+            StartRoutine(ShowNext());
         }
         else if (_messageScrollerPre is not { IsLeaving: true })
         {
@@ -68,13 +69,13 @@ public abstract class BaseNotificationMessageController : Widget
         }
     }
 
-    private void Take(NotificationType type, string message)
+    private void OnAnnounced(NotificationType type, string message)
     {
         if (type == Type)
             AddNotification(Markup.Escape(message));
     }
 
-    private IEnumerator Tell()
+    private IEnumerator ShowNext()
     {
         var text = GetNotificatinoMsg();
         _notifications.Dequeue();

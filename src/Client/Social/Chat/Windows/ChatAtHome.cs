@@ -3,7 +3,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Has the player hear the chat as long as he is in the menus.</summary>
+/// <summary>Keeps the chat connected while the menus are open.</summary>
 public sealed class ChatAtHome : HomeController
 {
     protected override void OnCreated()

@@ -3,10 +3,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Lies over the input of who may not write, and tells for how long.</summary>
+/// <summary>Covers the chat input of a banned player and shows the time left.</summary>
 public sealed class ChatBanBlockPanel : Panel
 {
-    private static readonly TimeSpan _longestToTell = TimeSpan.FromDays(365);
+    private static readonly TimeSpan _maxShownTime = TimeSpan.FromDays(365);
 
     private readonly Label _text;
     private readonly Countdown _bannedEndTimeText;
@@ -19,7 +19,7 @@ public sealed class ChatBanBlockPanel : Panel
             {
                 Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre,
             },
-            // The server knows best that it is over.
+            // The server decides whether the ban is over.
             _bannedEndTimeText = new Countdown(Look.Strong with { Size = 22 })
             {
                 Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre, Words = Texts.BannedFor, Ended = App.ResyncServer,
@@ -27,11 +27,11 @@ public sealed class ChatBanBlockPanel : Panel
         ];
     }
 
-    /// <summary>None for who may write.</summary>
+    /// <summary>Null for a player who isn't banned.</summary>
     public void Show(DateTime? until)
     {
         Active = until != null;
-        var isTold = until - App.ServerTime <= _longestToTell;
+        var isTold = until - App.ServerTime <= _maxShownTime;
         _bannedEndTimeText.Until = until;
         (_bannedEndTimeText.Active, _text.Active) = (isTold, !isTold);
     }

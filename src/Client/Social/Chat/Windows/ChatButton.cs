@@ -11,7 +11,7 @@ public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
 
     protected override void Open(ScreenManager menus) => ChatWindow.Open();
 
-    /// <summary>How much his legion has said meanwhile, once he can read it.</summary>
+    /// <summary>Number of unread messages of the player's legion; 0 while the chat is locked.</summary>
     protected override void Refresh(LocalProfile profile) =>
         Alert.Count = Host.Scenes.Find<MessagesController>() is { IsLocked: false } messages ? messages.UnreadInClan : 0;
 

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Where the player writes, with the button that sends it; Enter does the same, and leaves him there to go on.</summary>
+/// <summary>Text field with a button to send. Enter sends as well, and keeps the focus.</summary>
 public sealed class ChatInput : Widget
 {
     private readonly Button _send;
@@ -27,10 +27,10 @@ public sealed class ChatInput : Widget
 
     public KelvoMentionsInputField Field { get; }
 
-    /// <summary>Says it, and answers whether it could be said. What couldn't stays.</summary>
+    /// <summary>Sends text and mentions. Returns false on failure, and then the text stays in the field.</summary>
     public Func<string, IReadOnlyCollection<UniqueId>?, bool>? Say { get; set; }
 
-    /// <summary>Why nothing can be written now; none when it can.</summary>
+    /// <summary>Placeholder that says why the input is disabled; null enables it.</summary>
     public string? Obstacle
     {
         set

@@ -10,7 +10,7 @@ namespace Duskroll.Social.Chat.Windows;
 
 public sealed partial class ChatWindow
 {
-    /// <summary>Below the top bar, whose notch reaches further down.</summary>
+    /// <summary>Below the sides of the top bar; its notch reaches further down.</summary>
     private const float Top = 84;
     private const float Edge = 28;
 
@@ -131,7 +131,7 @@ public sealed partial class ChatWindow
         _newMessages.Text = Texts.MoreNew.GetLocalized($"{_board.Hidden}");
     }
 
-    /// <summary>The rest of the screen, a third darker. A press there leads back to it.</summary>
+    /// <summary>Dims the rest of the screen. A click there closes the chat.</summary>
     private sealed class Shade : Widget, IPointerClick
     {
         public required Action Clicked { get; init; }

@@ -10,12 +10,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>A word between two battles, without leaving the tank: it rolls over into the part of the screen that stays free.</summary>
+/// <summary>The chat. Covers only a part of the home screen, next to the player's tank.</summary>
 public sealed partial class ChatWindow : ProfileWindow
 {
     private const float Width0 = 856;
 
-    /// <summary>The tank stands between the chat and home's tiles.</summary>
+    /// <summary>Camera framing that places the tank between the chat and the tiles.</summary>
     internal static readonly GarageCamera.Framing BesideIt = new(
         new(0.2f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.83f, 0.37f));
 
@@ -29,7 +29,7 @@ public sealed partial class ChatWindow : ProfileWindow
 
     public ChatWindow() => LeavesGroundFree = true;
 
-    /// <summary>In the room that was open last, or in another one. It lies over the home, which comes first if need be.</summary>
+    /// <summary>Opens the chat on the home screen, in a given room or in the last one.</summary>
     public static void Open(ChatState.Type room = ChatState.Type.NONE)
     {
         if (App.ScreenManager is not { } menus)
@@ -42,7 +42,7 @@ public sealed partial class ChatWindow : ProfileWindow
             window.Choose(room);
     }
 
-    /// <summary>The last tab comes back; at first it is everybody's.</summary>
+    /// <summary>Opens the last room, or the global one the first time.</summary>
     public override void Show()
     {
         base.Show();
@@ -63,7 +63,7 @@ public sealed partial class ChatWindow : ProfileWindow
         Host.Get<Preferences>().Save();
     }
 
-    /// <summary>It comes out from behind the top bar.</summary>
+    /// <summary>Moves in front of the home screen's widgets but behind its top bar, from where it slides in.</summary>
     public override void MoveToFront()
     {
         if (Host.Scenes.Find<GarageHome>() is not { } home || home.Windows.OfType<Home.TopBar>().FirstOrDefault() is not { } bar)
@@ -128,7 +128,7 @@ public sealed partial class ChatWindow : ProfileWindow
         _input.Obstacle = _messages!.IsUserBanned ? "" : _messages.IsConnected() ? null : Texts.Connecting.GetLocalized();
     }
 
-    /// <summary>Nothing calls to a room that can't be read yet.</summary>
+    /// <summary>Shows no unread messages while the chat is locked.</summary>
     private void ShowTabs()
     {
         if (_messages!.IsLocked)
@@ -138,7 +138,7 @@ public sealed partial class ChatWindow : ProfileWindow
             return;
         }
         var (global, rest) = (_messages.GlobalUnread, 0);
-        // What both rooms for strangers hold is one: the sign stands at the one that was open last.
+        // Both rooms share a counter, which is shown at the one that was open last.
         _tabs.Mark(0, _messages.PreviousGlobal == ChatState.Type.LOCAL ? global : rest);
         _tabs.Mark(1, _messages.PreviousGlobal == ChatState.Type.GLOBAL ? global : rest);
         _tabs.Mark(2, _messages.ClanUnread);
@@ -182,7 +182,7 @@ public sealed partial class ChatWindow : ProfileWindow
     private void OpenRare()
     {
         _rare.Active = !_rare.Active;
-        // The game's news stay.
+        // Notifications can't be cleared.
         _clear.Interactable = _messages is { State: ChatState.Type.LOCAL or ChatState.Type.GLOBAL or ChatState.Type.CLAN };
         _blockedCount.Text = Texts.BlockedCount.GetLocalized($"{Host.Get<ShieldList>().Players.Count}", $"{ShieldList.Most}");
     }

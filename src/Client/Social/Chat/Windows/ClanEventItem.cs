@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>What has happened in a clan, in passing.</summary>
+/// <summary>A legion event in the chat, as a line without a frame.</summary>
 public sealed class ClanEventItem : Label, IMessageItem
 {
     private static readonly TextStyle _style = Look.Small with { Size = 20, Align = TextAlign.Centre };

@@ -5,8 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>The room that both legions of a war share, as a page of any window. It is in the room as long as the player's legion fights
-/// that war.</summary>
+/// <summary>The chat that both legions of a war share. Connected as long as the player's legion takes part in the war.</summary>
 public sealed class ClanWarChat : Widget
 {
     private const float InputRoom = 84;
@@ -51,7 +50,7 @@ public sealed class ClanWarChat : Widget
 
     private string? Topic => _chatId == null ? null : ChatRooms.OfWar(_chatId);
 
-    /// <summary>Goes into a war's room, unless it is in one.</summary>
+    /// <summary>Subscribes to the room of a war, unless it is subscribed to one already.</summary>
     public void Connect(string chatId)
     {
         if (_chatId != null || _chatController == null)
@@ -76,7 +75,7 @@ public sealed class ClanWarChat : Widget
     public void HistoryReceived(IReadOnlyList<ChatController.ChatMessage> messages) =>
         Show(messages.OrderByDescending(static message => message.Message.timestamp).Count(message => AddToList(message, toEnd: true)));
 
-    /// <summary>False when nobody would hear it.</summary>
+    /// <summary>Returns false when the message can't be sent.</summary>
     public bool SendMessage(string text)
     {
         if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic
@@ -98,7 +97,7 @@ public sealed class ClanWarChat : Widget
         Show(0);
     }
 
-    /// <summary>Whom the player blocks or mutes, here or elsewhere, is gone at once.</summary>
+    /// <summary>Blocking or muting a player anywhere hides the player's messages here.</summary>
     protected override void OnFrame()
     {
         if (!_others.Exists() || _revision == _others.Revision)
@@ -122,7 +121,7 @@ public sealed class ClanWarChat : Widget
     private bool AddToList(ChatController.ChatMessage message, bool toEnd) =>
         _messages.Add(message, toEnd, static item => MessageInfo.Of(item, item.message ?? "")) != null;
 
-    /// <summary>The line goes into the room again by itself, and its history brings back what was there.</summary>
+    /// <summary>The connection subscribes again by itself, and receives the history once more.</summary>
     private void ConnectionStateChanged(MqttConnectionState state)
     {
         if (state != MqttConnectionState.Connected)

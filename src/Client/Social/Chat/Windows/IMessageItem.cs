@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>A message's place in a list.</summary>
+/// <summary>Widget that shows a chat message in a list.</summary>
 public interface IMessageItem
 {
     MessageInfo? Info { get; }

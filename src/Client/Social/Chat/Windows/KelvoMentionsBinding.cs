@@ -3,13 +3,13 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Stands between a field in which people can be called and what offers them.</summary>
+/// <summary>Connects a text field that supports mentions with the list that suggests them.</summary>
 public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBinding>
 {
     private KelvoMentionsInputField? _inputField;
     private Dictionary<UniqueId, string> _called = [];
 
-    /// <summary>Offers them; none where nothing does.</summary>
+    /// <summary>The list of suggestions; null where there is none.</summary>
     public MentionSuggestions? Keyboard { get; set; }
 
     public void Initialize(Dictionary<string, object>? mentionables, Dictionary<string, string>? config, KelvoMentionsInputField inputField)
@@ -30,14 +30,14 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
                 .Select(static person => (new UniqueId(person.Key), (string)person.Value))]);
     }
 
-    /// <summary>The player has chosen somebody, whom the text names now.</summary>
+    /// <summary>Adds a mention of a player, whose name <paramref name="text"/> already contains.</summary>
     internal void Call(UniqueId id, string name, string text)
     {
         _called[id] = name;
         OnMessageChanged(Write(text));
     }
 
-    /// <summary>Only who still stands in the text is called.</summary>
+    /// <summary>Drops mentions whose name has been deleted from the text, and sends the others.</summary>
     internal void Send(string text)
     {
         foreach (var (id, _) in _called.Where(person => !text.Contains($"@{person.Value}", StringComparison.Ordinal)).ToList())

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>A line in which people can be called: while it is written, it offers those whose names fit what follows an "@".</summary>
+/// <summary>A text field with mentions: suggests the players whose names match the text after an "@".</summary>
 public sealed class KelvoMentionsInputField : InputField
 {
     private bool _keyboardOpened;
@@ -10,13 +10,13 @@ public sealed class KelvoMentionsInputField : InputField
 
     public KelvoMentionsInputField() => Submitted = Submit;
 
-    /// <summary>Whether anybody can be called here.</summary>
+    /// <summary>True when players can be mentioned here.</summary>
     public bool ShowMentions { get; set; }
 
-    /// <summary>Told when the player has finished it with Enter. Text and mentions are there until the next change.</summary>
+    /// <summary>Called when the player presses Enter. <see cref="Mentions"/> is only valid during the call.</summary>
     public Action? Sent { get; set; }
 
-    /// <summary>Those whom the text calls; nobody when it calls none.</summary>
+    /// <summary>The mentioned players; null or empty when there are none.</summary>
     public IReadOnlyCollection<UniqueId>? Mentions
     {
         get
@@ -42,12 +42,12 @@ public sealed class KelvoMentionsInputField : InputField
 
     public void OnMessageChanged(string message)
     {
-        // Whoever writes goes on behind it.
+        // Moves the cursor to the end.
         Text = message;
         Edit();
     }
 
-    /// <summary>The player has sent it: whoever hears of it reads it now. What he couldn't say stays, to be tried again.</summary>
+    /// <summary>Called when the text is sent. The sender clears the field on success.</summary>
     public void OnEndEdit(string message, Dictionary<UniqueId, string>? mentions)
     {
         (Text, _mentions) = (message, mentions);
@@ -55,7 +55,7 @@ public sealed class KelvoMentionsInputField : InputField
         _mentions = null;
     }
 
-    /// <summary>Nothing offers people any more; Enter sends by itself.</summary>
+    /// <summary>The suggestions are closed, so Enter sends directly.</summary>
     public void OnClosed() => _keyboardOpened = false;
 
     public void OnCanceled() => ResetState();
@@ -66,7 +66,7 @@ public sealed class KelvoMentionsInputField : InputField
         (_keyboardOpened, _mentions) = (false, null);
     }
 
-    /// <summary>Whoever writes on after a message, or in another room, is offered them again.</summary>
+    /// <summary>Opens the suggestions again after a message was sent or the room changed.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();

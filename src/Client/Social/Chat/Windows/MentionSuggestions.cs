@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>The people whose names begin with what stands behind the last "@". A press puts the whole name there.</summary>
+/// <summary>Autocompletion of mentions: lists the players whose names begin with the text after the last "@".</summary>
 public sealed class MentionSuggestions : Panel
 {
-    private const int Most = 5;
+    private const int MaxNames = 5;
     private const float RowHeight = 56;
 
-    /// <summary>Nothing shines through.</summary>
+    /// <summary>Opaque.</summary>
     private static readonly PanelStyle _ground = Look.Plate with { Top = Look.Raised, Bottom = Look.Steel, Shadow = 24 };
     private static readonly ButtonStyle _row = new(new(Color.Clear), Look.Ink);
 
@@ -50,7 +50,7 @@ public sealed class MentionSuggestions : Panel
         var at = text.LastIndexOf('@');
         var begun = at < 0 ? "" : text[(at + 1)..];
         var fitting = at < 0 ? [] : _people.Where(
-            person => person.Name.StartsWith(begun, StringComparison.CurrentCultureIgnoreCase) && person.Name != begun).Take(Most).ToList();
+            person => person.Name.StartsWith(begun, StringComparison.CurrentCultureIgnoreCase) && person.Name != begun).Take(MaxNames).ToList();
         Active = fitting.Count > 0;
         Height = (fitting.Count * RowHeight) + 16;
         _names.Show(fitting, (row, person) =>

@@ -5,15 +5,15 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>A room's messages. The newest stands at the bottom and pushes the others up; who has scrolled up to read stays there.</summary>
+/// <summary>The messages of a chat room, newest at the bottom. New messages scroll it only when it is at the end.</summary>
 public sealed class MessageBoard : RecyclingList, IRowSource
 {
     private const float Gap = 12;
 
-    /// <summary>So near the bottom counts as there.</summary>
+    /// <summary>Maximum distance from the end that still counts as the end.</summary>
     private const float Slack = 10;
 
-    /// <summary>Measures like the labels of the messages, which break a long word instead of shrinking.</summary>
+    /// <summary>Measures text with the same settings as the message labels.</summary>
     private readonly Label _ruler = new() { Shrinks = false };
     private readonly Dictionary<MessageInfo, float> _heights = [];
     private IReadOnlyList<MessageInfo> _messages = [];
@@ -25,30 +25,30 @@ public sealed class MessageBoard : RecyclingList, IRowSource
         Source = this;
     }
 
-    /// <summary>How many have come below what the player reads.</summary>
+    /// <summary>Number of new messages below the visible ones.</summary>
     public int Hidden { get; private set; }
 
-    /// <summary>Told when another number is hidden.</summary>
+    /// <summary>Called when <see cref="Hidden"/> changes.</summary>
     public Action? HiddenChanged { get; set; }
 
-    /// <summary>Told of each message that the player has before his eyes.</summary>
+    /// <summary>Called for each message that becomes visible.</summary>
     public Action<MessageInfo>? Seen { get; set; }
 
     public int RowCount => _messages.Count;
 
     private bool IsAtEnd => Content.Height - Height - Content.Position.Y < Slack;
 
-    /// <summary>Shows messages, the newest first, of which so many are new.</summary>
+    /// <summary>Shows messages, newest first; the first <paramref name="newCount"/> of them are new.</summary>
     public void Show(IReadOnlyList<MessageInfo> messages, int newCount, bool toEnd = false)
     {
         var clan = App.UserProfile is { PlayerClan.Clan: { } own } ? own : null;
         if (!toEnd && clan == _clan && messages.SequenceEqual(_messages))
             return;
         var stays = !toEnd && !IsAtEnd && _messages.Count > 0;
-        // What is in sight keeps its place, also when the oldest messages go.
+        // Keeps the visible messages in place, even when old ones are removed.
         var anchor = stays ? FindFirstSeen() : null;
         var above = anchor == null ? 0 : StartOf(anchor) - Content.Position.Y;
-        // Applications are higher for who answers them.
+        // Applications to the legion are taller for members who may answer them.
         if (clan != _clan)
             _heights.Clear();
         (_messages, _clan) = ([.. messages], clan);
@@ -105,7 +105,7 @@ public sealed class MessageBoard : RecyclingList, IRowSource
 
     private MessageInfo At(int index) => _messages[_messages.Count - 1 - index];
 
-    /// <summary>Few messages lie at the bottom.</summary>
+    /// <summary>Aligns the messages at the bottom when they don't fill the height.</summary>
     private void Fill()
     {
         var height = _messages.Sum(HeightOf) + (Gap * Math.Max(0, _messages.Count - 1));

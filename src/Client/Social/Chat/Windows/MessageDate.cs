@@ -6,7 +6,7 @@ namespace Duskroll.Social.Chat.Windows;
 
 internal static class MessageDate
 {
-    /// <summary>The time, for what was said today, and the day.</summary>
+    /// <summary>Formats a date; messages from today also have their time.</summary>
     public static string Of(DateTime time)
     {
         var (day, said) = (Wording.DayForm(), time.ToWallClock());

@@ -13,7 +13,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>What somebody has said, with who he is. A press shows what can be done about him.</summary>
+/// <summary>A player's chat message with name, rank and flag. A click opens the menu to view, report or block the player.</summary>
 public sealed class MessageItem : Widget, IMessageItem
 {
     private const float Side = 56;
@@ -24,7 +24,7 @@ public sealed class MessageItem : Widget, IMessageItem
     private const float Least = 81;
     private const float DialogHeight = 70;
 
-    /// <summary>Keeps the "@" before a name in Latin letters, where the words around it run to the left.</summary>
+    /// <summary>Left-to-right mark: keeps the "@" before a Latin name in right-to-left text.</summary>
     private const string FromLeft = "\u200E";
 
     private static readonly ButtonStyle _others = new(new(new Color(0x10161B).Fade(0.94f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -115,7 +115,7 @@ public sealed class MessageItem : Widget, IMessageItem
 
     public MessageInfo? Info { get; private set; }
 
-    /// <summary>How high the row of a message is at this width.</summary>
+    /// <summary>Height of a message's row at a width.</summary>
     public static float MeasureHeight(Label ruler, MessageInfo info, float width)
     {
         (ruler.Style, ruler.Text) = (_words, WordsOf(info));
@@ -150,7 +150,7 @@ public sealed class MessageItem : Widget, IMessageItem
         (_report.Active, _shield.Active) = (!isOwn, !isOwn);
     }
 
-    /// <summary>Nobody blocks who keeps order.</summary>
+    /// <summary>Toggles the menu. Moderators can't be reported or blocked.</summary>
     public void ShowButtons()
     {
         if (Info is not { IsGM: false } || _menu.Active)
@@ -165,7 +165,7 @@ public sealed class MessageItem : Widget, IMessageItem
 
     public void HideButtons() => _menu.Active = false;
 
-    /// <summary>What players wrote shows as it is, but for the names that are called.</summary>
+    /// <summary>Escapes markup in players' messages and highlights mentions.</summary>
     private static string WordsOf(MessageInfo info)
     {
         if (info.Type != ChatMessageType.Normal)
@@ -191,7 +191,8 @@ public sealed class MessageItem : Widget, IMessageItem
 
     private IEnumerator? DialogNo() => Answer(false);
 
-    /// <summary>What comes of it is told in the room, and takes the question away.</summary>
+    /// <summary>Accepts or denies an application to the legion. The server announces the result in the chat, which removes the
+    /// buttons.</summary>
     private IEnumerator? Answer(bool approves) => App.UserProfile is { PlayerClan.Clan: { } clan } && Info is { } info
         ? App.ApproveOrDenyMembershipApplication(clan.publicId, info.RequestorPublicID, approves)
         : null;

@@ -2,7 +2,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>What can be done about somebody who wrote something.</summary>
+/// <summary>Actions against the author of a message.</summary>
 internal static class MessageMenu
 {
     public static void OpenReport(MessageInfo info)
@@ -14,7 +14,7 @@ internal static class MessageMenu
         menus.AppendWindow(window);
     }
 
-    /// <summary>Blocks him once the player is sure.</summary>
+    /// <summary>Asks for confirmation and blocks the author.</summary>
     public static void ShieldPlayer(MessageInfo info)
     {
         if (Host.Current.Get<ShieldList>().IsFull)

@@ -3,7 +3,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>What the game has to tell.</summary>
+/// <summary>Ticker for notifications from the game.</summary>
 public sealed class NotificationMessageController() : BaseNotificationMessageController(top: 116)
 {
     protected override NotificationType Type => NotificationType.Notification;

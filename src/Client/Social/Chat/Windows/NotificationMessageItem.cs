@@ -5,7 +5,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>News from the game itself, or of what somebody achieved.</summary>
+/// <summary>A notification from the game or about a player's achievement, in the chat.</summary>
 public sealed class NotificationMessageItem : Panel, IMessageItem
 {
     private const float Edge = 18;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>One line of the strip: it slides in from below, goes by as far as it is long, rests and rises out.</summary>
+/// <summary>A line of the ticker: slides in from below, scrolls horizontally if it is too long, waits and leaves at the top.</summary>
 public sealed class NotificationMessageScroller : Widget
 {
     internal const float LineHeight = 40;
@@ -37,7 +37,7 @@ public sealed class NotificationMessageScroller : Widget
         Finish = 4,
     }
 
-    /// <summary>It makes room for the next one.</summary>
+    /// <summary>True once the next line may start.</summary>
     public bool IsLeaving => _currentState == State.End && !_isClear;
 
     public void Setup(string message, BaseNotificationMessageController controller)
@@ -106,7 +106,7 @@ public sealed class NotificationMessageScroller : Widget
 
     private static float Ease(float part) => 1 - MathF.Pow(1 - Maths.Clamp01(part), 3);
 
-    /// <summary>How far the line has gone by, and how high it stands. A short one stands in the middle.</summary>
+    /// <summary>Sets the scroll position (0 to 1) and the height. Lines that fit are centred.</summary>
     private void Place(float part, float height)
     {
         var spare = Width - (2 * Edge) - _messageText.Placement.GetNaturalWidth();

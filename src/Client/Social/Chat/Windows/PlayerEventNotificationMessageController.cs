@@ -2,7 +2,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>What other players have achieved.</summary>
+/// <summary>Ticker for other players' achievements.</summary>
 public sealed class PlayerEventNotificationMessageController() : BaseNotificationMessageController(top: 160)
 {
     protected override NotificationType Type => NotificationType.PlayerEvent;

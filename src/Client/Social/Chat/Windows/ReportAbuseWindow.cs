@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Telling the game's keepers what is wrong with a message, and not reading its writer for a day.</summary>
+/// <summary>Reports a message to the moderators, and mutes its author for a day.</summary>
 public sealed partial class ReportAbuseWindow : Window
 {
     private const int MuteHours = 24;
@@ -34,7 +34,7 @@ public sealed partial class ReportAbuseWindow : Window
             item.Selected(item.ItemReason == reason);
     }
 
-    /// <summary>Works at once, whether he is reported or not. No hours take it back.</summary>
+    /// <summary>Mutes the author regardless of the report. 0 hours unmutes.</summary>
     private void MuteUser(int muteHours)
     {
         var (mutes, player) = (Host.Get<PlayerBanList>(), _reported!.RequestorPublicID);

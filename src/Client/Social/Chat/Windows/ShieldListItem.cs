@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Somebody whom the player has blocked.</summary>
+/// <summary>A blocked player, with a button to unblock.</summary>
 public sealed class ShieldListItem : InfoRow
 {
     private ShieldList.ShieldPlayerInfo? _player;

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Whom the player has blocked, and how to read them again.</summary>
+/// <summary>List of the players who are blocked.</summary>
 public sealed class ShieldListWindow : Window
 {
     private Label _shieldPlayerNumber = null!;

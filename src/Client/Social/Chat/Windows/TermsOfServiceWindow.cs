@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>How people talk here, before somebody does for the first time.</summary>
+/// <summary>The rules of the chat, to accept before the first message.</summary>
 public sealed class TermsOfServiceWindow : Window
 {
     public static void Open()
@@ -14,7 +14,7 @@ public sealed class TermsOfServiceWindow : Window
             menus.AppendWindow(menus.Take<TermsOfServiceWindow>());
     }
 
-    /// <summary>Whether the player may write. Who hasn't agreed yet reads the rules first, and what he wrote waits for him.</summary>
+    /// <summary>Returns true when the player has accepted the rules; otherwise opens them.</summary>
     public static bool Ask(MessagesController? messages)
     {
         if (messages is not { HasAcceptedTerms: false })

@@ -6,13 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The last wars of the player's own legion.</summary>
+/// <summary>Results of the last wars of the player's legion.</summary>
 public sealed class BattlesLegionPage : ProfileWidget
 {
     private readonly RowList<ClanWarCellView> _wars = new(static () => new ClanWarCellView(), new VerticalLayout { Spacing = 10 });
     private readonly Label _nothing = new(Look.Note with { Size = 27 }) { Anchor = Anchor.Fill, Align = Anchor.Centre };
 
-    /// <summary>Null until the server has told them.</summary>
+    /// <summary>Null until the server has answered.</summary>
     private ClanWarResults? _clanWarResults;
     private UniqueId _clan;
     private bool _isAsked;
@@ -23,7 +23,7 @@ public sealed class BattlesLegionPage : ProfileWidget
         Children = [new ScrollView { Anchor = Anchor.Fill, Margins = new(40, 196, 40, 20), Content = _wars }, _nothing];
     }
 
-    /// <summary>Asks anew at each visit. Until the answer is there, or when it fails, the former results stay.</summary>
+    /// <summary>Fetches the results at each visit. The old ones stay until the answer, and when there is none.</summary>
     protected override void OnEnabled() => _isAsked = false;
 
     protected override void Refresh(LocalProfile profile)

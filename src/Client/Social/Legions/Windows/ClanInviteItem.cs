@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>A legion that would like to have the player. Its name leads to it.</summary>
+/// <summary>An invitation to a legion. Its name opens the legion.</summary>
 public sealed class ClanInviteItem : Panel
 {
     private readonly BadgeItemUI _badge = new(74);
@@ -35,7 +35,7 @@ public sealed class ClanInviteItem : Panel
         (_accept.Run, _decline.Run) = (() => Answer(info.publicId, true), () => Answer(info.publicId, false));
     }
 
-    /// <summary>Who joins finds himself in his legion.</summary>
+    /// <summary>Accepts or declines. After joining, the legion's page opens.</summary>
     private static Task Answer(UniqueId clanId, bool isComing) => App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
     {
         if (!isComing)

@@ -4,7 +4,7 @@ using Duskroll.Social.Mail.Windows;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The legions that have invited the player, among his letters. Who has a legion gets no invitations.</summary>
+/// <summary>Mail page with the legions' invitations. Only for players without a legion.</summary>
 public sealed class ClanInvites : MailPage
 {
     private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem(), new VerticalLayout { Spacing = 10 });
@@ -28,6 +28,6 @@ public sealed class ClanInvites : MailPage
         _none.Active = invites.Count == 0;
     }
 
-    /// <summary>The lists are fetched each time that somebody looks.</summary>
+    /// <summary>Fetches the invitations at each visit.</summary>
     protected override void OnEnabled() => App.UpdatePlayerClan();
 }

@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>A legion in a list: its badge and name, from which rank it takes somebody in, how many are there and what it has won.</summary>
+/// <summary>A legion in a list: badge, name, minimum rank, members and medals.</summary>
 public sealed class ClanItem : WaitButton
 {
     private static readonly ButtonStyle _style = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -41,7 +41,7 @@ public sealed class ClanItem : WaitButton
         }];
     }
 
-    /// <summary>A press opens it; that answers what there is to wait for.</summary>
+    /// <summary><paramref name="open"/> is called by a click and returns a routine to wait for, or null.</summary>
     public void SetUp(ClanInfo info, Func<ClanInfo, IEnumerator?> open)
     {
         Run = () => open(info);
@@ -51,11 +51,11 @@ public sealed class ClanItem : WaitButton
         Alpha = info.IsOpen ? 1 : 0.55f;
     }
 
-    /// <summary>A legion as the server suggests or finds it.</summary>
+    /// <summary>A legion as suggested or found by the server.</summary>
     public sealed record ClanInfo(
         UniqueId PublicId, string Name, int Members, long Score, UniqueId MinimumRank, UniqueId Background, UniqueId Pattern)
     {
-        /// <summary>Whether it has room, and takes somebody of the player's rank.</summary>
+        /// <summary>True when the legion has room and accepts the player's rank.</summary>
         public bool IsOpen => Members < App.Clan.MaxMembers
             && (App.Ranks.Get(MinimumRank) is not { } rank || App.UserProfile is not { } player || player.Rank >= rank);
 

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>One of a legion's wars: against whom, when, and how it went. The number of this legion stands first.</summary>
+/// <summary>A war of a legion: opponent, date and score. The legion's own score comes first.</summary>
 public sealed class ClanWarCellView : Panel
 {
     private static readonly PanelStyle _won = new(new(0x1B2733), new(0x141C24)) { Cut = Look.CutSmall };
@@ -56,7 +56,7 @@ public sealed class ClanWarCellView : Panel
         (_clanScore.Text, _opponentScore.Text) = ($"{own:N0}", $"{other:N0}");
         _bar.Show(own, other);
         Style = own > other ? _won : _lost;
-        // A war that goes on has its clock in place of the day on which it ended.
+        // A running war shows the time left instead of its date.
         (_time.Active, _date.Active) = (result.valid, !result.valid);
         _time.Until = result.valid ? result.endDate : null;
         _date.Text = Wording.Day(result.endDate.ToLastMoment());

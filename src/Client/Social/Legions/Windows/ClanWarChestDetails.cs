@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>A crate of a war: the thing itself, and below it its level and what is in it.</summary>
+/// <summary>A crate of a war as a 3D model, with its level and contents below.</summary>
 public sealed class ClanWarChestDetails : Widget
 {
     private static readonly PanelStyle _plain = new(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line };
@@ -33,7 +33,7 @@ public sealed class ClanWarChestDetails : Widget
         Children = [_model, _plate];
     }
 
-    /// <summary>The multiple is what the legion's place adds to silver and gold.</summary>
+    /// <summary><paramref name="multiple"/> is the bonus on silver and gold for the legion's place in the ranking, as a fraction.</summary>
     public void Setup(ChestData? chest, long warLevel, float multiple)
     {
         if (chest == null)

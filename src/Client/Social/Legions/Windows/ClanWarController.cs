@@ -6,21 +6,20 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Keeps what is known of the war up to date while the menus are open: after each synchronisation, and when the player's legion
-/// is another one.</summary>
+/// <summary>Fetches the legion's war while the menus are open: after each synchronisation and when the player changes the legion.</summary>
 public sealed class ClanWarController : HomeController
 {
-    /// <summary>The clocks differ a little, and the server has to be there first.</summary>
+    /// <summary>Tolerance for clock differences: the war must have started on the server.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
     private LocalProfile? _profile;
     private string? _legion;
 
-    /// <summary>The war whose beginning was asked about: once is enough.</summary>
+    /// <summary>Start of the last war for which the synchronisation was requested, to request it only once.</summary>
     private DateTime _asked;
     private bool _hasLobby;
 
-    /// <summary>Fetches the war anew, for instance when a badge has changed.</summary>
+    /// <summary>Fetches the war again, for instance after a badge has changed.</summary>
     public void UpdateClanWar() => StartRoutine(GetClanWar());
 
     public void CheckClanWarRewards() => StartRoutine(CheckRewards());
@@ -28,7 +27,7 @@ public sealed class ClanWarController : HomeController
     protected override void OnEnabled()
     {
         App.ServerSyncDone += Sync;
-        App.ClanWarUpdated += CallToLobby;
+        App.ClanWarUpdated += AnnounceLobby;
         if (App.UserProfile != null)
             Sync();
     }
@@ -36,11 +35,11 @@ public sealed class ClanWarController : HomeController
     protected override void OnDisabled()
     {
         App.ServerSyncDone -= Sync;
-        App.ClanWarUpdated -= CallToLobby;
-        Follow(null);
+        App.ClanWarUpdated -= AnnounceLobby;
+        Subscribe(null);
     }
 
-    /// <summary>Only a synchronisation tells that the war has begun, whatever the player looks at meanwhile.</summary>
+    /// <summary>Synchronises when the war starts, since the server only reports it then.</summary>
     protected override void OnFrame()
     {
         if (App.ClanWarDate is not { isWarDefinitionDay: true, nextClanWarStartingDate: { } start } || start == _asked
@@ -52,14 +51,14 @@ public sealed class ClanWarController : HomeController
 
     private void Sync()
     {
-        Follow(App.UserProfile);
+        Subscribe(App.UserProfile);
         _legion = NameOfLegion;
         Fetch();
     }
 
     private void Fetch()
     {
-        // He may have been sent away.
+        // The player may have been removed from the legion.
         if (App.UserProfile is { HasClan: false } && _legion != null)
             App.ShowMessage(Texts.NoLongerIn.GetLocalized(Markup.Escape(_legion)));
         _legion = NameOfLegion;
@@ -67,8 +66,8 @@ public sealed class ClanWarController : HomeController
         CheckClanWarRewards();
     }
 
-    /// <summary>Each synchronisation brings a new profile: the former one tells nothing any more.</summary>
-    private void Follow(LocalProfile? profile)
+    /// <summary>Each synchronisation creates a new profile object to subscribe to.</summary>
+    private void Subscribe(LocalProfile? profile)
     {
         _profile?.ClanChanged -= Fetch;
         _profile = profile;
@@ -78,8 +77,8 @@ public sealed class ClanWarController : HomeController
     private static string? NameOfLegion =>
         App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
 
-    /// <summary>The first of the own legion who comes to the common battle's lobby calls the others.</summary>
-    private void CallToLobby()
+    /// <summary>Shows a message when the first member of the player's legion enters the lobby of the clash.</summary>
+    private void AnnounceLobby()
     {
         var (war, own) = (App.ClanWar, App.UserProfile?.PublicId);
         var there = war?.syncBattle?.lobby?.players?.FindAll(player => player.clanId == war.clanId) ?? [];
@@ -112,13 +111,13 @@ public sealed class ClanWarController : HomeController
         var answer = App.GetClanWarContributions(clanId);
         yield return answer;
         if (answer.Valid)
-            Take(() => App.ClanWarContributionsDict[clanId] = answer.Result!);
+            Change(() => App.ClanWarContributionsDict[clanId] = answer.Result!);
     }
 
-    /// <summary>Whoever shows the player shows this, too.</summary>
-    private static void Take(Action take)
+    /// <summary>Changes data and refreshes all widgets that show the player.</summary>
+    private static void Change(Action change)
     {
-        take();
+        change();
         App.UserProfile?.Touch();
     }
 
@@ -131,6 +130,6 @@ public sealed class ClanWarController : HomeController
         }
         var answer = App.GetClanWarRewards();
         yield return answer;
-        Take(() => App.ClanWarRewards = answer.Outcome);
+        Change(() => App.ClanWarRewards = answer.Outcome);
     }
 }

@@ -10,10 +10,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The day before a war: what the best one brings, and whether the legion takes part.</summary>
+/// <summary>Registration for the next war, with its best reward.</summary>
 public sealed class ClanWarJoinPopUp : ProfileWindow
 {
-    /// <summary>From this level on one decides for all.</summary>
+    /// <summary>Minimum level in the legion to decide about its participation.</summary>
     private const int LevelToDecide = 4;
 
     private const float FadeIn = 0.2f;
@@ -104,7 +104,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         (_joinButton.Verb, _joinButton.Style) = (isIn ? Texts.StayOut : Texts.WeTakePart, isIn ? Look.Plain : Look.Main);
     }
 
-    /// <summary>Who may not decide reads so, in the note's place for a moment.</summary>
+    /// <summary>Flashes a message in place of the note when the player may not decide.</summary>
     protected override void OnFrame()
     {
         if (_flash > FadeIn + Hold + FadeOut)
@@ -128,14 +128,14 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
         {
             App.ClanWarParticipation = answer!.participating;
-            // Somebody else may have decided since.
+            // Another member may have decided meanwhile.
             App.UpdatePlayerClan();
             Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
             Analytics.SetClanWarParticipation(answer.participating);
         });
     }
 
-    /// <summary>The war has begun. What lies above stays.</summary>
+    /// <summary>Closes the window when the war begins, and leaves windows above it open.</summary>
     private void CloseItself()
     {
         if (App.ScreenManager is { } menus && menus.Top?.Windows.LastOrDefault() == this)
@@ -150,7 +150,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         _smallChest.Setup(App.Chests.Get(best.smallChestId), best.level, multiple);
     }
 
-    /// <summary>The column that waits for the evening.</summary>
+    /// <summary>The picture of a waiting column of tanks.</summary>
     private sealed class Photo : Widget
     {
         private static readonly Picture _photo = new("events/legion-column") { PointsAhead = true };

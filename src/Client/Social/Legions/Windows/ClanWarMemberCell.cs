@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Somebody in the war, on either side, with what he has done in it. A press opens him.</summary>
+/// <summary>A member of either legion in a war, with the contribution. A click opens the player's profile.</summary>
 public sealed class ClanWarMemberCell : WaitButton
 {
     private static readonly ButtonStyle _others = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -48,7 +48,7 @@ public sealed class ClanWarMemberCell : WaitButton
         Children = [_side, _id, _rank, _flag, _name, _clanBadge, _clanName, _bar, _score, _waitingForNextWarLabel];
     }
 
-    /// <summary>The most that anybody did fills the bar. Who hasn't done anything yet is dimmed.</summary>
+    /// <summary>The bar shows the contribution relative to <paramref name="most"/>. Members without any are dimmed.</summary>
     public void Setup(ClanWarMemberEntry entry, int position, long most)
     {
         var member = entry.Member;
@@ -67,11 +67,11 @@ public sealed class ClanWarMemberCell : WaitButton
         Alpha = member.timeout ? 0.6f : 1;
     }
 
-    /// <summary>Somebody of either side with his legion.</summary>
+    /// <summary>A member of either legion with the legion's name and badge.</summary>
     public sealed record ClanWarMemberEntry(
         ClanWarContribution Member, UniqueId ClanBadgeBg, UniqueId ClanBadgePattern, string ClanName, UniqueId ClanId)
     {
-        /// <summary>Both sides together, the best first. Who came during the war stands last.</summary>
+        /// <summary>Members of both legions by contribution, highest first. Those who joined during the war come last.</summary>
         public static List<ClanWarMemberEntry> OfWar()
         {
             if (App.ClanWar is not { } war)

@@ -65,7 +65,7 @@ public sealed partial class ClanWarResultsPopUp
 
     private void ShowWar(UserProfile.ClanWar war)
     {
-        // A draw is a victory.
+        // A draw counts as a victory.
         var isVictory = war.ClanModifiedScore >= war.OpponentModifiedScore;
         (_title.Text, _title.Color, _rays.Active) = (isVictory ? Texts.Victory : Texts.Defeat, isVictory ? Look.Gold : Look.Ink, isVictory);
         _own.Show(war.clanName, war.clanBadgeBg, war.clanBadgePattern, war.ClanModifiedScore);
@@ -101,7 +101,7 @@ public sealed partial class ClanWarResultsPopUp
             _claimButton.Active = isOver;
     }
 
-    /// <summary>A legion with its number, above its end of the bar.</summary>
+    /// <summary>Name, badge and score of a legion, above its end of the bar.</summary>
     private sealed class Corner : Widget
     {
         private readonly BadgeItemUI _badge = new(88);
@@ -147,7 +147,7 @@ public sealed partial class ClanWarResultsPopUp
         }
     }
 
-    /// <summary>Light falls down from it once the bar has passed.</summary>
+    /// <summary>A threshold on the bar; flashes when the bar passes it.</summary>
     private sealed class Mark : Widget
     {
         private const float FlashTime = 0.4f;

@@ -15,8 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The end of a war: who won, and what is in it for the player. The bar runs to its place, and each mark that it passes brings a
-/// crate.</summary>
+/// <summary>Result of a war. The bar runs to the final score, and a crate appears at each threshold that it passes.</summary>
 public sealed partial class ClanWarResultsPopUp : Window
 {
     private const float RunTime = 1.5f;
@@ -35,7 +34,7 @@ public sealed partial class ClanWarResultsPopUp : Window
     private int _crateCount;
     private float _time;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("War's end").Add(new UIScreen { Windows = { this } });
 
     public static void Open()
@@ -48,7 +47,7 @@ public sealed partial class ClanWarResultsPopUp : Window
     {
         base.Show();
         Setup();
-        // Two of the best of each side.
+        // Two of the best players of each legion.
         var fighters = ClanWarMemberCell.ClanWarMemberEntry.OfWar().ToLookup(static entry => entry.ClanId == App.ClanWar?.clanId);
         Parade.Current?.Show(
             _view,
@@ -64,7 +63,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Parade.Current?.End();
     }
 
-    /// <summary>The war is kept as it was: the next one may be fetched meanwhile.</summary>
+    /// <summary>Copies the war, since the next one may be fetched while the window is open.</summary>
     public void Setup()
     {
         if (App.ClanWar is not { } war)
@@ -90,7 +89,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Run();
     }
 
-    /// <summary>While the bar runs each crate drops at its mark. At the end those stand there that wait, and can be taken.</summary>
+    /// <summary>Shows the crates whose thresholds the bar has passed; at the end, all that can be collected.</summary>
     private void Run()
     {
         if (_war == null)
@@ -100,7 +99,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         ShowRun(share, isOver);
     }
 
-    /// <summary>Without crates it is only looked at.</summary>
+    /// <summary>Without crates it only closes the window.</summary>
     private Task? ClaimRewards()
     {
         if (_crateCount == 0)
@@ -123,7 +122,7 @@ public sealed partial class ClanWarResultsPopUp : Window
             crates.Setup(rewards, level);
             crates.Append();
         }
-        // The war that goes on now takes the place of the one that was collected.
+        // Replaces the collected war by the current one.
         Host.Scenes.Find<ClanWarController>()?.UpdateClanWar();
     }
 }

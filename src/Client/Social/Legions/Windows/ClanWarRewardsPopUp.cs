@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>What the war brings with the kills so far, and how many are still missing for more.</summary>
+/// <summary>The war's reward for the current score, and the score for the next one.</summary>
 public sealed class ClanWarRewardsPopUp : Window
 {
     private readonly Label _currentWarTitle = new(Look.Heading) { Wraps = false };

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The common battles of a war: won, lost, and still to come.</summary>
+/// <summary>Results of a war's clashes: won, lost or still to come.</summary>
 public sealed class ClanWarSyncBattleBar : Widget
 {
     private const int UpperLimit = 20;
@@ -18,7 +18,7 @@ public sealed class ClanWarSyncBattleBar : Widget
 
     public enum ResultType { Win, Loss, Empty }
 
-    /// <summary>What a war tells of its battles, with room for those that may still come.</summary>
+    /// <summary>Returns <paramref name="most"/> results, of which those to come are empty.</summary>
     public static List<ResultType> ResultsOf(UserProfile.ClanWar? war, int most)
     {
         var results = war?.syncBattle?.results ?? "";

@@ -19,7 +19,7 @@ public sealed partial class CreateLegion
     };
     private readonly InputField _legionName = new(Texts.NameOfLegion)
     {
-        Anchor = Anchor.TopEdge, Margins = new(28, 62, 28, 0), Height = 72, Limit = LongestName, Style = Look.Heading with { Size = 28 },
+        Anchor = Anchor.TopEdge, Margins = new(28, 62, 28, 0), Height = 72, Limit = MaxNameLength, Style = Look.Heading with { Size = 28 },
     };
     private readonly Label _legionNameLabel = new(Look.Heading with { Size = 34 })
     {
@@ -28,7 +28,7 @@ public sealed partial class CreateLegion
     private readonly Label _descriptionCount = MakeCount(-158);
     private readonly InputField _descriptionText = new(Texts.SayIt)
     {
-        Anchor = Anchor.TopEdge, Margins = new(28, 192, 28, 0), Height = 112, Limit = LongestDescription, IsMultiline = true,
+        Anchor = Anchor.TopEdge, Margins = new(28, 192, 28, 0), Height = 112, Limit = MaxDescriptionLength, IsMultiline = true,
     };
     private readonly Stepper _legionType = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
     private readonly Stepper _minimumRank = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
@@ -53,7 +53,7 @@ public sealed partial class CreateLegion
         };
         (_save.Run, _save.Refused) = (SaveClan, error => _warning.Text = Refusals.Describe(error));
         _legionName.Changed = NameChanged;
-        _descriptionText.Changed = text => _descriptionCount.Text = $"{text.Length} / {LongestDescription}";
+        _descriptionText.Changed = text => _descriptionCount.Text = $"{text.Length} / {MaxDescriptionLength}";
         Children =
         [
             _banner,
@@ -103,8 +103,8 @@ public sealed partial class CreateLegion
 
     private void NameChanged(string name)
     {
-        _nameCount.Text = $"{name.Length} / {LongestName}";
-        if (name.Trim().Length >= ShortestName)
+        _nameCount.Text = $"{name.Length} / {MaxNameLength}";
+        if (name.Trim().Length >= MinNameLength)
             _warning.Text = "";
         ShowBanner();
     }

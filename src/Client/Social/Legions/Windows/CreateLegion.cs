@@ -10,12 +10,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Founds a legion, or changes the player's own. The banner shows it as it will be.</summary>
+/// <summary>Founds a legion or edits the player's own, with a preview on a banner.</summary>
 public sealed partial class CreateLegion : Window
 {
-    private const int ShortestName = 3;
-    private const int LongestName = 20;
-    private const int LongestDescription = 160;
+    private const int MinNameLength = 3;
+    private const int MaxNameLength = 20;
+    private const int MaxDescriptionLength = 160;
 
     private static readonly Parade.View _view = new(new(0.3f, 1.4f, -13), new(2.1f, 0.9f, 0), 40);
     private static readonly (Vector2 Place, float Yaw)[] _wedge =
@@ -23,10 +23,10 @@ public sealed partial class CreateLegion : Window
         (new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156),
     ];
 
-    /// <summary>The one that is changed; none while one is founded, whoever takes the player in meanwhile.</summary>
+    /// <summary>Id of the edited legion. Null for a new one, even when the player joins a legion meanwhile.</summary>
     private UniqueId? _changed;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Founding").Add(new UIScreen { Windows = { this } });
 
     private static PlayerClanData.PlayerClan? Own => App.UserProfile?.PlayerClan?.Clan;
@@ -41,7 +41,7 @@ public sealed partial class CreateLegion : Window
             window._legionName.Text = name;
     }
 
-    /// <summary>Always begins with the legion as it is, or with nothing.</summary>
+    /// <summary>Resets the form to the current legion, or to an empty one.</summary>
     public override void Show()
     {
         base.Show();
@@ -49,7 +49,7 @@ public sealed partial class CreateLegion : Window
         _changed = clan?.publicId;
         ShowMode(isEditing: clan != null);
         (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
-        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {LongestDescription}";
+        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {MaxDescriptionLength}";
         _legionType.Chosen = Math.Max(0, App.Clan.Types.FindIndex(type => type.key == (clan?.clanType ?? 0)));
         _minimumRank.Chosen = Math.Max(0, App.Ranks.IndexOf(clan?.minimumRank ?? default));
         _editClanBadge.SetUp(clan?.background ?? default, clan?.pattern ?? default);
@@ -63,7 +63,7 @@ public sealed partial class CreateLegion : Window
         Parade.Current?.End();
     }
 
-    /// <summary>A name that is too short is told here; what else is wrong with it the server knows.</summary>
+    /// <summary>Checks the length of the name here and leaves the other rules to the server.</summary>
     private Task? SaveClan()
     {
         var arguments = new ClanArguments
@@ -80,7 +80,7 @@ public sealed partial class CreateLegion : Window
             arguments.clanId = legion;
             return App.UpdateClan(arguments).Then(_ => Saved());
         }
-        if (arguments.name.Trim().Length < ShortestName)
+        if (arguments.name.Trim().Length < MinNameLength)
         {
             _warning.Text = Texts.AtLeastThree;
             return null;
@@ -88,7 +88,7 @@ public sealed partial class CreateLegion : Window
         return App.CreateClan(arguments).Then(_ => Saved());
     }
 
-    /// <summary>The legion's page comes up, and the war shows the new badge.</summary>
+    /// <summary>Opens the legion's page, and updates its badge in the war.</summary>
     private void Saved()
     {
         App.UpdatePlayerClan();
@@ -99,7 +99,7 @@ public sealed partial class CreateLegion : Window
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
-    /// <summary>The player's own tank leads the column.</summary>
+    /// <summary>The player's tank leads the column.</summary>
     private void ShowTanks()
     {
         if (App.UserProfile is not { EquippedTank: { } tank } profile)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>What a badge is made of: a row of colours and a row of signs, of each of which one is chosen.</summary>
+/// <summary>Editor for a legion's badge: a row of backgrounds and a row of patterns.</summary>
 public sealed class FlagsListsController : Panel
 {
     private readonly Strip<ClanBadgeBackgroundData> _backgrounds = new(static colours => colours.Sprite);
@@ -38,14 +38,14 @@ public sealed class FlagsListsController : Panel
 
     public ClanBadgePatternData Pattern => _patterns.Current;
 
-    /// <summary>Begins with the badge as it is.</summary>
+    /// <summary>Selects the parts of an existing badge.</summary>
     public void SetUp(UniqueId background, UniqueId pattern)
     {
         _backgrounds.Choose(App.ClanBadgeBackgrounds.IndexOf(background));
         _patterns.Choose(App.ClanBadgePatterns.IndexOf(pattern));
     }
 
-    /// <summary>The arrow keys go on along a row, and stop at its ends.</summary>
+    /// <summary>A row of options. Arrow keys move the selection and stop at the ends.</summary>
     private sealed class Strip<T>(Func<T, Picture?> picture) : HorizontalLayout where T : class
     {
         private readonly List<Cell> _cells = [];

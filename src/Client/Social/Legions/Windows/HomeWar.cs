@@ -8,8 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The war in the notch of the home screen: a press leads to what it is about. Of these the first one that has something to say
-/// is there.</summary>
+/// <summary>The legion's war in the top bar of the home screen. The first subclass that is available is shown.</summary>
 public abstract class HomeWar : Button, IHomePart
 {
     private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
@@ -40,7 +39,7 @@ public abstract class HomeWar : Button, IHomePart
     };
 }
 
-/// <summary>Crates of the last war wait.</summary>
+/// <summary>Rewards of the last war to collect.</summary>
 [HomePart(HomeEdge.Notch, 0)]
 public sealed class ClanWarRewardsTopBarController : HomeWar
 {
@@ -63,7 +62,7 @@ public sealed class ClanWarRewardsTopBarController : HomeWar
     protected override void Open() => ClanWarResultsPopUp.Open();
 }
 
-/// <summary>The day before a war.</summary>
+/// <summary>Countdown to the next war.</summary>
 [HomePart(HomeEdge.Notch, 1)]
 public sealed class ClanWarJoinTopBarController : HomeWar
 {
@@ -96,7 +95,7 @@ public sealed class ClanWarJoinTopBarController : HomeWar
     protected override void Open() => ClanWarJoinPopUp.Open();
 }
 
-/// <summary>A war that goes on, or has just ended.</summary>
+/// <summary>Score of the current war, or of one that has just ended.</summary>
 [HomePart(HomeEdge.Notch, 2)]
 public sealed class ClanWarTopBarController : HomeWar
 {
@@ -135,7 +134,7 @@ public sealed class ClanWarTopBarController : HomeWar
             },
             _opponentScoreLabel, _bar, _clanName, _opponentName, _remainingTimeLabel, _resultLabel,
         ];
-        // The result takes the clock's place.
+        // Replaces the countdown by the result.
         _remainingTimeLabel.Ended = static () => App.UserProfile?.Touch();
     }
 
@@ -146,7 +145,7 @@ public sealed class ClanWarTopBarController : HomeWar
         if (App.ClanWar is not { } war)
             return;
         var (own, other) = (war.ClanModifiedScore, war.OpponentModifiedScore);
-        // The war is fetched now and then, the own legion with each change.
+        // The profile's legion is newer than the war's data.
         var clan = profile.PlayerClan?.Clan is { } legion && legion.publicId == war.clanId ? legion : null;
         _clanBadge.UpdateBadge(clan?.background ?? war.clanBadgeBg, clan?.pattern ?? war.clanBadgePattern);
         _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
@@ -169,7 +168,7 @@ public sealed class ClanWarTopBarController : HomeWar
     };
 }
 
-/// <summary>The way to the player's legion, with a dot for what waits there.</summary>
+/// <summary>Opens the player's legion, or the search for one.</summary>
 [HomePart(HomeEdge.Left, 11)]
 public sealed class LegionButton : HomeButton
 {
@@ -180,7 +179,7 @@ public sealed class LegionButton : HomeButton
     public LegionButton() : base("legion", Texts.Legion)
     {
         Object.AddChild(_badge.Object);
-        // Below the dot.
+        // Behind the alert badge.
         _badge.Object.SiblingIndex = 0;
     }
 
@@ -189,11 +188,11 @@ public sealed class LegionButton : HomeButton
 
     protected override void Open(ScreenManager menus) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 
-    /// <summary>How many want to come in and wait for the player's answer, which he gives in the legion's chat.</summary>
+    /// <summary>Number of applications that the player may answer, in the legion's chat.</summary>
     public static int WaitingFor(LocalProfile profile) =>
         App.AnswersApplications ? profile.PlayerClan?.Clan?.pendingApplications?.Count ?? 0 : 0;
 
-    /// <summary>Invitations, who wants to come in, and crates of a war; and for who is alone, that he may join one now.</summary>
+    /// <summary>Counts invitations, applications and war rewards. Players without a legion are told once they may join one.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (dealings, clan) = (profile.PlayerClan, profile.PlayerClan?.Clan);

@@ -6,12 +6,12 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Whether a player can come into a legion, and how; or else what stands against it.</summary>
+/// <summary>Whether and how a player can join a legion. The note explains it, or names the obstacle.</summary>
 public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
 {
     public enum Way
     {
-        /// <summary>He has a legion, or has just come into this one, and this isn't asked.</summary>
+        /// <summary>The player has a legion already.</summary>
         None,
         Closed,
         Ask,

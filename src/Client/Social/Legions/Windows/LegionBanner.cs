@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>A legion as a banner: its sign and its name on its colours.</summary>
+/// <summary>A banner with the legion's colours, sign and name.</summary>
 public sealed class LegionBanner : Widget
 {
     private const float SignPart = 0.66f;
@@ -30,7 +30,7 @@ public sealed class LegionBanner : Widget
         set => _name.Text = value;
     }
 
-    /// <summary>It swings when something about it changes.</summary>
+    /// <summary>Changes the banner; it swings when its colours or sign differ.</summary>
     public void Show(ClanBadgeBackgroundData colours, ClanBadgePatternData sign, string name)
     {
         if (_colours != null && (_colours != colours || _shownSign != sign))

@@ -6,7 +6,7 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Somebody of a legion, as its roster shows him.</summary>
+/// <summary>A member of a legion's roster.</summary>
 public sealed record LegionMember(UniqueId PublicId, string Name, int Level, UniqueId FlagId, UniqueId RankId, int Score)
 {
     public const int OwnerLevel = 5;
@@ -17,14 +17,14 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
 
     public bool IsPlayer => PublicId == App.UserProfile?.PublicId;
 
-    /// <summary>The best first; who scored as much stays in the server's order, the owner last.</summary>
+    /// <summary>Members by score, highest first. Ties keep the server's order, with the owner last.</summary>
     public static List<LegionMember> Of(Clan clan) =>
     [
         .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel))
             .OrderByDescending(static member => member.Score),
     ];
 
-    /// <summary>The best first; of who scored as much the lower one.</summary>
+    /// <summary>Members by score, highest first. Ties are sorted by ascending level.</summary>
     public static List<LegionMember> Of(PlayerClanData.PlayerClan clan)
     {
         var owner = new LegionMember(
@@ -38,7 +38,7 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
         ];
     }
 
-    /// <summary>Whether one of a level in the legion could do anything about him.</summary>
+    /// <summary>True when a member of <paramref name="level"/> may promote, demote or remove this one.</summary>
     public bool CanBeEditedBy(int level, ClanData rules)
     {
         const int LevelToDemote = 3;

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Somebody of a legion: his rank, flag and name, what he is there, and his score. A press opens him.</summary>
+/// <summary>A legion's member: rank, flag, name, title and score. A click opens the player's profile.</summary>
 public sealed class LegionMemberRow : WaitButton
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);

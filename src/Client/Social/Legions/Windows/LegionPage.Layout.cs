@@ -17,8 +17,8 @@ public sealed partial class LegionPage
 {
     private const int InvitesShown = 2;
 
-    /// <summary>With more members their rows need the room.</summary>
-    private const int MostInSmallLegion = 3;
+    /// <summary>Maximum number of members that leaves room for the link to the chat.</summary>
+    private const int MaxMembersWithLink = 3;
 
     private readonly WarPanel _war = new() { Anchor = Anchor.TopEdge, Margins = new(40, 192, 40, 0) };
     private readonly Label _description = new(Look.Strong with { Size = 25 })
@@ -55,7 +55,7 @@ public sealed partial class LegionPage
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
 
-    /// <summary>For who has no legion.</summary>
+    /// <summary>Button that searches a legion, for players without one.</summary>
     public Button Find => _find;
 
     public LegionPage()
@@ -142,12 +142,12 @@ public sealed partial class LegionPage
         (_minimumRank.Text, _minimumRankImage.Picture) = (rank?.Title ?? "", rank?.Sprite);
         _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= LegionMember.OwnerLevel;
         _waiting.Count = LegionButton.WaitingFor(profile);
-        _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MostInSmallLegion;
+        _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MaxMembersWithLink;
         _room.Text = Texts.RoomForMore.GetLocalized($"{App.Clan.MaxMembers - clan.membershipCount}");
         _unit.Text = _tabs.Open switch { 0 => Texts.Kills, 1 => Texts.Score, _ => "" };
     }
 
-    /// <summary>Each way that is closed says from which level it opens.</summary>
+    /// <summary>Shows the ways to get a legion; locked ones name the level that is needed.</summary>
     private void ShowWaysIn(LocalProfile profile)
     {
         (_unit.Text, _wayToPeople.Active) = ("", false);

@@ -8,10 +8,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>The player's own legion: its war, who fights in it, and who belongs to it.</summary>
+/// <summary>The player's own legion: current war, chat of the war and members.</summary>
 public sealed partial class LegionPage : ProfileWidget, IRowSource
 {
-    /// <summary>While one looks, the numbers are fetched so often.</summary>
+    /// <summary>Seconds between two updates of the data while the page is open.</summary>
     private const float RefreshTime = 60;
 
     private List<ClanWarMemberCell.ClanWarMemberEntry> _fighters = [];
@@ -65,7 +65,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         _list.Reload();
     }
 
-    /// <summary>Without a war there are only the members.</summary>
+    /// <summary>Without a war only the members have a tab.</summary>
     private void ShowTabs(bool hasClan)
     {
         const int Chat = 2;
@@ -75,7 +75,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         (_tabs.Active, _list.Active, _warChat.Active) = (hasClan, hasClan && _tabs.Open != Chat, hasClan && _tabs.Open == Chat);
     }
 
-    /// <summary>He is asked first. While the server says no, all stays as it is.</summary>
+    /// <summary>Asks for confirmation and leaves the legion. Nothing changes when the server refuses.</summary>
     private IEnumerator? LeaveClan()
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)

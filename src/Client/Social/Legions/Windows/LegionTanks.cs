@@ -6,10 +6,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>What the people of a legion drive where it shows itself: all in one paint, with the sign of their badge.</summary>
+/// <summary>Creates the tanks of a legion's members, painted with the legion's pattern and sign.</summary>
 internal sealed record LegionTanks(UniqueId Colours, UniqueId Sign)
 {
-    /// <summary>The first patterns hide a tank, the others show it off.</summary>
+    /// <summary>Number of camouflage patterns at the start of the list; those after them are too conspicuous.</summary>
     private const int PlainPatterns = 5;
 
     public Parade.Entry Place(RankData? rank, UniqueId person, (Vector2 Place, float Yaw) at)
@@ -22,7 +22,7 @@ internal sealed record LegionTanks(UniqueId Colours, UniqueId Sign)
             data.TankDecals.FirstOrDefault(decal => Equals(decal.Thumbnail, sign)));
     }
 
-    /// <summary>One of the two best tiers that a rank opens, for the same person always the same.</summary>
+    /// <summary>Picks a tank from the two highest tiers that the rank unlocks; always the same one for a player.</summary>
     private static TankData Choose(RankData? rank, UniqueId person)
     {
         var tanks = GameData.Current.Tanks;

@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>A legion that isn't the player's: who is in it, how its wars went, and how one comes in.</summary>
+/// <summary>Another legion: its members, its wars and the way to join it.</summary>
 public sealed partial class LegionWindow : ProfileWindow
 {
     private static readonly Parade.View _view = new(new(0.3f, 2.3f, -15.5f), new(2.2f, 0.85f, 0), 44);
@@ -19,7 +19,7 @@ public sealed partial class LegionWindow : ProfileWindow
         (new(0.1f, -0.6f), 158), (new(-2.6f, 8), 160), (new(5.2f, 8.4f), 162), (new(1.9f, 16), 162),
     ];
 
-    /// <summary>Seconds after which the time until the player may ask again is shown anew.</summary>
+    /// <summary>Seconds between two updates of the time until the player may apply again.</summary>
     private const float RefreshTime = 10;
 
     private UniqueId _clanId;
@@ -30,11 +30,11 @@ public sealed partial class LegionWindow : ProfileWindow
     private bool _isShown;
     private DelayedCall? _timer;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Other legion").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Opens a legion; the player's own has its page beside him. Answers what a button can wait for. Who led him here may be
-    /// told when he asks to join.</summary>
+    /// <summary>Opens a legion, or the player's own page when it is the player's. Returns a routine to wait for, or null.
+    /// <paramref name="joining"/> is called when the player asks to join.</summary>
     public static IEnumerator? Open(UniqueId clanId, Action? joining = null)
     {
         if (App.ScreenManager is not { } menus)
@@ -47,7 +47,7 @@ public sealed partial class LegionWindow : ProfileWindow
         var below = menus.Top;
         return App.GetClan(clanId).Then(clan =>
         {
-            // He may have gone elsewhere meanwhile.
+            // The player may have opened another screen meanwhile.
             if (!menus.Exists() || menus.Top != below)
                 return;
             var window = menus.Take<LegionWindow>();
@@ -87,7 +87,7 @@ public sealed partial class LegionWindow : ProfileWindow
         Parade.Current?.End();
     }
 
-    /// <summary>Somebody who was looked at stood in their place.</summary>
+    /// <summary>Shows the tanks again after a profile above this screen has used their place.</summary>
     protected override void OnFrame()
     {
         var isTop = !Dismissing && App.ScreenManager?.Top == Screen;
@@ -100,7 +100,7 @@ public sealed partial class LegionWindow : ProfileWindow
     {
         if (_clan is not { } clan)
             return;
-        // He has come in.
+        // The player has been accepted meanwhile.
         if (profile.HasClan && profile.ClanId == _clanId)
         {
             ShowLegionScreen();
@@ -111,21 +111,21 @@ public sealed partial class LegionWindow : ProfileWindow
         ShowLists();
     }
 
-    /// <summary>This one isn't on the way back any more, also when somebody was looked at over it.</summary>
+    /// <summary>Opens the page of the player's legion, and removes this screen from the history.</summary>
     private void ShowLegionScreen()
     {
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
         App.ScreenManager?.Forget(Screen);
     }
 
-    /// <summary>Until the answer can be seen here, nothing more is asked.</summary>
+    /// <summary>The button waits until the new state is visible, so that nobody applies twice.</summary>
     private IEnumerator JoinClanPressed()
     {
         _joining.Raise();
         var request = App.ApplyForMembership(_clanId);
         yield return request;
         request.Demand();
-        yield return LookAgain();
+        yield return ReloadLegion();
     }
 
     private IEnumerator AnswerInvitation(bool isComing)
@@ -135,11 +135,11 @@ public sealed partial class LegionWindow : ProfileWindow
         request.Demand();
         if (!isComing)
             BackIfOnTop();
-        yield return LookAgain();
+        yield return ReloadLegion();
     }
 
-    /// <summary>What the answer changed shows at once, here and in the player's own lists.</summary>
-    private Task LookAgain()
+    /// <summary>Fetches the legion again and updates the player's own lists.</summary>
+    private Task ReloadLegion()
     {
         App.UpdatePlayerClan();
         var id = _clanId;
@@ -148,13 +148,13 @@ public sealed partial class LegionWindow : ProfileWindow
             if (!this.Exists() || _clanId != id)
                 return;
             (_clan, _memberInfos) = (clan, LegionMember.Of(clan!));
-            // At once, or he could ask a second time.
+            // Refreshes now rather than in the next frame, when the button could be clicked again.
             if (App.UserProfile is { } profile)
                 Refresh(profile);
         });
     }
 
-    /// <summary>The best of them, in what their ranks let them drive.</summary>
+    /// <summary>Shows the tanks of the best members.</summary>
     private void ShowColumn()
     {
         var tanks = new LegionTanks(_clan?.metadata?.icon?.background ?? default, _clan?.metadata?.icon?.pattern ?? default);

@@ -7,15 +7,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Where a player finds people: the first three legions that suit him hang there as banners, the others are rows, and any can be
-/// looked for by name.</summary>
+/// <summary>Search for a legion. The first three suggestions are banners, the others rows.</summary>
 public sealed class SearchLegionPage : ProfileWidget, IRowSource
 {
     private const int SuggestedAtOnce = 10;
     private const int Banners = 3;
-    private const int ShortestTerm = 3;
+    private const int MinTermLength = 3;
 
-    /// <summary>Where the banners hang, the first one in the middle: their left edges and widths.</summary>
+    /// <summary>Left edge and width of the banners; the first one is in the middle.</summary>
     private static readonly (float Left, float Width)[] _places = [(332, 338), (40, 280), (682, 280)];
     private static readonly PanelStyle _rodStyle = new(new(0x5A4433), new Color(0x2E221A)) { Radius = 7, Shadow = 10, ShadowDrop = 5 };
 
@@ -36,7 +35,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private List<ClanItem.ClanInfo> _shown = [];
     private bool _isSearching;
 
-    /// <summary>The banners hang there.</summary>
+    /// <summary>True once the banners are shown.</summary>
     private bool _isHung;
 
     public SearchLegionPage()
@@ -71,10 +70,10 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         _term.Changed = TermChanged;
     }
 
-    /// <summary>The guide led him here; the reports tell.</summary>
+    /// <summary>True when the tutorial has opened the page; for analytics.</summary>
     public bool FromTutorial { get; set; }
 
-    /// <summary>Whether the rows that he sees were suggested, not found.</summary>
+    /// <summary>True while the rows are suggestions instead of search results.</summary>
     public bool SuggestedClans { get; private set; }
 
     int IRowSource.RowCount => _shown.Count;
@@ -88,8 +87,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         return row;
     }
 
-    /// <summary>The suggestions stay for as long as the page, and come back with an empty field. Who has only looked at a legion finds
-    /// all as he left it.</summary>
+    /// <summary>Shows the suggestions again, with an empty search field. On the way back from a legion nothing changes.</summary>
     protected override void OnEnabled()
     {
         if (App.ScreenManager?.Take<LegionWindow>() is { Dismissing: true })
@@ -115,7 +113,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         _list.Refresh();
     }
 
-    /// <summary>In a high window the banners are longer.</summary>
+    /// <summary>Lengthens the banners in a tall window.</summary>
     protected override void OnResized()
     {
         foreach (var banner in _banners)
@@ -124,12 +122,12 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     protected override void OnFrame()
     {
-        var canSearch = _term.Text.Trim().Length >= ShortestTerm && !_isSearching;
+        var canSearch = _term.Text.Trim().Length >= MinTermLength && !_isSearching;
         if (_search.Interactable != canSearch)
             _search.Interactable = canSearch;
     }
 
-    /// <summary>Once, also when it fails. The answer is taken whether he is still here or not.</summary>
+    /// <summary>Requests suggestions once, even when that fails.</summary>
     private void AskForSuggestions()
     {
         _suggested = [];
@@ -146,14 +144,14 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         (_suggested, _isHung) = (legions, false);
         if (!this.Exists() || !ActiveInScene)
             return;
-        // Who has begun to search meanwhile sees the best of them all the same.
+        // A search that has begun keeps its rows; the best suggestions appear as banners anyway.
         if (_term.Text.Length == 0)
             ShowSuggested();
         else
             Hang();
     }
 
-    /// <summary>The first ones hang there, the others are rows.</summary>
+    /// <summary>Shows the first suggestions as banners and the others as rows.</summary>
     private void ShowSuggested()
     {
         Hang();
@@ -183,7 +181,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             ShowSuggested();
     }
 
-    private IEnumerator? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);
+    private IEnumerator? SearchClan() => _isSearching || _term.Text.Trim().Length < MinTermLength ? null : SearchClansTask(_term.Text);
 
     private IEnumerator SearchClansTask(string term)
     {
@@ -191,7 +189,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         var answer = App.SearchClans(term);
         yield return answer;
         _isSearching = false;
-        // He may have begun anew.
+        // The player may have cleared the search field meanwhile.
         if (!this.Exists() || _term.Text.Length == 0)
             yield break;
         SuggestedClans = false;
@@ -203,7 +201,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private IEnumerator? LookAt(ClanItem.ClanInfo legion, bool isSuggested) => LegionWindow.Open(
         legion.PublicId, isSuggested ? () => Analytics.TryiedToJoinClanOnSuggestedClans(FromTutorial) : null);
 
-    /// <summary>A legion that suits the player, with how many are in it.</summary>
+    /// <summary>Banner of a suggested legion, with its number of members.</summary>
     private sealed class Hanging : Widget
     {
         private readonly Label _members = new(Look.Value with { Size = 32 })

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>How the war stands: two legions face each other with the score between them, and the one thing to do now.</summary>
+/// <summary>State of the current war: both legions, the score and the next action.</summary>
 internal sealed class WarPanel : Panel
 {
     private const float BarWidth = 900;
@@ -96,7 +96,7 @@ internal sealed class WarPanel : Panel
         ShowNow(war, date, profile);
     }
 
-    /// <summary>What can be done about the war now, and how long there is for it.</summary>
+    /// <summary>Shows the next possible action, and the time left for it.</summary>
     private void ShowNow(UserProfile.ClanWar war, ClanWarDate? date, LocalProfile profile)
     {
         var isRunning = war.valid && war.endDate > App.ServerTime;
@@ -108,7 +108,7 @@ internal sealed class WarPanel : Panel
         else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
         {
             Offer(Texts.ToClanClash, Look.Main, null, static () => App.ScreenManager?.JoinClanClash());
-            // Who waits for it in its lobby finds back there until it begins.
+            // Players in the clash's lobby can return to it until the clash starts.
             if (war is { syncBattle.isFought: true, IsInBattleLobby: false })
                 (_act.Verb, _act.Interactable) = (Texts.ClashIsOn, false);
         }
@@ -151,7 +151,7 @@ internal sealed class WarPanel : Panel
         painter.Panel(Rect, _frame);
     }
 
-    /// <summary>One of the legions, at its edge.</summary>
+    /// <summary>One of the two legions.</summary>
     private sealed class Side : Widget
     {
         private readonly BadgeItemUI _badge = new(98);
@@ -181,7 +181,7 @@ internal sealed class WarPanel : Panel
         }
     }
 
-    /// <summary>A crate that stands on the bar where it is won. It jumps when the border passes it.</summary>
+    /// <summary>A crate's threshold on the score bar. Jumps when the score passes it.</summary>
     private sealed class CrateMark : Button
     {
         private const float JumpTime = 0.35f;

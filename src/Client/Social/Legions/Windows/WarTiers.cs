@@ -3,14 +3,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>What a war brings for which score.</summary>
+/// <summary>Reward tiers of a war by score.</summary>
 public static class WarTiers
 {
-    /// <summary>The highest one that a score has reached; an empty one below the first.</summary>
+    /// <summary>The highest tier that a score has reached; the default value below the first one.</summary>
     public static ClanWarData.ChestReward Reached(long score) =>
         App.ClanWarData.ChestRewards.TakeWhile(tier => tier.minScore <= score).LastOrDefault();
 
-    /// <summary>The one that comes after it. The last one follows itself; none when there is only one.</summary>
+    /// <summary>The tier after the reached one. At the last tier, that one again; null when there is only one.</summary>
     public static ClanWarData.ChestReward? Next(long score)
     {
         var tiers = App.ClanWarData.ChestRewards;
@@ -18,7 +18,7 @@ public static class WarTiers
         return tiers.Count < 2 ? null : tiers[Math.Min(reached, tiers.Count - 1)];
     }
 
-    /// <summary>The own part of all that was scored; half before anybody did.</summary>
+    /// <summary>The player's legion's share of the total score; 0.5 before anybody has scored.</summary>
     public static float ShareOf(UserProfile.ClanWar? war) =>
         war == null ? 0 : war.ClanModifiedScore + war.OpponentModifiedScore is > 0 and var all ? (float)war.ClanModifiedScore / all : 0.5f;
 }

@@ -3,16 +3,16 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// <summary>How the player's account is kept safe, and which one he plays where there are two.</summary>
+/// <summary>Links the player's account with sign-in services, and chooses between two accounts when a service has another one.</summary>
 public sealed partial class LinkAccountFoundWindow : ProfileWindow
 {
     private LinkAccountUIBlock[] _blocks = [];
     private LinkAccountUIBlock? _chosen;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Account").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Whether this machine knows a service at which somebody can be signed in.</summary>
+    /// <summary>True when this machine supports at least one sign-in service.</summary>
     public static bool IsOffered => new SocialPlatform?[]
     {
         GooglePlayLinkAccount.AccountInstance?.Platform, FacebookLinkAccount.AccountInstance?.Platform,
@@ -20,10 +20,10 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
     }
         .Any(static platform => platform is { IsSupported: true });
 
-    /// <summary>What leads here: who has done it is only told so.</summary>
+    /// <summary>Caption of the buttons that open this window.</summary>
     public static string Invitation => App.UserProfile is { AccountSynced: true } ? Texts.AccountIsSafe : Texts.KeepAccountSafe;
 
-    /// <summary>Of several accounts the one that was chosen, at first the uppermost.</summary>
+    /// <summary>The service whose account is shown: the chosen one, otherwise the first that has another account.</summary>
     private LinkAccountUIBlock? Found => _chosen is { HasFound: true } ? _chosen : Array.Find(_blocks, static block => block.HasFound);
 
     public static void Open()
@@ -32,7 +32,7 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
             menus.ShowScreen(menus.Take<LinkAccountFoundWindow>().Screen);
     }
 
-    /// <summary>The two accounts are there only when there is something to choose.</summary>
+    /// <summary>The second account is only shown when a service has one.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var found = Found;
@@ -65,7 +65,7 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>Asks once more, in red where an account would be lost.</summary>
+    /// <summary>Asks for confirmation and switches to the other account. The question is red when the current one would be lost.</summary>
     private void LoadLinkedUser()
     {
         if (Found is not { Link: { LinkedUser: { } other } link } || App.UserProfile is not { } own)

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// <summary>One of the accounts that can be played: its tank in the evening light, whose it is, and what becomes of it.</summary>
+/// <summary>An account to choose: its tank, its player, and what happens to it.</summary>
 public sealed class LinkAccountProfile : Panel
 {
     private static readonly Color _ground = new(0x1C252D);
@@ -15,7 +15,7 @@ public sealed class LinkAccountProfile : Panel
     private static readonly PanelStyle _plain = new(Color.Clear) { Cut = Look.CutLarge, Border = 2, BorderColor = Look.Line };
     private static readonly PanelStyle _chosen = _plain with { Border = 3, BorderColor = Look.Amber };
 
-    /// <summary>How far the picture reaches down, and how much of it is lost in the ground on which it stands written who it is.</summary>
+    /// <summary>Height of the picture, and of its fade into the ground with the text.</summary>
     private const float Horizon = 456;
     private const float Fading = 190;
 
@@ -52,7 +52,7 @@ public sealed class LinkAccountProfile : Panel
 
     public WaitButton Action { get; }
 
-    /// <summary>The one that was found, and the next step.</summary>
+    /// <summary>True for the account that was found, which the next step is about.</summary>
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
     public string Place
@@ -65,7 +65,7 @@ public sealed class LinkAccountProfile : Panel
         set => _fate.Text = value;
     }
 
-    /// <summary>The tank drives to the front: it is the one that is played now.</summary>
+    /// <summary>Starts the animation for the account that is now played: its tank drives to the front.</summary>
     public void DriveOut() => _driven = 0;
 
     public void Setup(Profile profile)

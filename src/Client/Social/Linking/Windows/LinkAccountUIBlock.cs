@@ -9,8 +9,7 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// <summary>One way to sign in: what has become of it, and the next step. It isn't there where the machine doesn't know the
-/// service.</summary>
+/// <summary>A sign-in service: its state and the next action. Hidden when this machine doesn't support the service.</summary>
 public abstract class LinkAccountUIBlock : Panel
 {
     private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f))
@@ -40,25 +39,25 @@ public abstract class LinkAccountUIBlock : Panel
         (_letter, _color) = (letter, color);
     }
 
-    /// <summary>The link that it shows; none where it isn't offered.</summary>
+    /// <summary>The link to the service; null when it isn't supported.</summary>
     public ILinkAccount? Link => _linkPlatform;
 
     public string Title => _linkPlatform?.Platform?.Title ?? "";
 
-    /// <summary>The sign-in leads to an account that isn't played here.</summary>
+    /// <summary>True when the service is linked to another account than the current one.</summary>
     public bool HasFound =>
         _linkPlatform is { State: LinkState.Linked, LinkedUser: { } user } && user.PublicId != App.UserProfile?.PublicId;
 
-    /// <summary>The account that is played here is safe with it.</summary>
+    /// <summary>True when the service is linked to the current account.</summary>
     public bool IsLinked => _linkPlatform is { State: LinkState.Linked } && !HasFound;
 
-    /// <summary>Something about it is different now.</summary>
+    /// <summary>Called when the state changes.</summary>
     public Action? Changed { get; init; }
 
-    /// <summary>The player would rather see the account that was found here.</summary>
+    /// <summary>Called when the player selects the account that this service has.</summary>
     public Action<LinkAccountUIBlock>? Chosen { get; init; }
 
-    /// <summary>Its account is the one that is shown beside the player's own.</summary>
+    /// <summary>True while the service's account is shown beside the current one.</summary>
     public bool IsShown
     {
         set => Style = value ? _found : Look.Plate;
@@ -130,7 +129,7 @@ public abstract class LinkAccountUIBlock : Panel
         return null;
     };
 
-    /// <summary>What is refused for another reason is no fault of his.</summary>
+    /// <summary>Other failures need no message: the player can't do anything about them.</summary>
     private void OnLinkFail(LinkFail cause)
     {
         if (cause != LinkFail.InvalidInfos)
@@ -151,14 +150,14 @@ public abstract class LinkAccountUIBlock : Panel
     private void AcceptRemovedUser()
     {
         App.GarageAudio?.PlaySideBarButtons();
-        // The next press asks again.
+        // The next click asks again.
         var ask = _action.Run;
         _action.Run = _linkPlatform!.Remove;
         _action.Click();
         _action.Run = ask;
     }
 
-    /// <summary>Turns as long as somebody is asked.</summary>
+    /// <summary>Loading spinner.</summary>
     private sealed class Ring : Widget
     {
         private float _turn;
@@ -179,7 +178,7 @@ public abstract class LinkAccountUIBlock : Panel
     }
 }
 
-/// <summary>The one for this link.</summary>
+/// <summary>Gets the link from its <see cref="AccountManager{T}"/>.</summary>
 public abstract class LinkAccountUIBlock<T>(string letter, Color color)
     : LinkAccountUIBlock(letter, color) where T : Component, ILinkAccount, new()
 {
@@ -192,6 +191,6 @@ public sealed class FacebookUIBlock() : LinkAccountUIBlock<FacebookLinkAccount>(
 
 public sealed class AppleUIBlock() : LinkAccountUIBlock<AppleLinkAccount>("A", new(0x39434B));
 
-/// <summary>It is never there: no machine that this game runs on has the service.</summary>
+/// <summary>Never visible: no machine that the game runs on supports the service.</summary>
 [Unused]
 public sealed class GameCenterUIBlock() : LinkAccountUIBlock<GameCenterLinkAccount>("G", new(0x39434B));

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// <summary>What the player sees of a service outside that signs him in for a trial: whether the game may know who he is.</summary>
+/// <summary>Simulates the consent page of an external sign-in service, for trials.</summary>
 public static class TrialSignInPage
 {
     public static void Ask(string service, ISignIn.Account account, Action<ISignIn.Account?> answer)

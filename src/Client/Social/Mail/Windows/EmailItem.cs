@@ -5,10 +5,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>A letter in the list: closed and bright until it is read, with small pictures of what waits in it.</summary>
+/// <summary>A letter in the list. Unread ones are highlighted; attachments have small icons.</summary>
 public sealed class EmailItem : Button
 {
-    private const int MostPictures = 4;
+    private const int MaxPictures = 4;
 
     private static readonly ButtonStyle _plain = new(Look.Plate, Look.Ink);
     private static readonly ButtonStyle _chosen = new(Look.ChosenPlate, Look.Ink);
@@ -72,7 +72,7 @@ public sealed class EmailItem : Button
         _readIcon.Picture = new(IsReaded ? "mail/open" : "mail/closed");
         _title.Color = IsReaded && !IsAvailableReward ? Look.Muted : Look.Ink;
         _received.Active = IsReceivedReward;
-        var waiting = letter.annex != null && !IsReceivedReward ? BundleItem.Of(letter.annex).Take(MostPictures).ToList() : [];
+        var waiting = letter.annex != null && !IsReceivedReward ? BundleItem.Of(letter.annex).Take(MaxPictures).ToList() : [];
         _rewards.Show(waiting, static (picture, item) => picture.Picture = item.Picture);
     }
 }

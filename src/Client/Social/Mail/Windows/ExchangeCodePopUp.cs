@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>A small sheet for a gift code. A word that opens nothing shakes it.</summary>
+/// <summary>Input for a gift code. Shakes when the code is invalid.</summary>
 public sealed class ExchangeCodePopUp : Window
 {
     private const float ShakeTime = 0.4f;
@@ -72,7 +72,7 @@ public sealed class ExchangeCodePopUp : Window
         _sheet.Position = new(MathF.Sin(_shake / ShakeTime * MathF.Tau * 3) * ShakeWay * _shake / ShakeTime, 60);
     }
 
-    /// <summary>The code is taken as it was written.</summary>
+    /// <summary>Codes are case-sensitive.</summary>
     private IEnumerator? OkButtonClick()
     {
         var (code, now) = (_code.Text, App.TrustedTime);

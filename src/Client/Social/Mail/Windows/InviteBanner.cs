@@ -5,7 +5,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>Reminds of friends, while telling one of them pays today. It is always the newest.</summary>
+/// <summary>Banner for inviting friends, while today's reward is available. Always sorted first.</summary>
 [HomePart(HomeEdge.Event, 20)]
 public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFriend)
 {
@@ -19,7 +19,7 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     public override string Verb => Texts.Invite;
 
-    /// <summary>The dot is there until he has looked, once a day.</summary>
+    /// <summary>Shows the badge until the first click of the day.</summary>
     public override void Refresh(LocalProfile profile) => Badge.IsOn = _seen.IsDue;
 
     public override void GoOn()

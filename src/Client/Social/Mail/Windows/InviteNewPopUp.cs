@@ -15,7 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>Sending friends a link to the game, which pays once a day.</summary>
+/// <summary>Shares a link to the game with friends, for a daily reward.</summary>
 public sealed class InviteNewPopUp : ProfileWindow
 {
     private const string SharedKey = "HasInvitePlayer";
@@ -34,7 +34,7 @@ public sealed class InviteNewPopUp : ProfileWindow
             menus.AppendWindow(menus.Take<InviteNewPopUp>());
     }
 
-    /// <summary>Whether the link was sent today. Setting it means today, whatever is given.</summary>
+    /// <summary>True when the link has been shared today. The setter stores today's date, whatever the value.</summary>
     public bool HasInvitePlayer
     {
         get => Host.Get<Preferences>().GetText(SharedKey) == Today;
@@ -51,7 +51,7 @@ public sealed class InviteNewPopUp : ProfileWindow
     {
         base.Show();
         _own.ShowOwnTank();
-        // The first tank that anybody drives.
+        // The tank that every player begins with.
         _friends.Model = GameData.Current.Tanks[0].GaragePrefab?.Guid is { } name ? Host.Get<Templates>().Find(name)?.Make() : null;
     }
 
@@ -87,7 +87,7 @@ public sealed class InviteNewPopUp : ProfileWindow
             : (Texts.AgainIn.GetLocalized(Utils.FormatTimeSpanShortestTimeLeft(TimeToNextReward)), Look.Plain);
     }
 
-    /// <summary>It comes at the server's midnight, which is anywhere in his day.</summary>
+    /// <summary>The reward is available again at midnight of the server's time.</summary>
     private static TimeSpan TimeToNextReward => (App.UserProfile?.ClaimInviteRewardsTime ?? default) - App.TrustedTime;
 
     private IEnumerator? Press()
@@ -101,7 +101,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         return null;
     }
 
-    /// <summary>Without a store page the link leads to the game's own one.</summary>
+    /// <summary>Without a store page, the link leads to the game's own page.</summary>
     private void OnInviteClick() => Host.Get<PlatformServices>().Sharing.Share(Title,
         AppRater.StoreUrl is { Length: > 0 } store ? store : GamePages.AddressOf(GamePages.Game), result =>
     {

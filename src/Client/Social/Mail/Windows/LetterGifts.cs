@@ -7,11 +7,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>What came with a letter: it drops down in front of it, thing by thing, and flies to where it belongs when it is
-/// taken.</summary>
+/// <summary>Attachments of a letter: they drop down one by one, and fly to their counters when they are collected.</summary>
 public sealed class LetterGifts : Widget
 {
-    private const int Most = 5;
+    private const int MaxItems = 5;
 
     private readonly RowList<MailAnnexlData> _things;
 
@@ -33,8 +32,8 @@ public sealed class LetterGifts : Widget
         var counted = BundleItem.GetThings(annex).ToHashSet();
         var crates = annex.chests.Select(static id => App.Chests.Get(id)).OfType<ChestData>().Distinct().ToList();
         var place = 0;
-        // The largest stands at the left.
-        var items = BundleItem.Of(annex).OrderByDescending(item => FindCrate(item) != null).Take(Most).ToList();
+        // Crates come first, since they are the largest.
+        var items = BundleItem.Of(annex).OrderByDescending(item => FindCrate(item) != null).Take(MaxItems).ToList();
         _things.Show(items, (thing, item) => thing.SetUp(item.Picture, Describe(item), place++, FindCrate(item)));
 
         ChestData? FindCrate(BundleItem item) => crates.Find(crate => crate.Thumbnail == item.Picture);

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>A letter on the desk: paper, a little turned, on the one before it.</summary>
+/// <summary>The open letter, slightly rotated, on top of the previous one.</summary>
 public sealed class LetterSheet : Widget
 {
     private const float Turn = 1.2f;
@@ -92,7 +92,7 @@ public sealed class LetterSheet : Widget
         ];
     }
 
-    /// <summary>A stamp says that what came with it has been taken.</summary>
+    /// <summary>Shows a stamp when the attachments have been collected.</summary>
     public bool IsReceived
     {
         set
@@ -103,7 +103,7 @@ public sealed class LetterSheet : Widget
         }
     }
 
-    /// <summary>It comes to lie on the one that was there.</summary>
+    /// <summary>Shows a letter; it drops onto the previous one.</summary>
     public void Lay(Email.UserEmail letter)
     {
         _titleText.Text = letter.Title ?? "";

@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>The letters, and the one that lies open, with what came with it.</summary>
+/// <summary>Mail page with the list of letters and the selected one with its attachments.</summary>
 public sealed partial class LettersPage : MailPage
 {
     private int _revision = -1;
@@ -21,7 +21,7 @@ public sealed partial class LettersPage : MailPage
 
     public override int NewCount => App.Mailbox.Unread;
 
-    /// <summary>Unread ones stand on top, then those with something to take, then the rest by their dates.</summary>
+    /// <summary>Unread letters come first, then those with rewards to collect, then the others; each group newest first.</summary>
     public static int EmailSort(Email.UserEmail a, Email.UserEmail b)
     {
         var (one, other) = (Place(a), Place(b));
@@ -39,7 +39,7 @@ public sealed partial class LettersPage : MailPage
         ShowSelected();
     }
 
-    /// <summary>Whoever comes back finds them in order again.</summary>
+    /// <summary>Sorts the list again at each visit.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -51,7 +51,7 @@ public sealed partial class LettersPage : MailPage
         _revision = App.Mailbox.Revision;
         var letters = App.UserEmails.Order(Comparer<Email.UserEmail>.Create(EmailSort)).ToList();
         _list.Show(letters, (row, letter) => row.Setup(letter, Select));
-        // The same letter may have come anew.
+        // The server may have sent the same letter again.
         var kept = letters.Find(letter => letter.emailId == _currentItem?.emailId);
         _currentItem = null;
         if ((kept ?? letters.FirstOrDefault()) is { } first)
@@ -85,7 +85,7 @@ public sealed partial class LettersPage : MailPage
         _code.Active = App.ActivityData.cdkeyEnabled;
     }
 
-    /// <summary>Takes what came with the letter that lies there now, whichever lies there when the answer comes.</summary>
+    /// <summary>Collects the attachments of the current letter, even when another is selected before the answer.</summary>
     private IEnumerator OnGetBtnClick()
     {
         if (_currentItem is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } gift } letter || App.UserProfile is not { } profile)

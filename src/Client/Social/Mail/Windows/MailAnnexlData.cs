@@ -5,14 +5,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>One thing that came with a letter, and how much of it.</summary>
+/// <summary>An attachment of a letter with its amount.</summary>
 public sealed class MailAnnexlData : Widget
 {
     private const float Delay = 0.12f;
     private const float DropTime = 0.3f;
     private const float DropHeight = 320;
 
-    /// <summary>Money lies there in heaps, fuel in its can.</summary>
+    /// <summary>Larger pictures for some icons.</summary>
     private static readonly Dictionary<string, string> _large = new() { ["icons/gold"] = "mail/gold", ["icons/fuel"] = "mail/fuel" };
 
     private readonly Image _icon;
@@ -39,7 +39,7 @@ public sealed class MailAnnexlData : Widget
         ];
     }
 
-    /// <summary>Things lie there as somebody has put them down.</summary>
+    /// <summary>Cards lie slightly rotated.</summary>
     public void SetUp(Picture icon, string title, int place, ChestData? crate = null)
     {
         _small = icon;

@@ -4,8 +4,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>Asks now and then, while the player is at home, whether somebody has written; and wherever he is in the menus when his profile
-/// has come anew: with it comes what he hadn't collected in time.</summary>
+/// <summary>Polls for new letters while the home screen is open. Also fetches them after each synchronisation, since the server sends
+/// expired rewards as letters.</summary>
 public sealed class MailAtHome : HomeController
 {
     private bool _isExpecting;

@@ -3,8 +3,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>A tab of the mail's window, whichever subsystem brings it: every class that derives from this one is there by itself. It
-/// has the room below the tabs, 1920 × 900 units.</summary>
+/// <summary>Base class of the tabs in the mail window. Every subclass, from any subsystem, gets a tab. Its size is 1920 × 900
+/// units.</summary>
 public abstract class MailPage : Widget
 {
     private static readonly Lazy<Type[]> _classes =
@@ -14,21 +14,21 @@ public abstract class MailPage : Widget
 
     protected MailPage() => (Anchor, Active) = (Anchor.Fill, false);
 
-    /// <summary>What stands on its tab.</summary>
+    /// <summary>Caption of the tab.</summary>
     public abstract string Caption { get; }
 
-    /// <summary>The lowest comes first.</summary>
+    /// <summary>Tabs are sorted by ascending order.</summary>
     public abstract int Order { get; }
 
-    /// <summary>Whether there is anything to see. Its tab comes and goes with that.</summary>
+    /// <summary>True while the tab is visible.</summary>
     public virtual bool IsThere => true;
 
-    /// <summary>How much is new there.</summary>
+    /// <summary>Number of new things on the page.</summary>
     public virtual int NewCount => 0;
 
     public static IEnumerable<MailPage> MakeAll() =>
         _classes.Value.Select(static type => (MailPage)Activator.CreateInstance(type)!).OrderBy(static page => page.Order);
 
-    /// <summary>Shows the whole state: when it is opened, and in the frame after any change of the player.</summary>
+    /// <summary>Updates the whole page: when it opens and after any change of the profile.</summary>
     public abstract void Refresh(LocalProfile profile);
 }

@@ -5,24 +5,24 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// <summary>All that was sent to the player: letters, and what other parts of the game hang in as pages of their own.</summary>
+/// <summary>The mailbox: letters, and the pages of other subsystems.</summary>
 public sealed class MailPopUp : ProfileWindow
 {
     private readonly MailPage[] _pages = [.. MailPage.MakeAll()];
     private WordTabs _tabs = null!;
     private int _letters;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Mail").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Opens it at a page, or at the first one.</summary>
+    /// <summary>Opens the mailbox at a page; null for the first one.</summary>
     public static void Open(Type? page = null)
     {
         if (App.ScreenManager is { } menus)
             menus.ShowScreen(At(page).Screen);
     }
 
-    /// <summary>The window, with a page that it will open at.</summary>
+    /// <summary>Returns the window, set to open at a page.</summary>
     public static MailPopUp At(Type? page = null)
     {
         var window = App.ScreenManager!.Take<MailPopUp>();
@@ -50,7 +50,7 @@ public sealed class MailPopUp : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _letters = App.Mailbox.Revision;
-        // Who has joined a legion comes back to where its invitation was: that page is gone, and the first one opens in its place.
+        // After joining a legion the page of invitations no longer exists.
         if (!_pages[_tabs.Bar.Open].IsThere)
             _tabs.Bar.Open = 0;
         for (var i = 0; i < _pages.Length; i++)
