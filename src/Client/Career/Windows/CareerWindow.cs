@@ -9,23 +9,22 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>One of the pages that tell what comes next for the player, and what it is good for: ranks, levels and leagues. What is to be
-/// had stands before the hangars, in the evening light.</summary>
+/// <summary>Base class of the screens for ranks, levels and leagues. Shows tanks to unlock in the evening scene.</summary>
 public abstract class CareerWindow : ProfileWindow
 {
     protected static readonly TextStyle Headline = Look.Title with { Size = 84, Weight = 900, Spacing = 0, Shadow = new(0, 4) };
 
-    /// <summary>The three tanks that a rank opens, and the one that comes alone.</summary>
+    /// <summary>Camera and places for up to three tanks; a single one takes the first.</summary>
     private static readonly Parade.View _view = new(new(0, 1.35f, -15), new(0.9f, 0, 0), 34);
     private static readonly (Vector2 Place, float Yaw)[] _places = [(new(5.2f, -1), 214), (new(2.9f, 9), 214), (new(13, 8), 214)];
 
     private ScreenFrame _frame = null!;
     private TabBar _tabs = null!;
 
-    /// <summary>In the order of the tabs.</summary>
+    /// <summary>Same order as the tabs.</summary>
     protected enum Page { Ranks, Levels, Leagues }
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject(GetType().Name).Add(new UIScreen { Windows = { this } });
 
     protected abstract string Title { get; }
@@ -66,10 +65,10 @@ public abstract class CareerWindow : ProfileWindow
         _tabs.Tabs[(int)Page.Levels].Badge.IsOn = LevelRewardController.IsAnyRewardAvalaible;
     }
 
-    /// <summary>Nobody stands before the hangars.</summary>
+    /// <summary>Shows the scene without tanks.</summary>
     protected void PresentEvening() => Present([]);
 
-    /// <summary>The tanks that are talked of; without any, the player's own one, which may try something on.</summary>
+    /// <summary>Shows tanks, or the player's own when there are none. <paramref name="worn"/> is a pattern or decal to try on it.</summary>
     protected void Present(LocalProfile profile, IEnumerable<TankData> tanks, object? worn = null)
     {
         var shown = tanks.Take(_places.Length).Zip(_places, static (tank, at) => new Parade.Entry(tank, at.Place, at.Yaw)).ToArray();
@@ -82,7 +81,7 @@ public abstract class CareerWindow : ProfileWindow
         Present(shown);
     }
 
-    /// <summary>While it closes, the player's tank has its place again.</summary>
+    /// <summary>Skipped while the window closes, since the player's tank returns then.</summary>
     private void Present(Parade.Entry[] tanks)
     {
         if (!Dismissing)
@@ -101,7 +100,7 @@ public abstract class CareerWindow : ProfileWindow
         return tabs;
     }
 
-    /// <summary>The other page takes this one's place: back leads to where the player came from.</summary>
+    /// <summary>Replaces this screen, so that back leads to the one before.</summary>
     private static void Leave(Page page)
     {
         if (App.ScreenManager is not { } menus)

@@ -4,14 +4,13 @@ using Member = Duskroll.Players.PlayerClanData.PlayerClan.Member;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Who of the player's clan did how much for its mission, the most first.</summary>
+/// <summary>The members of the player's legion by their contribution to its mission, highest first.</summary>
 internal static class ClanContributions
 {
     private const int OwnerLevel = 5;
     private const int DaysOfContribution = 6;
 
-    /// <summary>The owner is held apart from the others in the clan's record. Who can't contribute now comes after those with as much who
-    /// can.</summary>
+    /// <summary>Includes the owner, whom the record lists separately. Members who can't contribute come last among equals.</summary>
     public static List<Member> Of(LocalProfile profile)
     {
         if (profile.PlayerClan?.Clan is not { } clan)
@@ -30,7 +29,7 @@ internal static class ClanContributions
             .ThenByDescending(member => CanContribute(member, clan)).ThenByDescending(static member => member.level)];
     }
 
-    /// <summary>Who changed his clan fights on for the former one for a week.</summary>
+    /// <summary>After changing the legion, a member contributes to the former one for a week.</summary>
     public static bool CanContribute(Member member, PlayerClanData.PlayerClan clan) =>
         member.clanIdContributingTo == clan.publicId || member.clanIdContributingTo == UniqueId.Empty
         || (App.ServerTime.Date - member.lastClanMissionContributionDate.Date).Days > DaysOfContribution;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Somebody of the player's clan, and how much of the week's mission he did. A press opens him.</summary>
+/// <summary>A legion's member with the contribution to the weekly mission. A click opens the player's profile.</summary>
 public sealed class ClanMissionContributionItem : WaitButton
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -29,7 +29,7 @@ public sealed class ClanMissionContributionItem : WaitButton
 
     public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _kills]);
 
-    /// <summary>Who fights for another clan still, or again, has no place here.</summary>
+    /// <summary>Members who contribute to another legion have no place number.</summary>
     public void Setup(int position, PlayerClanData.PlayerClan.Member member, bool contributing)
     {
         var isOwn = member.publicId == App.UserProfile?.PublicId;

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>The card of the clan's mission: what it is about, how far the clan is with it, and who did most.</summary>
+/// <summary>The legion's weekly mission: its goal, its progress and the best contributors.</summary>
 public sealed class ClanMissionListItem : Panel
 {
     private const float UsualHeight = 894;
@@ -81,7 +81,7 @@ public sealed class ClanMissionListItem : Panel
         Children =
         [
             _badge, _clan, _missionLevel, _timeLeft,
-            // In a high window the picture is higher.
+            // A tall window enlarges the picture.
             new Widget
             {
                 Anchor = Anchor.BottomEdge, Height = UsualHeight, Children =
@@ -94,23 +94,23 @@ public sealed class ClanMissionListItem : Panel
         ];
     }
 
-    /// <summary>Shown now.</summary>
+    /// <summary>The data that is currently shown.</summary>
     public ClanMissionHelper.UIData? Data { get; private set; }
 
-    /// <summary>Takes the reward; answers what to wait for.</summary>
+    /// <summary>Collects the reward; returns a routine to wait for, or null.</summary>
     public required Func<IEnumerator?> Collect { get; init; }
 
-    /// <summary>Shows who did how much, or the day's missions again.</summary>
+    /// <summary>Toggles between the contributors and the daily missions.</summary>
     public required Action OnPressClanMissionInfo { get; init; }
 
-    /// <summary>Each change is shown once, in the order in which they came.</summary>
+    /// <summary>Queues a change, so that each is animated once and in order.</summary>
     public void Setup(ClanMissionHelper.UIData data)
     {
         if (!data.Equals(Data) && !_queuedDatas.Contains(data))
             _queuedDatas.Enqueue(data);
         else if (data is { mission: { } mission } && data.Equals(Data))
         {
-            // Nothing moved, but its reward may be taken now.
+            // Only the reward's state may have changed.
             Data = data;
             Describe(data, mission);
         }
@@ -141,7 +141,7 @@ public sealed class ClanMissionListItem : Panel
         painter.Panel(picture with { Height = 170 }, _shade);
     }
 
-    /// <summary>A new level fills the old one first; a little progress is simply there.</summary>
+    /// <summary>Animates larger progress; a new level fills the bar of the old one first.</summary>
     private void SetupUI(ClanMissionHelper.UIData data)
     {
         Data = data;
@@ -174,9 +174,9 @@ public sealed class ClanMissionListItem : Panel
         _missionLevel.Text = Texts.ClanMissionLevel.GetLocalized($"{data.currentLevel:0}", $"{data.maxLevel:0}");
         var left = mission.TimeRemaining(out var isContributionTime);
         (_timeLeft.Until, _timeLeft.Words) = (App.ServerTime + left, isContributionTime ? "{0}" : Texts.NextIn);
-        // With words it is too long to stand beside the clan.
+        // With a caption the time doesn't fit beside the legion's name.
         _timeLeft.Position = new(-30, isContributionTime ? -30 : -100);
-        // What is asked of this level alone, as the bar shows it; behind the last one all of them together.
+        // Progress of the current level; after the last one, the total.
         var (done, goal) = mission.IsComplete()
             ? (mission.AccumulatedProgress, mission.GetNextTarget())
             : (mission.CurrentAttribute, mission.GoalAttribute);
@@ -194,12 +194,12 @@ public sealed class ClanMissionListItem : Panel
         ShowButton();
     }
 
-    /// <summary>It leads to the reward, else to all who help.</summary>
+    /// <summary>The button collects the reward, or shows all contributors.</summary>
     private void ShowButton() => (_collectButton.Style, _collectButton.Text) = Data?.mission?.CanCollect() == true
         ? (Look.Claim, Ui.Texts.Collect)
         : (Look.Plain, Texts.AllMembers.GetLocalized($"{_members}"));
 
-    /// <summary>The two who did most, and the player himself.</summary>
+    /// <summary>Shows the two best contributors and the player.</summary>
     private void ShowMembers(LocalProfile profile)
     {
         var all = ClanContributions.Of(profile);
@@ -248,7 +248,7 @@ public sealed class ClanMissionListItem : Panel
         }
     }
 
-    /// <summary>What a level pays each who helped.</summary>
+    /// <summary>Reward of a level for each contributor.</summary>
     private sealed class LevelCell : Panel
     {
         private readonly Amount _reward = new(Icons.Get("gold"), size: 24) { Anchor = Anchor.Top, Position = new(0, -14) };

@@ -4,12 +4,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Gold that was earned, one amount after the other: it comes up large, and flies to the purse.</summary>
+/// <summary>Animates earned gold: each amount appears large and flies to the counter.</summary>
 public sealed class DailyMissionReward : Widget
 {
     private const float OpenTime = 0.2f;
     private const float ShowTime = 0.7f;
-    private const int MostPieces = 3;
+    private const int MaxCoins = 3;
 
     private readonly Queue<int> _rewardsQueue = new(3);
     private readonly RowList<Image> _diamonds = new(
@@ -19,7 +19,7 @@ public sealed class DailyMissionReward : Widget
 
     public DailyMissionReward() => (Size, Alpha, Children) = (new(520, 160), 0, [_diamonds]);
 
-    /// <summary>Waits until those before it have been seen.</summary>
+    /// <summary>Queues an amount.</summary>
     public void Activate(int reward)
     {
         if (reward > 0)
@@ -38,7 +38,7 @@ public sealed class DailyMissionReward : Widget
         {
             if (!_rewardsQueue.TryDequeue(out var reward))
                 return;
-            _diamonds.Count = Math.Min(reward, MostPieces);
+            _diamonds.Count = Math.Min(reward, MaxCoins);
             _passed = 0;
         }
         _passed += Clock.UnscaledDelta;

@@ -7,26 +7,25 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Ends the league's week for the player: it fetches his profile when the time is over, and then shows how the week
-/// went.</summary>
+/// <summary>Handles the end of a league's week: fetches the profile and shows the results.</summary>
 public sealed class LeagueController : Component
 {
-    /// <summary>The clocks differ a little, and the server has to be there first.</summary>
+    /// <summary>Tolerance for clock differences: the server must have ended the week.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>Kept until the player has seen how his week went, also when he closes the game before.</summary>
+    /// <summary>Preference that is set until the player has seen the results, also across restarts.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
     private const WindowPriority Priority = WindowPriority.Low2;
 
     private bool _resyncying = true;
 
-    /// <summary>A time that stays behind us is asked about once.</summary>
+    /// <summary>End of the last week for which the profile was requested, to request it only once.</summary>
     private DateTime _asked;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Negative once it is over.</summary>
+    /// <summary>Negative after the end.</summary>
     public static TimeSpan TimeToNextReset => (App.UserProfile?.NextLeagueReset ?? default) - App.ServerTime;
 
     public void LeagueChanged()
@@ -78,14 +77,15 @@ public sealed class LeagueController : Component
         if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week } profile)
             yield break;
         var popup = menus.Take<LeagueResetPopUp>();
-        // Who was away for longer is paid for the week in which he fought; or he was paid, and closed the game before he was told.
+        // A player who was away gets the results of the last week with a battle, and the gold of those before. Known weeks may have been
+        // paid but not shown yet.
         var known = profile.FormerLeagueWeeks.Where(former => former >= 0 && former < week).ToList();
         var (last, isOlder, earlierGold) = ((Place: 0, Score: 0), false, 0);
         foreach (var asked in known.Prepend(week - 1).Distinct())
         {
             var answer = App.GetPlayerInWeeklyTournament(asked);
             yield return answer;
-            // Without an answer he counts as one who didn't fight.
+            // Without an answer the week counts as one without battles.
             var (place, score) = (ToNumber(answer.Outcome?.position), ToNumber(answer.Outcome?.score));
             if (score <= 0)
                 continue;
@@ -93,12 +93,12 @@ public sealed class LeagueController : Component
                 earlierGold += LeagueResetPopUp.GoldFor(place);
             else
                 (last, isOlder) = ((place, score), asked < week - 1);
-            // Another device, on which he fought then, has told him what was before.
+            // Unknown weeks were played on another device, which has shown the earlier results.
             if (!known.Contains(asked))
                 break;
         }
         popup.Setup(last.Place, last.Score, isOlder, earlierGold);
-        // The day's free draw may wait in its place.
+        // Another window of the same priority may be waiting, like the free draw's.
         yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Priority && waiting.Window != popup));
         menus.EnqueueWindow(popup, Priority, static _ => App.UserProfile?.MarkLeagueSeen());
     }

@@ -6,10 +6,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>The leagues as steps, each as high as what a win brings there. The player's own tank stands on his.</summary>
+/// <summary>The leagues as steps, whose heights show their rewards. The player's tank stands on the current one.</summary>
 public sealed class LeagueProgressionPopUp : CareerWindow
 {
-    private const float LowestStep = 320;
+    private const float MinStepHeight = 320;
     private const float HeightOfSilver = 0.9f;
 
     private readonly ModelView _tank = new()
@@ -47,7 +47,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
                 .. _steps = [.. App.Leagues.Select((league, i) => new Step(league)
                 {
                     Anchor = new(new Vector2(PlaceOf(i), 0), new Vector2(PlaceOf(i + 1), 0)), Margins = new(9, 0, 9, 0),
-                    Height = LowestStep + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin)), Clicked = () => Choose(league),
+                    Height = MinStepHeight + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin)), Clicked = () => Choose(league),
                 })],
                 _tank,
             ],
@@ -99,10 +99,10 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         Battle.View.OwnTank.ShowOwnTank(_tank);
     }
 
-    /// <summary>The steps share the whole width: how far along it one begins.</summary>
+    /// <summary>Left edge of a step, as a fraction of the width.</summary>
     private static float PlaceOf(float step) => step / App.Leagues.Count;
 
-    /// <summary>From the own league the week's points lead to the next one; the others tell what it takes to get there.</summary>
+    /// <summary>Shows the weekly points towards the next league; for other leagues, what they require.</summary>
     private void ShowWay(LocalProfile profile, LeagueData own, LeagueData league)
     {
         var next = App.Leagues.GetNext(own);
@@ -125,7 +125,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         Refresh();
     }
 
-    /// <summary>A league: its shield, and what a win brings there.</summary>
+    /// <summary>A league, with its reward per victory.</summary>
     private sealed class Step : Button
     {
         private const float Roof = 24;

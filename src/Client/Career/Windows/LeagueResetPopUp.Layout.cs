@@ -112,7 +112,7 @@ public sealed partial class LeagueResetPopUp
         _before.Text = league > former ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
     }
 
-    /// <summary>His place and what it won; without a prize, what there was to win.</summary>
+    /// <summary>Shows the player's place and prizes; without any, the prizes of all places.</summary>
     private void ShowReport(int score, List<TournamentRewardData> won, int earlierGold, string week)
     {
         var (hasFought, hasWon) = (_previousLeguePosition > 0, won.Count > 0 || earlierGold > 0);
@@ -120,7 +120,7 @@ public sealed partial class LeagueResetPopUp
         _caption.Text = !hasFought ? Texts.NotFought
             : hasWon ? week
             : Texts.WithoutPrize.GetLocalized($"{week} · {Texts.Place.GetLocalized($"{_previousLeguePosition}")} · {points}");
-        // All that there was to win needs the whole width.
+        // All prizes need the whole width.
         (_place.Active, _place.Word) = (hasWon, points);
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
         var prizes = (hasWon ? won.OrderBy(static prize => prize.Medal == null) : App.TournamentRewards.AsEnumerable())

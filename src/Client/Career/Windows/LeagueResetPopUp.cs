@@ -4,22 +4,21 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>How the league's week ended, once: the league that the player is in now, his place, and what it brought.</summary>
+/// <summary>Results of a league's week: the new league, the player's place and the prizes.</summary>
 public sealed partial class LeagueResetPopUp : Window
 {
-    /// <summary>From far away the place counts down to his own.</summary>
+    /// <summary>The place counts down from this number.</summary>
     private const int FarPlace = 1999;
 
     private int _previousLeguePosition;
 
-    /// <summary>Gold that was won in that week, and before. It is in the account already, and comes into the purse when this
-    /// closes.</summary>
+    /// <summary>Gold won in this and earlier weeks. The account already includes it; the counter shows it when the window closes.</summary>
     private int _diamondsReward;
 
     public static int GoldFor(int place) => App.TournamentRewards.Where(prize => prize.IsFor(place)).Sum(static prize => prize.HCReward);
 
-    /// <summary>An older week than the last one is told as that. Of those before it that he hasn't been told of, he hears what they
-    /// brought.</summary>
+    /// <summary><paramref name="isOlder"/> is true for a week before the last one. <paramref name="earlierGold"/> was won in weeks before
+    /// that.</summary>
     public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false, int earlierGold = 0)
     {
         _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;
@@ -34,7 +33,7 @@ public sealed partial class LeagueResetPopUp : Window
     public override void Show()
     {
         base.Show();
-        // He may have spent it, when he sees this with a later start.
+        // After a restart some of the gold may already be spent.
         Host.Get<Wallet>().GoldOnItsWay = Math.Clamp(App.UserProfile?.HardCurrency ?? 0, 0, _diamondsReward);
         Celebrate();
     }
@@ -49,7 +48,7 @@ public sealed partial class LeagueResetPopUp : Window
         base.Dismiss();
     }
 
-    /// <summary>Who is called into a battle with this open has his gold, too.</summary>
+    /// <summary>Also releases the gold when a battle closes the menus.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();

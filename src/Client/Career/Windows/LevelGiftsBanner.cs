@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>The gifts of the levels, until all of them are taken.</summary>
+/// <summary>Banner for the level rewards, until all are collected.</summary>
 [HomePart(HomeEdge.Event, 40)]
 public sealed class LevelGiftsBanner() : EventBanner("level-gifts", Texts.LevelGifts)
 {

@@ -10,8 +10,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Knows which levels' gifts wait for the player. It asks whenever he comes into the menus, by which the server knows that he is
-/// back from his battle.</summary>
+/// <summary>Knows which level rewards can be collected. Requests them after each return to the menus, which also tells the server that the
+/// battle is over.</summary>
 public sealed class LevelRewardController : Component
 {
     private bool _needRefresh = true;
@@ -51,20 +51,20 @@ public sealed class LevelRewardController : Component
         RemindOfOrder();
     }
 
-    /// <summary>The points of the season's order are counted here, once the server has the battle. Who closed the game on his way home has
-    /// them when he comes back.</summary>
+    /// <summary>Adds the points for new battles to the season's order, once the server has the results. The counted battles are saved, so
+    /// that none is lost when the game closes early.</summary>
     private static IEnumerator CountBattle(Metagame.MilitaryMeritConfig season)
     {
         if (App.UserProfile is not { Stats: var stats, PublicId: var player })
             yield break;
-        // A season begins with nothing to count.
+        // Battles before the season don't count.
         var key = $"SeasonCounted_{season.startDate}_{player}";
         var (battles, kills) = (Preferences.GetInt($"{key}_battles", stats.Battles), Preferences.GetInt($"{key}_kills", stats.Kills));
         if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(
             season.ScoreOf(stats.Battles - battles, Math.Max(0, stats.Kills - kills))) is { } told)
         {
             yield return told;
-            // Asked again after a lost answer, the server counts it no second time.
+            // The request is idempotent, so it can be repeated after a lost answer.
             if (told.IsFaulted)
                 yield break;
         }
@@ -73,7 +73,7 @@ public sealed class LevelRewardController : Component
         Preferences.Save();
     }
 
-    /// <summary>In the last days the military order comes up by itself, once a day, until all of it is collected.</summary>
+    /// <summary>Opens the military orders once a day shortly before their end, until everything is collected.</summary>
     private void RemindOfOrder()
     {
         var seen = new DayMark("MilitaryWindowDate");
@@ -92,7 +92,7 @@ public sealed class LevelRewardController : Component
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Asked in every frame, so it takes no memory.</summary>
+    /// <summary>Called every frame: must not allocate.</summary>
     private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
     {
         var gifts = LevelGifts.All;

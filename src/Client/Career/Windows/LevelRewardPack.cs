@@ -10,8 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>The player's levels along one line. The first ones open what can be played, the higher ones have gifts, the next tank among
-/// them stands above.</summary>
+/// <summary>All player levels on a line, with what they unlock or reward. The next tank among the rewards is shown above.</summary>
 public sealed partial class LevelRewardPack : CareerWindow
 {
     private (PlayerLevelData Level, int Claimed, bool IsOpen)? _shown;
@@ -51,11 +50,11 @@ public sealed partial class LevelRewardPack : CareerWindow
         _levels.GoToNext();
     }
 
-    /// <summary>What he gets of a gift: tanks that he has are worth their price.</summary>
+    /// <summary>Contents of a reward; tanks that the player owns are replaced by their price.</summary>
     private static Email.Annex ContentOf(Metagame.AccRechargeActivityContent gift, LocalProfile profile) =>
         (gift.rewards ?? new()).ForWhoHas(profile);
 
-    /// <summary>The one that is worth fighting for now.</summary>
+    /// <summary>The next level that rewards a tank.</summary>
     private static PlayerLevelData? FindNextTank(LocalProfile profile) =>
         App.PlayerLevels.FirstOrDefault(level => level > profile.PlayerLevel && LevelGifts.Of(level)?.rewards is { duroz.Count: > 0 });
 
@@ -77,7 +76,7 @@ public sealed partial class LevelRewardPack : CareerWindow
         Refresh();
     }
 
-    /// <summary>Hands the gift over. When that is refused the button is there again.</summary>
+    /// <summary>Collects a reward. Nothing changes when the server refuses.</summary>
     private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift)
     {
         var claim = App.ClaimLevelGift(gift.target!);

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>One mission of the day, or of the season.</summary>
+/// <summary>A daily or seasonal mission.</summary>
 public sealed class MissionListItem : ProgressBarListItem
 {
     private const float FillTime = 0.4f;

@@ -11,6 +11,6 @@ public sealed class MissionsButton() : HomeButton("missions", Texts.Missions)
 
     protected override void Open(ScreenManager menus) => menus.ShowScreen(menus.Take<MissionsWindow>().Screen);
 
-    /// <summary>How many rewards wait to be taken.</summary>
+    /// <summary>Shows the number of rewards to collect.</summary>
     protected override void Refresh(LocalProfile profile) => Alert.Count = MissionsManager.Instance?.CountToCollect() ?? 0;
 }

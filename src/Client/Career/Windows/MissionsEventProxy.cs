@@ -1,6 +1,6 @@
 namespace Duskroll.Career.Windows;
 
-/// <summary>Lets the missions come up by themselves on the home screen, when something new can be seen there.</summary>
+/// <summary>Opens the missions automatically when there is something new.</summary>
 public sealed class MissionsEventProxy : Component
 {
     protected override void OnFrame()

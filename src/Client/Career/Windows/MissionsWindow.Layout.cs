@@ -38,7 +38,7 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         _tabs.Tabs[1].Object.AddChild(_coins.Object);
-        // Above the time, which stands at the same end.
+        // Above the countdown at the same edge.
         _tabs.Tabs[1].Badge.Position = new(-12, 0);
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopEdge, 20, _ => ShowMissionsAgain());
         Children =
@@ -89,10 +89,10 @@ public sealed partial class MissionsWindow
         return tab;
     }
 
-    /// <summary>Without a clan the player's own tank stands beside what it has to do.</summary>
+    /// <summary>Shows the legion's mission; without a legion, the player's tank.</summary>
     private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
     {
-        // Nothing is promised before the first level that may join.
+        // Legions are only mentioned from the level on that may join one.
         _tank.LeadsToLegions = !profile.HasClan && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
         (_clanMission.Active, _tank.Active) = (mission != null, mission == null);
         if (mission == null)
@@ -100,7 +100,7 @@ public sealed partial class MissionsWindow
         else
             _clanMission.Setup(mission);
         _contributions.Active = _showsContributions;
-        // They stand where the day's missions were.
+        // The contributors replace the daily missions.
         _tabs.Tabs[0].Text = _showsContributions ? Texts.WhoDidIt : Texts.Today;
         _today.Active = !_showsContributions;
         if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
@@ -120,7 +120,7 @@ public sealed partial class MissionsWindow
             _tabs.Open = 0;
     }
 
-    /// <summary>Where a mission has gone, those below slide up.</summary>
+    /// <summary>Removes completed missions; those below slide up.</summary>
     private void ShowMissions(List<MissionData.Item> missions)
     {
         var former = _shown;

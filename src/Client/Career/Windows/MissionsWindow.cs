@@ -13,15 +13,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>What there is to do today and with the clan this week, and what it brings. What is done stands on top.</summary>
+/// <summary>Daily and seasonal missions, and the legion's weekly mission. Completed ones come first.</summary>
 public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Comes up by itself when there is something new in it that the player can do or collect.</summary>
+    /// <summary>Opens the window when it has news that the player can do or collect.</summary>
     public static void AutoShow()
     {
         if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
@@ -41,7 +41,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
             _tank.Show();
-        // What is left is what he comes for.
+        // Selects the tab with missions that are left.
         if (manager?.Offered.Where(static item => !item.Collected()).ToList() is { Count: > 0 } left)
             _tabs.Open = left.TrueForAll(static item => item.Data.IsEvent) ? 1 : _tabs.Open;
         manager?.OnNeedContributions();
@@ -84,7 +84,7 @@ public sealed partial class MissionsWindow : ProfileWindow
     private Task? CollectClan() =>
         MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
 
-    /// <summary>Who did how much takes the place of the day's missions, and gives it back.</summary>
+    /// <summary>Toggles between the contributors and the daily missions.</summary>
     private void OnPressClanMissionInfo()
     {
         var isAsked = !_showsContributions;
@@ -101,7 +101,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>Leads to where the mission is done.</summary>
+    /// <summary>Opens the screen where the mission can be completed.</summary>
     private void JumpAction(MissionData.Item item)
     {
         if (App.ScreenManager is not { } menus)

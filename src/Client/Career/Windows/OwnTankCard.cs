@@ -7,10 +7,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Stands where the clan's mission will be: the player's own tank in the evening light, and the way to a clan.</summary>
+/// <summary>Placeholder for the legion's mission: the player's tank, and a link to the legions.</summary>
 public sealed class OwnTankCard : Panel
 {
-    /// <summary>What the picture leaves free below, and how much of it is lost in the card.</summary>
+    /// <summary>Height below the picture, and height of the picture's fade into the card.</summary>
     private const float BelowPicture = 104;
     private const float Fading = 300;
 
@@ -42,7 +42,7 @@ public sealed class OwnTankCard : Panel
         Children = [_tank, _way];
     }
 
-    /// <summary>Once the player may join one.</summary>
+    /// <summary>True when the player may join a legion.</summary>
     public bool LeadsToLegions
     {
         set => _way.Active = value;

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>What VIP is worth to the player now, in one sentence.</summary>
+/// <summary>One sentence on the benefits of VIP.</summary>
 public sealed class PremiumRewardsFill() : Label(Look.Small with { Size = 21, Color = Look.Gold })
 {
     protected override void OnEnabled()

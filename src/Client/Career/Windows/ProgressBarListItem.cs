@@ -4,8 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>A row about something that the player works for: what it is, how far it has come, what it brings, and its button. Its bar goes
-/// on from where the player last saw it.</summary>
+/// <summary>A row with a goal, its progress, its rewards and a button. The progress bar continues from its last shown value.</summary>
 public abstract class ProgressBarListItem : Panel
 {
     private const float ButtonWidth = 176;
@@ -33,7 +32,7 @@ public abstract class ProgressBarListItem : Panel
         [
             new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(90), Children = [_icon] },
             _progressBar, _progressNumbers,
-            // What is to be done has the room that its reward leaves.
+            // The text takes the width that the rewards leave.
             new HorizontalLayout
             {
                 Anchor = Anchor.Fill, Margins = new(130, 0, ButtonWidth + 46, 0), Spacing = 20,
@@ -51,7 +50,7 @@ public abstract class ProgressBarListItem : Panel
         _rewards.Show(rewards, static (amount, reward) => (amount.Icon, amount.Text) = (reward.Icon, $"{reward.Amount:N0}"));
     }
 
-    /// <summary>The rows fill one after the other.</summary>
+    /// <summary><paramref name="delay"/> lets the rows fill one after the other.</summary>
     protected void Setup(IProgressiveBar data, float delay, bool isAnother)
     {
         _data = data;
@@ -68,14 +67,14 @@ public abstract class ProgressBarListItem : Panel
         }
     }
 
-    /// <summary>Shows whether it can be taken now.</summary>
+    /// <summary>Shows whether the reward can be collected.</summary>
     protected virtual void UpdateCollect()
     {
         Style = _data!.CanCollect() ? _ready : _plain;
         _progressBar.Color = _data.Progress >= 1 ? Look.Good : null;
     }
 
-    /// <summary>What was taken flies to where it is kept.</summary>
+    /// <summary>Animates the rewards to their counters.</summary>
     public void CollectReward()
     {
         foreach (var reward in _rewards.Rows)

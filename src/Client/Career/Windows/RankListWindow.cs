@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>All ranks along one line: how far the next one is, and what each of them opens.</summary>
+/// <summary>All ranks on a line, with the progress to the next one and what they unlock.</summary>
 public sealed partial class RankListWindow : CareerWindow
 {
     private RankData? _own;
@@ -46,14 +46,14 @@ public sealed partial class RankListWindow : CareerWindow
         _ranks.GoToNext();
     }
 
-    /// <summary>What a rank opens, the most important things first: tanks, cards, then paint.</summary>
+    /// <summary>What a rank unlocks, in the order tanks, cards, patterns, others.</summary>
     private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
     [
         .. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)
             .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
     ];
 
-    /// <summary>What a step of the line stands for, in a picture and few words. Tanks of one rank are of one tier.</summary>
+    /// <summary>Summary of a rank for its tile. Tanks of one rank have the same tier.</summary>
     private static Reward Describe(RankData rank)
     {
         var unlocked = FindUnlocked(rank);

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>One VIP level of the strip: its star, and the points that it takes.</summary>
+/// <summary>A VIP level with the points it needs.</summary>
 public sealed class VipBtnController : Button
 {
     private const float Rise = 20;
@@ -43,7 +43,7 @@ public sealed class VipBtnController : Button
 
     public VipLevelData Data { get; }
 
-    /// <summary>The chosen one stands higher; the player's own has a golden border.</summary>
+    /// <summary>Raises the selected level; the player's own has a golden border.</summary>
     public void Show(LocalProfile profile, VipLevelData chosen)
     {
         var (isOwn, isReached, isChosen) = (profile.VipLevel == Data, profile.VipLevel >= Data, Data == chosen);

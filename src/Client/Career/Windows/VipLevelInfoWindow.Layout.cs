@@ -183,7 +183,7 @@ public sealed partial class VipLevelInfoWindow
             : (float)(profile.VipPoints - own.VipPointsNeeded) / Math.Max(1, next.VipPointsNeeded - own.VipPointsNeeded);
     }
 
-    /// <summary>The other level's numbers, and how much that is more than the player's own.</summary>
+    /// <summary>Shows the other level's benefits, and the difference to the player's own.</summary>
     private void ShowBenefits(VipLevelData own, VipLevelData other)
     {
         var best = App.GetVipLevels[^1];
@@ -206,7 +206,7 @@ public sealed partial class VipLevelInfoWindow
             static percent => Wording.Percent(percent / 100), sign: "+");
     }
 
-    /// <summary>A crate that comes once with the level, and the coupon beside it.</summary>
+    /// <summary>Shows the crate and the coupon that the level rewards once.</summary>
     private void ShowGift(VipLevelData own, VipLevelData other)
     {
         var crate = App.Packs.Get(other.PackReward)?.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
@@ -222,7 +222,7 @@ public sealed partial class VipLevelInfoWindow
         _rewardNote.Text = other.VipLevel <= own.VipLevel ? Ui.Texts.Taken : Texts.OnceOnReaching.GetLocalized(other.Title);
     }
 
-    /// <summary>What a multiplier adds, in whole percent.</summary>
+    /// <summary>Increase by a multiplier, in whole percent.</summary>
     private static float Percent(float multiplier) => MathF.Round((multiplier - 1) * 100);
 
     private void SpinOnce() => _spin = 0;

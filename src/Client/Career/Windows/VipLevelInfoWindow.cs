@@ -7,15 +7,15 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>What the player's VIP level gives him, and what another one would.</summary>
+/// <summary>Benefits of the player's VIP level, compared with another one.</summary>
 public sealed partial class VipLevelInfoWindow : ProfileWindow
 {
-    /// <summary>The one that is compared with the player's own.</summary>
+    /// <summary>The level to compare with.</summary>
     private VipLevelData? _chosen;
 
     private int _shownLevel;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("VIP").Add(new UIScreen { Windows = { this } });
 
     public static void Open()
@@ -34,7 +34,7 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
 
     private void SeeNextLevel() => Step(1);
 
-    /// <summary>Where points come from.</summary>
+    /// <summary>Explains how to get VIP points.</summary>
     public static void ShowInfoPopup()
     {
         var data = App.UserProfileData;
@@ -60,7 +60,7 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
         (_get.Verb, _get.Note) = profile.HasVip ? (Texts.MoreDays, Texts.VipRuns) : (Texts.GetVip, DescribePrice());
     }
 
-    /// <summary>The least of what the store asks where the button leads.</summary>
+    /// <summary>Describes the lowest price of VIP in the store.</summary>
     private static string DescribePrice()
     {
         if (StoreWindow.CheapestVip is not { } pack)

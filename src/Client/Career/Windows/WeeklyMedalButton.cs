@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>The medal that the player wears until the league's week is over.</summary>
+/// <summary>The player's medal, shown until the end of the league's week.</summary>
 [HomePart(HomeEdge.Right, 80)]
 public sealed class WeeklyMedalButton() : HomeButton("cup", "")
 {
