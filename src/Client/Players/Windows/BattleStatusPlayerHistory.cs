@@ -10,17 +10,17 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Somebody in the scores of a battle that is over. A press opens who that is.</summary>
+/// <summary>A player in the scoreboard of a past battle. A click opens the player's profile.</summary>
 public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
 {
     private const string EmptySign = "-";
 
     private UniqueId _publicId;
 
-    /// <summary>Told who was pressed; answers what there is to wait for.</summary>
+    /// <summary>Called with the clicked player's id; returns a routine to wait for, or null.</summary>
     public Func<UniqueId, IEnumerator?>? PlayerSelected { get; set; }
 
-    /// <summary>In a team battle each team counts its own places.</summary>
+    /// <summary>In a team battle each team has its own places.</summary>
     public void Setup(UserBattleHistoryScoreboard.ResultInfo result, bool isTeams, int scoreboardIndex)
     {
         _publicId = result.publicId;
@@ -36,7 +36,7 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
         var flags = GameData.Current.Flags;
         FlagImage.Picture = (flags.Get(info.flagId) ?? flags[0]).Sprite;
         RankImage.Picture = (App.Ranks.Get(info.rankId) ?? App.Ranks[0]).Sprite;
-        // Players chose both names: their markup counts as text.
+        // Escapes markup in names that players have chosen.
         var tag = string.IsNullOrEmpty(info.clanName) ? "" : $"[{Markup.Escape(info.clanName)}]";
         NameText.Text = $"{Markup.Escape(info.nickname ?? "")} <color=#{Look.Gold.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
         (ScoreText.Text, KillsText.Text, DeathsText.Text) = ($"{info.battleHistoryScore}", $"{info.kills}", $"{info.deaths}");
@@ -58,7 +58,7 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
         HightlightOff();
     }
 
-    /// <summary>A place that nobody took leads nowhere.</summary>
+    /// <summary>Empty places aren't clickable.</summary>
     public IEnumerator? OnClick() => _publicId == UniqueId.Empty ? null : PlayerSelected?.Invoke(_publicId);
 
     protected override void Build()

@@ -4,14 +4,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Lets a player whom the server takes for a bot prove that he is none.</summary>
+/// <summary>Shows a captcha when the server suspects a bot.</summary>
 public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorController>
 {
     private CaptchaWindow? _captchaWindow;
     private Action? _verifiedAction;
     private Action? _abortAction;
 
-    /// <summary>Asks him. When he passes, what he wanted to do is tried again.</summary>
+    /// <summary>Opens the captcha. <paramref name="verifiedAction"/> is called after the right answer, to retry what the player wanted to
+    /// do.</summary>
     public void VerifyPlayer(Action verifiedAction, Action? abortAction = null)
     {
         (_verifiedAction, _abortAction) = (verifiedAction, abortAction);
@@ -41,14 +42,14 @@ public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorContr
         _verifiedAction?.Invoke();
     }
 
-    /// <summary>The next connection tells him for how long.</summary>
+    /// <summary>Reconnects, which shows the duration of the ban.</summary>
     private void PlayerBanned()
     {
         _captchaWindow?.Withdraw();
         App.GetMetagameHandlerClient().Resync();
     }
 
-    /// <summary>However it was closed: who doesn't pass has given up.</summary>
+    /// <summary>Closing the window without the right answer aborts.</summary>
     private void Closed(Window window)
     {
         var abort = _abortAction;

@@ -6,17 +6,17 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Shows a picture of a few letters that only a person can read, and takes what the player reads there.</summary>
+/// <summary>Shows a captcha and a field for its text.</summary>
 public sealed partial class CaptchaWindow : Window
 {
     private const float RetryTime = 1;
 
     private Routine? _fetch;
 
-    /// <summary>Where the picture comes from. It is another one each time.</summary>
+    /// <summary>Returns the URL of a new picture.</summary>
     public required Func<string> CaptchaUrl { get; init; }
 
-    /// <summary>Takes the answer; the button waits for what comes of it.</summary>
+    /// <summary>Sends the answer; the button waits for the returned routine.</summary>
     public required Func<string, IEnumerator> VerifyAction { get; init; }
 
     public override void Show()
@@ -25,14 +25,14 @@ public sealed partial class CaptchaWindow : Window
         Reset();
     }
 
-    /// <summary>After an answer that was wrong.</summary>
+    /// <summary>Shows a new picture after a wrong answer.</summary>
     public void Retry()
     {
         _error.Active = true;
         Reset();
     }
 
-    /// <summary>The keyboard of a phone covers the lower half.</summary>
+    /// <summary>Moves the window above a phone's on-screen keyboard.</summary>
     protected override void OnFrame() =>
         _panel.Position = new(0, Device.IsPhone && Host.Get<Focus>().Control == _answer ? _panel.Rect.Height / 2 : 0);
 

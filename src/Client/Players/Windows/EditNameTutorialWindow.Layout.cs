@@ -7,7 +7,7 @@ namespace Duskroll.Players.Windows;
 
 public sealed partial class EditNameTutorialWindow
 {
-    /// <summary>Until the chosen flag has reached the banner.</summary>
+    /// <summary>Duration of the flag's animation to the banner, in seconds.</summary>
     private const float FlightTime = 0.25f;
 
     private static readonly PanelStyle _wrong = new(Color.Clear) { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Bad };

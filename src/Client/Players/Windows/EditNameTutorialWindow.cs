@@ -10,8 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>What the player calls himself, and under which flag. It hangs there as others will see it in the ranking. The first time
-/// everybody has to choose a name.</summary>
+/// <summary>Changes the player's name and flag, with a preview on a banner. New players must choose a name.</summary>
 public sealed partial class EditNameTutorialWindow : ProfileWindow
 {
     private const float FlashTime = 0.1f;
@@ -21,15 +20,15 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private bool _showedNicknameChangePopUp;
     private float _flashed = FlashTime;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Name and flag").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>What the player can call himself as it is written now, or none.</summary>
+    /// <summary>The entered name, or null when it isn't valid.</summary>
     private string? ChosenName => PlayerName.Read(_inputField.Text);
 
     private bool IsNameChanged => ChosenName is { } name && name != App.UserProfile?.Nickname;
 
-    /// <summary>There is no free change left for it.</summary>
+    /// <summary>True when the name has changed and no free change is left.</summary>
     private bool HasToPay => App.UserProfile is { AvaiableNicknameChanges: < 1 } && IsNameChanged && NicknameChangeBuyable != null;
 
     private static PackItemData? NicknameChangeBuyable =>
@@ -41,7 +40,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             menus.ShowScreen(menus.Take<EditNameTutorialWindow>().Screen);
     }
 
-    /// <summary>Asks whoever is new, once he has seen the home screen.</summary>
+    /// <summary>Enqueues the window for new players.</summary>
     public static void Ask()
     {
         if (App.UserProfile is { EditUserTutorialDone: false } && App.ScreenManager is { } menus)
@@ -52,7 +51,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     {
         var profile = App.UserProfile;
         var isFirst = profile is { EditUserTutorialDone: false };
-        // There is no way back from the first name.
+        // The first name is mandatory.
         Screen.AllowEscape = _frame.Bar.CanGoBack = !isFirst;
         _showedNicknameChangePopUp = false;
         _inputField.Text = isFirst ? SocialExtension.ProposeName() : profile?.Nickname ?? "";
@@ -72,7 +71,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         (_banner.Flag, _country.Text) = (flagData?.Sprite, flagData?.Title ?? "");
     }
 
-    /// <summary>Takes the name and the flag, unless it is none. Who uses up his last free change is told so first.</summary>
+    /// <summary>Saves a valid name and the flag. Warns before the last free change is used.</summary>
     public void PressedOk()
     {
         if (App.UserProfile is not { } profile)
@@ -85,7 +84,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             EditWithKeyboard();
             return;
         }
-        // Enter buys nothing.
+        // Enter doesn't start a purchase.
         if (HasToPay)
             return;
         if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)
@@ -119,7 +118,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _messageWarning.Color = _flashed >= FlashTime ? Look.Bad : Color.Lerp(Look.Bad, Color.White, MathF.Sin(FlashSpeed * _flashed));
     }
 
-    /// <summary>Also after each letter.</summary>
+    /// <summary>Also called after each key press.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (text, isOk, changes) = (_inputField.Text, ChosenName != null, profile.AvaiableNicknameChanges);
@@ -138,7 +137,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             ShowPrice(NicknameChangeBuyable!.CreatePackItem());
     }
 
-    /// <summary>Whoever has a keyboard can write at once; on a phone one would cover the window.</summary>
+    /// <summary>Focuses the field, except on a phone, where the on-screen keyboard would cover the window.</summary>
     private void EditWithKeyboard()
     {
         if (!Device.IsPhone)
@@ -151,7 +150,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         : text.Trim().Length < PlayerName.MinLength ? Texts.NameTooShort
         : Texts.NameUnreadable;
 
-    /// <summary>For real money where there is any to be taken, else for gold.</summary>
+    /// <summary>Shows the price in real money where payments are possible, otherwise in gold.</summary>
     private void ShowPrice(PackItemData.Item pack)
     {
         if (App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
@@ -160,7 +159,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             _iapOkButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack));
     }
 
-    /// <summary>One more change. Who has just bought it knows that it is the last.</summary>
+    /// <summary>Buys another change. It needs no warning about the last one.</summary>
     private IEnumerator? PressedBuyNicknameIap()
     {
         if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)

@@ -5,10 +5,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>A flag to choose, or a continent with some of its flags.</summary>
+/// <summary>A flag, or a continent with some of its flags.</summary>
 public sealed class FlagListItem : Button
 {
-    /// <summary>How far the frame of the chosen one stands out.</summary>
+    /// <summary>Width of the selected item's border.</summary>
     public const int Frame = 5;
 
     private const int SamplesOfContinent = 6;
@@ -34,17 +34,17 @@ public sealed class FlagListItem : Button
         Clicked = () => EventItemSelected.Raise(this);
     }
 
-    /// <summary>Told that it was pressed.</summary>
+    /// <summary>Called by a click.</summary>
     public Action<FlagListItem>? EventItemSelected { get; set; }
 
-    /// <summary>None for a continent.</summary>
+    /// <summary>Null for a continent.</summary>
     public FlagData? FlagData { get; private set; }
 
     public FlagData.Continent Continent { get; private set; }
 
     public bool IsFlag => FlagData != null;
 
-    /// <summary>The one that the player has now.</summary>
+    /// <summary>True for the player's current flag.</summary>
     public bool IsChosen
     {
         get;

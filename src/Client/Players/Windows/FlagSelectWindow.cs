@@ -5,8 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Lets the player choose a country's flag: first the continent, then the country. What becomes of it is up to who opened
-/// it.</summary>
+/// <summary>Choice of a country's flag: first the continent, then the country.</summary>
 public sealed class FlagSelectWindow : Window
 {
     private const float ContinentHeight = 92;
@@ -22,13 +21,13 @@ public sealed class FlagSelectWindow : Window
     private Button _back = null!;
     private bool _cancel;
 
-    /// <summary>Told which one was chosen.</summary>
+    /// <summary>Called with the selected flag.</summary>
     public Action<FlagData>? FlagSelected { get; set; }
 
-    /// <summary>Told that the player goes back from the first list.</summary>
+    /// <summary>Called when the player goes back from the continents.</summary>
     public Action? CancelSelection { get; set; }
 
-    /// <summary>The flag that is framed.</summary>
+    /// <summary>The highlighted flag.</summary>
     public FlagData? Chosen
     {
         get;
@@ -49,7 +48,7 @@ public sealed class FlagSelectWindow : Window
         Reset();
     }
 
-    /// <summary>One step back: from the flags to the continents, and from there out.</summary>
+    /// <summary>Goes back: from the flags to the continents, or out of the selection.</summary>
     public void Reset()
     {
         if (_cancel)
@@ -58,7 +57,7 @@ public sealed class FlagSelectWindow : Window
             FillContinents();
     }
 
-    /// <summary>It belongs to the window that it stands in, and comes with that.</summary>
+    /// <summary>Not animated, since it is embedded in another window.</summary>
     protected override Animator? MakeMotion() => null;
 
     protected override void Build() => Children =
@@ -97,7 +96,7 @@ public sealed class FlagSelectWindow : Window
         Fill(Enum.GetValues<FlagData.Continent>(), static (item, continent) => item.Setup(continent));
     }
 
-    /// <summary>By the first letter only: within one they keep the order of the list.</summary>
+    /// <summary>Sorts by the first letter only, and keeps the list's order within a letter.</summary>
     private void FillFlags(FlagData.Continent continent)
     {
         _cancel = false;

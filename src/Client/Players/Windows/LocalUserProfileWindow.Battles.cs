@@ -10,14 +10,14 @@ using static Duskroll.Players.Windows.UserBattleHistorySummary;
 
 namespace Duskroll.Players.Windows;
 
-// The battles that the player has fought.
+// The page with the player's past battles.
 public sealed partial class LocalUserProfileWindow : IRowSource
 {
     private const float BattleGap = 11;
 
     private List<UserBattleInfo> _userBattlesInfos = [];
 
-    /// <summary>Whose battles are shown; they are fetched once.</summary>
+    /// <summary>Id of the player whose battles have been fetched.</summary>
     private UniqueId _lastBattleHistoryLocalId;
     private RecyclingList _userBattles = null!;
     private VerticalLayout _userBattleLoadingPanel = null!;
@@ -26,7 +26,7 @@ public sealed partial class LocalUserProfileWindow : IRowSource
 
     int IRowSource.RowCount => _userBattlesInfos.Count;
 
-    /// <summary>As many are in sight in a high window as in others.</summary>
+    /// <summary>Rows grow with the height, so that the number of visible ones stays the same.</summary>
     float IRowSource.GetRowHeight(int index) => RowHeight * MathF.Max(1, Height / Canvas.Reference.Y);
 
     Widget IRowSource.GetRow(RecyclingList list, int index)
@@ -65,7 +65,7 @@ public sealed partial class LocalUserProfileWindow : IRowSource
         var isLoaded = _lastBattleHistoryLocalId == App.UserProfile?.PublicId;
         _userBattleLoadingPanel.Active = !isLoaded;
         _noUserBattleRecord.Active = isLoaded && _userBattlesInfos.Count == 0;
-        // The list lives on when this window closes, and so does what fills it.
+        // Started on the app, so that the request survives this window.
         if (!isLoaded && _historyRequest is not { IsDone: false } && App.UserProfile is { } profile)
             _historyRequest = App.Instance.StartRoutine(GetUserBattleHistoryInternal(profile.PublicId));
     }
@@ -78,7 +78,7 @@ public sealed partial class LocalUserProfileWindow : IRowSource
             SetupBattlesInfo(history.Valid ? history.Result : null, publicId);
     }
 
-    /// <summary>The newest first. A battle on a map that the game no longer has isn't listed.</summary>
+    /// <summary>Lists the battles, newest first. Battles on removed maps are skipped.</summary>
     private void SetupBattlesInfo(UserBattleHistory? history, UniqueId publicId)
     {
         _userBattleLoadingPanel.Active = false;

@@ -27,7 +27,7 @@ public sealed partial class LocalUserProfileWindow
     private SmallButton _findLegion = null!;
     private LegionPage _legion = null!;
 
-    /// <summary>For who has no legion: the way to one on each page.</summary>
+    /// <summary>Buttons that search a legion, for players without one.</summary>
     public IReadOnlyList<Button> WaysToLegions => [_findLegion, _legion.Find];
 
     public SearchLegionPage Search { get; } = new();
@@ -68,7 +68,7 @@ public sealed partial class LocalUserProfileWindow
         Clicked = () => CurrentWindow = LocalUserProfileWindows.SearchLegion,
     };
 
-    /// <summary>They hang on a rail, which scrolls when there are many.</summary>
+    /// <summary>Creates the panel with the medals, which scroll horizontally.</summary>
     private Panel MakeMedals()
     {
         _medals = new(static () => new MedalItem(), new HorizontalLayout { Spacing = 4, Align = Anchor.Left, Stretch = false });
@@ -91,7 +91,7 @@ public sealed partial class LocalUserProfileWindow
         };
     }
 
-    /// <summary>How far it is to the next level or rank.</summary>
+    /// <summary>Progress to the next level or rank.</summary>
     private sealed class ProgressOf : Widget
     {
         private readonly Label _title = new(Look.Strong with { Size = 23, Shadow = new(0, 2) })

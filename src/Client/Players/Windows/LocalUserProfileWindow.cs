@@ -8,23 +8,23 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>The player's own place: himself with his medals, his legion, and the battles that he and it have fought.</summary>
+/// <summary>The player's own profile: medals, legion, and the battles of both.</summary>
 public sealed partial class LocalUserProfileWindow : UserProfileWindow
 {
     private static readonly GarageCamera.Framing _inMiddle = new(
         new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32, Margins: (0.52f, 0.5f));
 
-    /// <summary>The pages in the order of their tabs.</summary>
+    /// <summary>Pages in the order of the tabs.</summary>
     public enum LocalUserProfileWindows { Individual, Legion, SearchLegion, Battles, BattlesLegion }
 
-    /// <summary>The open page. It stays open for the next time.</summary>
+    /// <summary>The open page, which is kept for the next visit.</summary>
     public LocalUserProfileWindows CurrentWindow
     {
         get => (LocalUserProfileWindows)_tabs.Open;
         set => _tabs.Open = (int)value;
     }
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Profile").Add(new UIScreen { Windows = { this } });
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
@@ -52,10 +52,10 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         GarageTankSelectController.Current?.HasPanels = false;
     }
 
-    /// <summary>His own tank stays where it stands, and he can walk around it.</summary>
+    /// <summary>Keeps the player's tank in the hangar, where the camera can orbit it.</summary>
     protected override void ShowTank() => GarageTankSelectController.Current?.Framed = _inMiddle;
 
-    /// <summary>Nobody promotes himself.</summary>
+    /// <summary>No actions on the own profile.</summary>
     public override void SetButtons()
     {
     }
@@ -81,7 +81,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
             nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded);
     }
 
-    /// <summary>All that can be won, also what he hasn't got yet. What lasts only for a week is there while he has it.</summary>
+    /// <summary>Lists all medals, won ones first. Weekly medals are only listed when won.</summary>
     protected override void SetUpMedals(Profile profile)
     {
         var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
@@ -102,7 +102,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         _medalCount.Text = Texts.MedalsOf.GetLocalized($"{shown.Count(medal => won.Contains(medal.UniqueId))}", $"{shown.Count}");
     }
 
-    /// <summary>Ranks and leagues bring medals, too.</summary>
+    /// <summary>Describes medals for ranks and leagues.</summary>
     private static string DescribeWay(MedalData medal) =>
         App.Ranks.FirstOrDefault(rank => rank.Medal == medal) is { } rank ? Texts.ReachRank.GetLocalized(rank.Title)
         : App.Leagues.FirstOrDefault(league => league.Medal == medal) is { } league ? Texts.ReachLeague.GetLocalized(league.Title)

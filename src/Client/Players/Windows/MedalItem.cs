@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>A medal on its ribbon. One that wasn't won is a dark shape; a press tells how it is earned.</summary>
+/// <summary>A medal; one that wasn't won is a silhouette. A click explains how to earn it.</summary>
 public sealed class MedalItem : Button
 {
     private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
@@ -40,7 +40,7 @@ public sealed class MedalItem : Button
         Children = [_glow, _icon, _interrogation, _title];
     }
 
-    /// <summary>It shines until it was touched.</summary>
+    /// <summary>Glows until it is clicked.</summary>
     public bool IsUntouched
     {
         get => _glow.Active;
@@ -49,10 +49,10 @@ public sealed class MedalItem : Button
 
     public Action? Touched { get; set; }
 
-    /// <summary>Hangs out on its ribbon, after so many seconds.</summary>
+    /// <summary>Starts the swing animation after a delay, in seconds.</summary>
     public void Swing(float delay) => _swung = -delay;
 
-    /// <summary>A place in a week that earns it, from the first to this one, or a cup, or what else is told.</summary>
+    /// <summary>The medal is earned by a cup, by a weekly place up to <paramref name="from"/>, or by another requirement.</summary>
     public void Setup(Picture? icon, string title, bool won, TournamentData? tournament, int from, string requirement = "")
     {
         (_won, _data, _from, _requirement) = (won, tournament, from, requirement);
@@ -61,7 +61,7 @@ public sealed class MedalItem : Button
         Clicked = SetupPopUp;
     }
 
-    /// <summary>Only its picture; none for a place where nothing hangs yet.</summary>
+    /// <summary>Shows only a picture; null for an empty place.</summary>
     public void Setup(Picture? icon)
     {
         _title.Active = false;
@@ -90,13 +90,13 @@ public sealed class MedalItem : Button
 
     protected override void OnResized()
     {
-        // Its title stands below it.
+        // Leaves room for the title below.
         var side = MathF.Min(Width, Height - (_title.Active ? 36 : 0));
         (_icon.Size, _interrogation.Position) = (new(side), new(0, -side * 0.63f));
         (_glow.Size, _glow.Position) = (new(side * 1.1f), new(0, -side * 0.07f));
     }
 
-    /// <summary>A medal's picture has its disc in the lower half.</summary>
+    /// <summary>The disc is in the lower half of a medal's picture.</summary>
     private void ShowIcon(Picture? icon, bool won)
     {
         (_icon.Picture, _icon.Grey, _icon.Color, _interrogation.Active) = (icon, !won, won ? Color.White : _shadow, !won);

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>How a medal is earned.</summary>
+/// <summary>Explains how to earn a medal.</summary>
 public sealed class MedalRequirementWindow : Window
 {
     private static readonly Color _shadow = new(0.085f, 0.1f, 0.115f);
@@ -15,7 +15,7 @@ public sealed class MedalRequirementWindow : Window
     private Label _interrogation = null!;
     private Label _medalRequirement = null!;
 
-    /// <summary>Some are earned by what is neither a cup nor a place in a week.</summary>
+    /// <summary><paramref name="requirement"/> describes medals that are neither for a cup nor for a weekly place.</summary>
     public void Setup(Picture? icon, bool won, TournamentData? tournament, int minPosition, string requirement = "")
     {
         (_icon.Picture, _icon.Grey, _icon.Color, _interrogation.Active) = (icon, !won, won ? Color.White : _shadow, !won);
@@ -28,7 +28,7 @@ public sealed class MedalRequirementWindow : Window
         CoversGround = true;
         Children =
         [
-            // A press anywhere closes it.
+            // A click anywhere closes the window.
             new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
             {
                 Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Back,
@@ -49,7 +49,7 @@ public sealed class MedalRequirementWindow : Window
                 ],
             },
         ];
-        // It turns over.
+        // Turns the medal once.
         Components.Add(new AnimationPlayer
         {
             PlaysWhenEnabled = true,

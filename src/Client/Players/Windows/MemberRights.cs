@@ -3,11 +3,11 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>What the player may do about somebody and a legion.</summary>
+/// <summary>The actions that the player may take on another player, by both players' levels in their legions.</summary>
 public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote, bool ViewClan, bool Invite)
 {
-    private const int LowestDemoted = 2;
-    private const int HighestPromoted = 3;
+    private const int MinDemotedLevel = 2;
+    private const int MaxPromotedLevel = 3;
 
     public bool IsAny => Kick || Demote || Promote || ViewClan || Invite;
 
@@ -19,12 +19,12 @@ public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote,
         var isMember = own?.members?.Exists(member => member.publicId == viewed.PublicId) == true;
         var level = isMember ? clans!.GetPlayerLevel(viewed.PublicId) : -1;
         var above = isMember ? ownLevel - level : -1;
-        // Who stands one level above the player is out of his reach.
+        // Members one level above the player are out of reach.
         var isInReach = own != null && theirs != null && (above != -1 || isOwner) && own.ownerPublicID != viewed.PublicId;
         return new(
             Kick: isInReach && level >= rules.MinLevelToRemoveMember && (isOwner || above >= rules.MinLevelOffsetToRemoveMember),
-            Demote: isInReach && level >= LowestDemoted && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
-            Promote: isInReach && level is not -1 and <= HighestPromoted && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
+            Demote: isInReach && level >= MinDemotedLevel && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
+            Promote: isInReach && level is not -1 and <= MaxPromotedLevel && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
             ViewClan: theirs != null && theirs.publicId != own?.publicId,
             Invite: viewed.PlayerLevel.Level >= rules.MinLevelToJoinClan && (own == null || theirs == null)
                 && own?.pendingInvites?.Exists(invited => invited.publicId == viewed.PublicId) != true

@@ -2,7 +2,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Whoever comes home for the first time is asked for his name.</summary>
+/// <summary>Asks new players for a name on their first visit to the home screen.</summary>
 public sealed class NameController : HomeController
 {
     public override void OnGarageHomeShown() => EditNameTutorialWindow.Ask();

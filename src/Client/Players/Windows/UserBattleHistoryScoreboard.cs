@@ -12,7 +12,7 @@ using static Duskroll.Players.Windows.UserBattleHistorySummary;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>The scores of a battle that is over, at the place where it was fought.</summary>
+/// <summary>Scoreboard of a past battle, over a picture of its map.</summary>
 public sealed class UserBattleHistoryScoreboard : Window
 {
     private const float GrowTime = 0.25f;
@@ -36,7 +36,7 @@ public sealed class UserBattleHistoryScoreboard : Window
     private Rect _from;
     private float _grown = GrowTime;
 
-    /// <summary>Shows one of the player's battles.</summary>
+    /// <summary>Shows a battle of the player.</summary>
     public void Setup(UserBattleInfo info)
     {
         if (App.UserProfile is not { } profile)
@@ -51,7 +51,7 @@ public sealed class UserBattleHistoryScoreboard : Window
         _place.Picture = info.PlayData.Thumbnail;
     }
 
-    /// <summary>The picture of the battle's row grows until it fills the screen, and the scores come in over it.</summary>
+    /// <summary>Animates the picture from the battle's row to the full screen, then shows the scores.</summary>
     public void GrowFrom(Widget row)
     {
         _from = Placement.Locate(row);
@@ -59,8 +59,8 @@ public sealed class UserBattleHistoryScoreboard : Window
         Stretch();
     }
 
-    /// <summary>The player's team first, the best of each team on top; free places stand below those that were taken. Nobody when the
-    /// player himself isn't told.</summary>
+    /// <summary>Orders the results by team, the player's first, and by score. Empty places follow their team. Returns an empty list when
+    /// the player isn't in the results.</summary>
     public static List<ResultInfo> OrderPlayers(UserBattleInfo info, UniqueId playerId)
     {
         var (players, isTeams) = (info.MatchResult.playersResults ?? [], info.PlayData.Mode.IsTeam);
@@ -92,7 +92,7 @@ public sealed class UserBattleHistoryScoreboard : Window
         static Func<ResultInfo, bool> IsOf(int team) => result => result.result?.team == team;
     }
 
-    /// <summary>Fills a team up with places that nobody took. They stand behind everybody.</summary>
+    /// <summary>Adds empty places up to the size of the team. They are sorted last.</summary>
     public static void AddEmptyResults(List<ResultInfo> results, int team, int playersInTeam, int playersPerTeam, int nOfTeams)
     {
         for (var i = playersInTeam; i < playersPerTeam; i++)
@@ -170,7 +170,7 @@ public sealed class UserBattleHistoryScoreboard : Window
     {
         var part = _grown >= GrowTime ? 1 : _growth.At(_grown);
         var whole = Rect.Inset(-4);
-        // A picture keeps its shape, and loses what is too high of it.
+        // Crops the picture to fill the screen.
         if (_place.Picture is { } picture)
             whole = Rect.Between(whole.Centre - Cover(whole.Size, picture), whole.Centre + Cover(whole.Size, picture));
         var (min, max) = (Vector2.Lerp(_from.Min, whole.Min, part), Vector2.Lerp(_from.Max, whole.Max, part));
@@ -180,13 +180,13 @@ public sealed class UserBattleHistoryScoreboard : Window
             new Vector2(picture.Width, picture.Height) * MathF.Max(room.X / picture.Width, room.Y / picture.Height) / 2;
     }
 
-    /// <summary>Somebody in the scores, or a place that nobody took.</summary>
+    /// <summary>A player's result, or an empty place.</summary>
     public sealed class ResultInfo
     {
         public readonly UniqueId publicId;
         public readonly UserBattleHistory.PlayerBattleHistoryInfo? result;
 
-        /// <summary>Whose battles are looked at.</summary>
+        /// <summary>True for the player whose history is shown.</summary>
         public bool isHistoryOwner;
         public bool isAlly;
         public readonly bool isEmptyResult;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>A battle that was fought: where, when, and how it ended for the player. The place itself runs out into the row.</summary>
+/// <summary>A past battle in the list: map, date and result, with the map's picture on the left.</summary>
 public sealed class UserBattleHistorySummary : Button
 {
     public const float RowHeight = 160;
@@ -57,7 +57,7 @@ public sealed class UserBattleHistorySummary : Button
 
     public Action<UserBattleInfo>? EventItemClicked { get; set; }
 
-    /// <summary>What a battle is called: the cup that it was part of, or else its mode.</summary>
+    /// <summary>Title of the battle's cup, otherwise of its mode.</summary>
     public static string TitleOf(PlayData play) => (play.Mode.Tournament as ITitled ?? play.Mode).Title;
 
     public void Setup(UserBattleInfo info)
@@ -99,7 +99,7 @@ public sealed class UserBattleHistorySummary : Button
         {
             var (area, cut) = (Rect, Look.Cut);
             var place = area with { Width = PictureWidth };
-            // The middle of the picture, as wide as the place.
+            // Crops the picture to the middle.
             var height = place.Width * picture.Height / picture.Width;
             painter.PictureIn(
                 [
@@ -113,7 +113,7 @@ public sealed class UserBattleHistorySummary : Button
         painter.Panel(Rect, _frame);
     }
 
-    /// <summary>In a team battle how it ended for his team: 1 won, -1 lost, 0 a draw. None without teams.</summary>
+    /// <summary>Result of the player's team: 1 won, -1 lost, 0 a draw. Null without teams.</summary>
     private static int? GetOutcome(UserBattleInfo info, UserBattleHistory.PlayerBattleHistoryInfo own)
     {
         if (!info.PlayData.Mode.IsTeam || info.MatchResult.teamsScores is not { } scores)
@@ -123,6 +123,6 @@ public sealed class UserBattleHistorySummary : Button
         int ScoreOf(int team) => scores.GetValueOrDefault(team.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>A battle that is listed.</summary>
+    /// <summary>A battle in the list.</summary>
     public sealed record UserBattleInfo(UserBattleHistory.MatchResult MatchResult, PlayData PlayData, DateTime MatchEndDate);
 }

@@ -9,7 +9,7 @@ namespace Duskroll.Players.Windows;
 
 public partial class UserProfileWindow
 {
-    /// <summary>What the shade behind the player's name and progress covers.</summary>
+    /// <summary>Width of the shade behind the player's name and progress.</summary>
     protected const float SideWidth = 860;
 
     private const float LegionWidth = 790;
@@ -45,7 +45,7 @@ public partial class UserProfileWindow
     private RoleButton _invite = null!;
     private RoleButton _viewClan = null!;
 
-    /// <summary>What stands beside the player's name.</summary>
+    /// <summary>Row with the player's name, for additional widgets.</summary>
     protected HorizontalLayout NameLine { get; } = new() { Height = 76, Spacing = 22, Align = Anchor.Left, Stretch = false };
 
     protected override void Build() => Children =
@@ -99,7 +99,7 @@ public partial class UserProfileWindow
         },
     ];
 
-    /// <summary>Name, legion and numbers; how far down the name stands.</summary>
+    /// <summary>Creates name, legion and statistics; <paramref name="top"/> is the vertical position of the name.</summary>
     protected IEnumerable<Widget> MakePerson(float top, params Widget[] belowNumbers)
     {
         NameLine.Children = [_userName = new Label(Look.Title with { Size = 56, Capitals = false, Spacing = 0, Shadow = new(0, 3) })
@@ -152,7 +152,7 @@ public partial class UserProfileWindow
         ];
     }
 
-    /// <summary>Of others only the level is told.</summary>
+    /// <summary>Creates the level. The progress to the next one is only known for the own profile.</summary>
     protected virtual IEnumerable<Widget> MakeProgress(float top) =>
     [
         _levelText = new Label(Look.Strong with { Size = 24, Shadow = new(0, 2) })
@@ -163,7 +163,7 @@ public partial class UserProfileWindow
 
     protected virtual void ShowLevel(Profile profile) => _levelText.Text = profile.PlayerLevel.Title;
 
-    /// <summary>The last cup that was won, and the best place in a week.</summary>
+    /// <summary>Shows the last cup won and the best weekly place.</summary>
     protected virtual void SetUpMedals(Profile profile)
     {
         var medals = profile.Medals ?? [];
@@ -258,7 +258,7 @@ public partial class UserProfileWindow
     private static Label MakeWord(int weight, string text = "") =>
         new(text, Look.Strong with { Size = 24, Weight = weight, Shadow = new(0, 2) }) { Wraps = false };
 
-    /// <summary>Turns the tank under the finger.</summary>
+    /// <summary>Rotates the tank by dragging.</summary>
     private sealed class TurnPad : Widget, Engine.Input.IDrag
     {
         private const float DegreesAUnit = 0.4f;
@@ -270,7 +270,7 @@ public partial class UserProfileWindow
                 (Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);
     }
 
-    /// <summary>A medal that somebody has, or the place where it would hang.</summary>
+    /// <summary>A medal, or its empty place.</summary>
     private sealed class BestMedal : Widget
     {
         private readonly MedalItem _medal = new() { Anchor = Anchor.Left, Size = new(170, 190) };
@@ -294,7 +294,7 @@ public partial class UserProfileWindow
         }
     }
 
-    /// <summary>Something that can be done about a member, and what it makes of him.</summary>
+    /// <summary>An action on a legion's member, with its result.</summary>
     private sealed class RoleButton : WaitButton
     {
         private readonly Label _verb;

@@ -12,11 +12,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// <summary>Who somebody is: his tank, his name and legion, his numbers and medals, and what the player may do about him in a
+/// <summary>Another player's profile: tank, name, legion, statistics and medals, and the actions that the player may take in a
 /// legion.</summary>
 public partial class UserProfileWindow : Window
 {
-    /// <summary>How far a gun reaches that ends before the numbers.</summary>
+    /// <summary>Length of a gun that doesn't cover the statistics, in metres.</summary>
     private const float UsualReach = 3.5f;
 
     private static readonly Parade.View _view = new(new(0, 1.25f, -12.8f), new(0.3f, 0.95f, 0), 36);
@@ -27,8 +27,8 @@ public partial class UserProfileWindow : Window
 
     public UserProfileWindow() => LeavesGroundFree = true;
 
-    /// <summary>Opens somebody's profile over the current screen; the player's own has a screen of its own. Answers what a button can wait
-    /// for.</summary>
+    /// <summary>Opens a profile above the current screen; the player's own has another screen. Returns a routine to wait for, or
+    /// null.</summary>
     public static IEnumerator? Open(UniqueId publicId)
     {
         if (App.ScreenManager is not { } menus)
@@ -41,7 +41,7 @@ public partial class UserProfileWindow : Window
         var below = menus.Top;
         return App.GetPublicUserProfile(publicId).Then(record =>
         {
-            // He may have gone elsewhere meanwhile.
+            // The player may have opened another screen meanwhile.
             if (!menus.Exists() || menus.Top != below)
                 return;
             var window = menus.Take<UserProfileWindow>();
@@ -70,7 +70,7 @@ public partial class UserProfileWindow : Window
         (_flag.Picture, _flag.Active, _country.Text) = (flagData?.Sprite, flagData != null, flagData?.Title ?? "");
     }
 
-    /// <summary>The legion, and what he is there.</summary>
+    /// <summary>Shows the legion and the player's role in it.</summary>
     public virtual void SetClan()
     {
         var clan = _userProfile?.PlayerClan?.Clan;
@@ -91,7 +91,7 @@ public partial class UserProfileWindow : Window
         _promote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level + 1));
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
         _legionPanel.Active = rights.IsAny;
-        // Nothing to do about him: the medals have the whole width.
+        // Without actions the medals take the whole width.
         _medalsPanel.Margins = new(40, 0, rights.IsAny ? 40 + LegionWidth + 20 : 40, BottomEdge);
     }
 
@@ -107,16 +107,16 @@ public partial class UserProfileWindow : Window
         Parade.Current?.End();
     }
 
-    /// <summary>The legion of who is shown.</summary>
+    /// <summary>Opens the legion of the displayed player.</summary>
     protected IEnumerator? ShowLegionPopUp() => _userProfile?.PlayerClan?.Clan is { } clan ? LegionWindow.Open(clan.publicId) : null;
 
-    /// <summary>Another week's points don't count any more.</summary>
+    /// <summary>Points from an earlier week count as none.</summary>
     protected static (LeagueData League, int Score) GetLeague(Profile profile) =>
         profile.SubLeague is { Length: > 0 } && profile.CurrentLeagueWeek == App.UserProfile?.CurrentLeagueWeek
             ? (profile.League, profile.LeagueScore)
             : (App.Leagues[0], 0);
 
-    /// <summary>His tank in his paint stands where the player's own stood; the longer its gun, the further back.</summary>
+    /// <summary>Shows the player's tank; one with a long gun stands further back.</summary>
     protected virtual void ShowTank()
     {
         if (_userProfile?.EquippedTank is not { } tank)
@@ -130,7 +130,7 @@ public partial class UserProfileWindow : Window
             (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
     }
 
-    /// <summary>Of the others' legions only this is known, not who is in them.</summary>
+    /// <summary>Another legion's record has no list of members, only this player's level.</summary>
     private static int GetLevelInClan(Profile profile, PlayerClanData.PlayerClan clan) =>
         profile is LocalProfile || profile.PublicId == clan.ownerPublicID
             ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId)
@@ -162,7 +162,8 @@ public partial class UserProfileWindow : Window
         return Change(App.InviteForMembership)?.Then(() => App.ShowMessage(Texts.IsInvited.GetLocalized(Markup.Escape(name))));
     }
 
-    /// <summary>What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.</summary>
+    /// <summary>Sends a change of membership, then closes the window and updates the legion. Nothing changes when the server
+    /// refuses.</summary>
     private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)
     {
         if (_userProfile == null || App.UserProfile?.PlayerClan?.Clan is not { } own)
@@ -175,7 +176,7 @@ public partial class UserProfileWindow : Window
         });
     }
 
-    /// <summary>The question before may still be closing, and only one thing closes at a time.</summary>
+    /// <summary>Waits for the confirmation to close: only one window can close at a time.</summary>
     private IEnumerator GoBack()
     {
         while (App.ScreenManager is { } menus && menus.IsOnTop(this))
