@@ -8,13 +8,13 @@ namespace Duskroll.Tutorial.Windows;
 
 public sealed partial class HostessWindow
 {
-    /// <summary>Over the light on what she speaks of.</summary>
+    /// <summary>Above the spotlight.</summary>
     private const int CanvasOrder = 145;
     private const float AimTime = 0.25f;
     private const float Way = 700;
     private const float WriteTime = 0.6f;
 
-    /// <summary>The bubble's place below the upper edge, and its distance from what it gives way to: there is an arrow.</summary>
+    /// <summary>Distance of the speech bubble from the top, and from the control that it avoids; an arrow fits in between.</summary>
     private const float BubbleTop = 180;
     private const float Gap = 120;
 
@@ -40,7 +40,7 @@ public sealed partial class HostessWindow
     private bool _isOnRight;
     private float _aim;
 
-    /// <summary>It has a canvas of its own: what she speaks of is lit below it.</summary>
+    /// <summary>Has its own canvas, above the spotlight on the control.</summary>
     protected override void Build()
     {
         LeavesGroundFree = true;
@@ -50,7 +50,7 @@ public sealed partial class HostessWindow
             {
                 Anchor = Anchor.Fill, Order = CanvasOrder, Children =
                 [
-                    // A press anywhere is as good as one on the button.
+                    // A click anywhere works like the button.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
                     {
                         Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = NextMessage,
@@ -59,7 +59,7 @@ public sealed partial class HostessWindow
                     {
                         Shines = false, CanFocus = false, Active = false, Clicked = ChooseAbout,
                     },
-                    // She and her words keep together at one edge, whatever the window's shape is.
+                    // Keeps Wren and her speech bubble together at any aspect ratio.
                     _stage = new Widget
                     {
                         Size = Canvas.Reference,
@@ -105,7 +105,7 @@ public sealed partial class HostessWindow
         _there.Active = IsLast && About is Button && Spotlight.CanSee(About);
         if (_there.Active)
             Cover(About!);
-        // Her arm comes up when she names the thing, and her head goes with her words.
+        // Raises her arm when she refers to the control, and moves her head while she speaks.
         var aim = IsLast && About.Exists() ? 1 : 0;
         _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / AimTime);
         var raised = _aim * _aim * (3 - (2 * _aim));
@@ -121,8 +121,8 @@ public sealed partial class HostessWindow
         _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
     });
 
-    /// <summary>She never stands before what she speaks of, and her words give way to it.</summary>
-    private void Face()
+    /// <summary>Places Wren and the speech bubble so that they don't cover the control.</summary>
+    private void PlaceWren()
     {
         var isAbout = About.Exists() && About.ActiveInScene;
         _isOnRight = isAbout && Placement.Locate(About!).Centre.X < 0;
@@ -144,7 +144,7 @@ public sealed partial class HostessWindow
         (_there.Position, _there.Size) = (place.Centre, place.Size);
     }
 
-    /// <summary>How many messages there are, and which one this is.</summary>
+    /// <summary>Page indicator of the messages.</summary>
     private sealed class Dots : Widget
     {
         private int _count;
@@ -163,10 +163,10 @@ public sealed partial class HostessWindow
         }
     }
 
-    /// <summary>The speech panel's point towards her.</summary>
+    /// <summary>The tip of the speech bubble.</summary>
     private sealed class Tail : Widget
     {
-        private const float MostRise = 70;
+        private const float MaxRise = 70;
 
         public int Side { get; set => SetPainted(ref field, value); } = -1;
 
@@ -177,7 +177,7 @@ public sealed partial class HostessWindow
 
         protected override void Paint(Painter painter)
         {
-            var rise = MathF.Min(Rise, MostRise);
+            var rise = MathF.Min(Rise, MaxRise);
             var (edge, y) = (Side < 0 ? Rect.X : Rect.Right, Rect.Top - 116 + (rise / 2));
             ReadOnlySpan<Vector2> points =
                 [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y + rise), new(edge - (2 * Side), y - 12)];

@@ -5,8 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// <summary>Wren comes in from the side and tells the next step, one message at a time. With the last one the control that she speaks of
-/// lights up.</summary>
+/// <summary>Wren explains the next step of the tutorial in a series of messages. The last one highlights a control.</summary>
 public sealed partial class HostessWindow : Window
 {
     private static readonly Dictionary<TutorialPhase, LocalizationKey[]> _tutorialMessages = new()
@@ -35,16 +34,16 @@ public sealed partial class HostessWindow : Window
     private int _currentMessage;
     private bool _hasMessagesShow;
 
-    /// <summary>What the last message is about.</summary>
+    /// <summary>The control that the last message refers to.</summary>
     public Widget? About { get; private set; }
 
-    /// <summary>The player has pressed that instead of listening to the end.</summary>
+    /// <summary>True when the player has clicked the control instead of finishing the messages.</summary>
     public bool IsAboutChosen { get; private set; }
 
-    /// <summary>Whether that is being said.</summary>
+    /// <summary>True during the last message.</summary>
     public bool IsLast => _currentMessage >= _messagesSequence.Count - 1;
 
-    /// <summary>It lies over the screen that is open, and disturbs nothing there.</summary>
+    /// <summary>Its own screen, above the open one.</summary>
     public UIScreen OwnScreen => field ??= new SceneObject("Hostess").Add(new UIScreen { Windows = { this }, AllowEscape = false });
 
     public void Setup(TutorialPhase phase, Widget? about = null)
@@ -66,7 +65,7 @@ public sealed partial class HostessWindow : Window
         UpdateWindow();
     }
 
-    /// <summary>The first press shows the words at once, the next one goes on.</summary>
+    /// <summary>Completes the typewriter effect, or shows the next message.</summary>
     public void NextMessage()
     {
         if (!_message.IsWritten)
@@ -78,7 +77,7 @@ public sealed partial class HostessWindow : Window
         UpdateWindow();
     }
 
-    /// <summary>She steps aside, and her screen is gone without anybody noticing: what lies below was never left.</summary>
+    /// <summary>Removes the screen without an event for the one below, which stayed visible.</summary>
     public override void Dismiss()
     {
         App.ScreenManager?.Forget(OwnScreen);
@@ -86,7 +85,7 @@ public sealed partial class HostessWindow : Window
         _hasMessagesShow = false;
     }
 
-    /// <summary>What is lit can be pressed, as everybody tries to.</summary>
+    /// <summary>Called by a click on the highlighted control.</summary>
     private void ChooseAbout()
     {
         IsAboutChosen = true;
@@ -104,6 +103,6 @@ public sealed partial class HostessWindow : Window
         _next.Text = IsLast ? Texts.Ok : Texts.Next;
         _next.Style = IsLast ? Look.Main : Look.Quiet;
         _dots.Show(_messagesSequence.Count, _currentMessage);
-        Face();
+        PlaceWren();
     }
 }

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// <summary>Shows how a league goes: the player climbs a board past people who aren't there, and may go on to the real one.</summary>
+/// <summary>Explains leagues with an animated leaderboard of invented players, which leads to the real one.</summary>
 public sealed class LeaderboardTutorial : Window
 {
     private const int Rows = 7;
@@ -29,8 +29,8 @@ public sealed class LeaderboardTutorial : Window
     private float _passed;
     private int _passedRows;
 
-    /// <summary>How many he has left behind.</summary>
-    private static int Most => Rows - 1 - PlayerRow;
+    /// <summary>Number of players that the player overtakes.</summary>
+    private static int MaxOvertaken => Rows - 1 - PlayerRow;
 
     public override void Show()
     {
@@ -65,8 +65,8 @@ public sealed class LeaderboardTutorial : Window
     {
         base.OnFrame();
         _passed += Clock.UnscaledDelta;
-        var climbed = Most * Maths.Clamp01((_passed - RestTime) / ClimbTime);
-        // He is past somebody when he is halfway past him.
+        var climbed = MaxOvertaken * Maths.Clamp01((_passed - RestTime) / ClimbTime);
+        // The places change halfway.
         if ((int)(climbed + 0.5f) is var rows && rows != _passedRows)
         {
             _passedRows = rows;
@@ -98,7 +98,7 @@ public sealed class LeaderboardTutorial : Window
         _rows[PlayerRow].Object.SiblingIndex = Rows;
     }
 
-    /// <summary>Whom he has passed stands one place further down.</summary>
+    /// <summary>Updates the place numbers.</summary>
     private void Number()
     {
         for (var i = 0; i < Rows; i++)

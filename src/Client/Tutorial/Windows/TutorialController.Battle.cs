@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-// What goes along into a battle, and the way from the advisor's advice to it.
+// Tutorial for cards and shells, and for the advisor's suggestions.
 public sealed partial class TutorialController
 {
     private const int Slots = 3;
@@ -23,7 +23,7 @@ public sealed partial class TutorialController
     private Store.IBuyable? _advised;
     private bool _isClaimAdvised;
 
-    /// <summary>Whether something is to be learned where battles are chosen. "Battle" leads there then.</summary>
+    /// <summary>True when the choice of battles has something to explain. The battle button opens it then.</summary>
     public static bool HasHintAtEntry => Player is { TutorialDone: true } player
         && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player) && HasPackedNone) || (!Told.Shells && WantsShells(player)));
 
@@ -47,7 +47,7 @@ public sealed partial class TutorialController
 
     private static bool WantsShells(LocalProfile player) => player is { UnlockedAmmo: true, AmmoTutorialDone: false };
 
-    /// <summary>Whoever packed one in the loadout knows how.</summary>
+    /// <summary>A card in the loadout means that the player knows how to equip one.</summary>
     private static bool HasPackedNone => Enumerable.Range(0, Slots).All(IsEmpty);
 
     private static bool IsEmpty(int slot) => Player!.BattleDeck?.ElementAtOrDefault(slot) == null;
@@ -69,7 +69,7 @@ public sealed partial class TutorialController
             Highlight(MainOf(window));
     }
 
-    /// <summary>One empty place after the other is lit. The first card is what has to be learned; the others are a help.</summary>
+    /// <summary>Highlights the empty slots one after the other. Only the first card is required.</summary>
     private IEnumerator PowerUpsEquipTutorial(LevelSelectController window)
     {
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
@@ -94,7 +94,7 @@ public sealed partial class TutorialController
         Told.KeepsShowingCards = false;
     }
 
-    /// <summary>Here he chooses a card for each empty place, as long as he has any, and then there is nothing left to do.</summary>
+    /// <summary>Highlights a card to choose until the slots are full or no cards are left.</summary>
     private IEnumerator PowerUpsChoiceTutorial(QuickEquipPowerUpCards window)
     {
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
@@ -108,7 +108,7 @@ public sealed partial class TutorialController
             if (!IsEmpty(slot))
                 FinishCards();
             DeactivateHighlights();
-            // The window goes on to the next place.
+            // The window selects the next slot.
             yield return null;
         }
         Highlight(window.GetBelow<CloseButton>());
@@ -139,7 +139,7 @@ public sealed partial class TutorialController
         (_advised, _isClaimAdvised) = (item, false);
     }
 
-    /// <summary>The advisor sent him here: what to press, then the way back.</summary>
+    /// <summary>Highlights what the advisor has suggested, then the back button.</summary>
     private IEnumerator FollowAdvice(StageWindow window)
     {
         if (!_showGameGuideFocusTip && !_showGameGuideBackButtonTip)
@@ -188,7 +188,7 @@ public sealed partial class TutorialController
         Highlight(MainOf(window));
     }
 
-    /// <summary>What was said in this run of the game.</summary>
+    /// <summary>Explanations that have been shown since the start of the game.</summary>
     private sealed class ToldOnce
     {
         public bool Cards { get; set; }
@@ -197,7 +197,7 @@ public sealed partial class TutorialController
 
         public bool Crate { get; set; }
 
-        /// <summary>He goes on filling his places.</summary>
+        /// <summary>True while the remaining slots are highlighted.</summary>
         public bool KeepsShowingCards { get; set; }
     }
 }

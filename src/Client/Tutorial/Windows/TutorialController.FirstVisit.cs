@@ -11,11 +11,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-// From the first battle to the next one: the first silver makes the tank better.
+// Tutorial from the first battle to the next one, including the first upgrade.
 public sealed partial class TutorialController
 {
     private const int BattlesToKeepFighting = 5;
-    private const int MostBattlesToNudge = 10;
+    private const int MaxBattlesToNudge = 10;
 
     private bool _isBuyingFirstTank;
     private bool _sawLetsHaveFirstBattle;
@@ -24,7 +24,7 @@ public sealed partial class TutorialController
 
     private static Widget? BattleButton => Find<HomeBottonBarWindow>()?.GetBelow<MainButton>();
 
-    /// <summary>Something at home, whether it can be seen or not.</summary>
+    /// <summary>Finds a widget of the home screen, visible or not.</summary>
     private static T? Find<T>() where T : Widget => (Menus.BootScreen as GarageHome)?.GetBelow<T>(inactive: true);
 
     private static bool CanPayUpgrade => PayableParts.Count > 0;
@@ -41,7 +41,7 @@ public sealed partial class TutorialController
         yield return Wait.While(
             static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading()
                 || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false });
-        // Whoever has no name yet is asked for it, and comes back here.
+        // Starts again after the player has chosen a name.
         if (Player is not { TutorialDone: true, EditUserTutorialDone: true })
             yield break;
         foreach (var steps in (IEnumerator[])
@@ -54,7 +54,7 @@ public sealed partial class TutorialController
             StartRoutine(steps);
     }
 
-    /// <summary>The welcome.</summary>
+    /// <summary>Welcomes the player.</summary>
     private IEnumerator LetsBuyYourFirstTankTutorial()
     {
         if (_isBuyingFirstTank || HasMadeAnyUpgrade || Player!.Stats.Battles > 0)
@@ -65,7 +65,7 @@ public sealed partial class TutorialController
         Analytics.MetagameTutorial6();
     }
 
-    /// <summary>Only the way to the workbench is open, until something is better there. Who can't pay for it isn't sent.</summary>
+    /// <summary>Leads to the workshop, which is mandatory if the player can pay for an upgrade.</summary>
     private IEnumerator BuyUpgradesTutorialAtGarage()
     {
         if (HasMadeAnyUpgrade || (!HasAnyUpgradeOrder && !CanPayUpgrade) || Player!.Stats.Battles > 0)
@@ -100,15 +100,15 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// <summary>For some battles more he is reminded of what all this is for.</summary>
+    /// <summary>Highlights the battle button during the first battles.</summary>
     private IEnumerator FightTutorial()
     {
-        if (Player is { EquippedTank: not null, Stats.Battles: >= BattlesToKeepFighting and < MostBattlesToNudge })
+        if (Player is { EquippedTank: not null, Stats.Battles: >= BattlesToKeepFighting and < MaxBattlesToNudge })
             Highlight(BattleButton, Spotlight.Manner.Nudge);
         yield break;
     }
 
-    /// <summary>His first part, bought, built and in the tank.</summary>
+    /// <summary>Leads through the purchase of the first upgrade until it is installed.</summary>
     private IEnumerator BuyUpgradesTutorial(UpgradeListWindow window)
     {
         _upgradeTutorialSawHostess2 |= HasBoughtAnyUpgrade;
@@ -126,7 +126,7 @@ public sealed partial class TutorialController
         {
             if (!CanPayUpgrade)
                 yield break;
-            // He can choose no other part as long as he is held here.
+            // Selects a part that the player can pay, since the others are locked now.
             if (PayableParts is [var payable, ..] parts && !parts.Contains(window.Part))
                 window.ShowPart(payable);
             SetBackBlocked(true);
@@ -137,7 +137,7 @@ public sealed partial class TutorialController
             buyer.Orders.Added -= Remember;
             DeactivateHighlights();
             SetBackBlocked(false);
-            // The purchase is booked at once, but the server may refuse it. Then the profile is fetched again.
+            // The purchase is applied optimistically. If the server refuses it, the profile is fetched again.
             yield return Wait.Until(() => order is null or { IsFaulted: true } or { Answer.IsFinished: true });
             if (order?.Answer is { Valid: false })
                 yield return Wait.Until(() => Player != null && Player != buyer);
@@ -151,7 +151,7 @@ public sealed partial class TutorialController
             _upgradeTutorialSawHostess3 = true;
             yield return ShowHostessWindow(TutorialPhase.Armory3);
         }
-        // What takes time is waited for elsewhere, if he likes.
+        // The player may leave while the upgrade takes time.
         if (HasAnyUpgradeOrder)
             Highlight(MainOf(window));
         yield return Wait.Until(static () => HasMadeAnyUpgrade);
@@ -168,7 +168,7 @@ public sealed partial class TutorialController
         yield return ShowHostessWindow(TutorialPhase.Duroz1);
     }
 
-    /// <summary>The last part of a tank that was sold in parts has come.</summary>
+    /// <summary>Explains the upgrade of a tank whose parts have all been bought.</summary>
     private IEnumerator MultiPacksTutorial()
     {
         if (Player is not { MultiPacksTutorialDone: false, MultiPacksTutorialBegin: true } player)

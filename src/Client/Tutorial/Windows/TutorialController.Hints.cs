@@ -14,7 +14,7 @@ using static Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Tutorial.Windows;
 
-// What home points out as the player goes on. Each comes when there is something to do there.
+// Hints on the home screen, each shown when its feature becomes useful.
 public sealed partial class TutorialController
 {
     private const int BattlesBeforeLeague = 3;
@@ -27,20 +27,20 @@ public sealed partial class TutorialController
     private bool _showedHostessClan;
     private bool _showSearchClansHighlight;
 
-    /// <summary>Once it stands there: behind her words it wouldn't come.</summary>
+    /// <summary>The first won crate, once it has landed: its fall would wait behind Wren's message.</summary>
     private static Widget? CrateAtHome => Find<ChestsController>()?.GetAllBelow<ChestItemUI>()
         .Find(static crate => !crate.IsFalling && crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
 
     private static bool IsBattlePackNew =>
         Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
 
-    /// <summary>The moment comes once. While something else waits to be shown it is put off.</summary>
+    /// <summary>Explains the missions once, postponed while other windows are queued.</summary>
     private IEnumerator TalkAboutDailyMissions()
     {
         _tutorialTime |= MissionsManager.Instance?.DailyMissionTutorialTime == true;
         if (!_tutorialTime)
             yield break;
-        // She sends him there, so that it needn't come up by itself.
+        // Prevents the missions from opening by themselves.
         Menus.Dequeue(Menus.Take<MissionsWindow>());
         if (Menus.GetWindows().Count > 0)
             yield break;
@@ -49,7 +49,7 @@ public sealed partial class TutorialController
         Highlight(Find<MissionsButton>());
     }
 
-    /// <summary>They came up by themselves, or he has found them.</summary>
+    /// <summary>The player has already found the missions.</summary>
     private IEnumerator FindMissions()
     {
         _tutorialTime = false;
@@ -99,7 +99,7 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// <summary>Nothing else can be done until he has seen what is in his first crate.</summary>
+    /// <summary>Explains the first crate; nothing else can be used until it is opened.</summary>
     private IEnumerator ChestTutorial()
     {
         if (Player is { ChestsTutorialDone: false, PlayerLevel.Level: >= LevelOfCrates, Stats.Battles: < BattlesOfVeteran })
@@ -123,7 +123,7 @@ public sealed partial class TutorialController
             Highlight(BattleButton, Spotlight.Manner.Nudge);
     }
 
-    /// <summary>Who stays alone hears of legions again two levels later.</summary>
+    /// <summary>Players without a legion are reminded two levels later.</summary>
     private IEnumerator JoinClanTutorial()
     {
         var player = Player!;
@@ -138,7 +138,7 @@ public sealed partial class TutorialController
             Highlight(Find<LegionButton>());
     }
 
-    /// <summary>His tank gets its first colours. They come from the account, whatever the player does meanwhile.</summary>
+    /// <summary>Equips the first pattern and decal. Completes even if the player leaves.</summary>
     private IEnumerator EquipFreeBuffTutorial()
     {
         if (Player is not { TutorialDone: true, PlayerLevel.Level: 2 } player)

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-// What is said at the first visit to a place.
+// Explanations at the first visit to a screen.
 public sealed partial class TutorialController
 {
     private const float LookAtLeague = 1.8f;
@@ -35,7 +35,7 @@ public sealed partial class TutorialController
         player.CustomsTutorialDone = true;
     }
 
-    /// <summary>The tree itself knows when he has understood it.</summary>
+    /// <summary>Explains the tech tree. The window for its purchases marks the tutorial as done.</summary>
     private IEnumerator ResearchTechTutorial(TechTreeWindow window)
     {
         if (Player is not { TechTreeTutorialDone: false, HasSeenTechTutorialPart1: false } player)
@@ -45,7 +45,7 @@ public sealed partial class TutorialController
         yield return ShowHostessWindow(TutorialPhase.TechTree);
     }
 
-    /// <summary>What waits to be used is shown, and using it is the end of it.</summary>
+    /// <summary>Explains the inventory and highlights an item until it is used.</summary>
     private IEnumerator InventoryTutorial(InventoryWindow window)
     {
         var player = Player!;
@@ -77,7 +77,7 @@ public sealed partial class TutorialController
         Analytics.FinishBattlePackTutorial();
     }
 
-    /// <summary>The first crate is opened here. Then it is time to fight again.</summary>
+    /// <summary>Leads through the opening of the first crate.</summary>
     private IEnumerator ChestTutorialScreen(ChestOpeningPopUp window)
     {
         yield return Wait.Seconds(1);
@@ -90,7 +90,7 @@ public sealed partial class TutorialController
         }
     }
 
-    /// <summary>He comes from the board at home, which has shown him how it goes.</summary>
+    /// <summary>Continues from the animated leaderboard on the home screen.</summary>
     private IEnumerator LeagueTutorial(LeaderboardsWindow window)
     {
         window.LoadedLeaderboards -= Loaded;

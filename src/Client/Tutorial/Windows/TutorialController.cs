@@ -17,21 +17,21 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// <summary>Leads a newcomer through the garage. Each screen has its own steps, which begin whenever it is shown and end with it: a step
-/// finds out by itself whether it is still due. Wren says what it is about, and the control that comes next is lit.</summary>
+/// <summary>The tutorial in the menus. Each screen has its own steps, which start when it is shown and stop when it is left; every step
+/// checks whether it is still needed. Wren explains them, and the next control is highlighted.</summary>
 public sealed partial class TutorialController : HomeController
 {
-    /// <summary>Who fought so long before there was a guide needs none.</summary>
+    /// <summary>Number of battles from which the tutorial is skipped, for players who began before it existed.</summary>
     private const int BattlesOfVeteran = 30;
 
-    /// <summary>Seconds in which he finds what she spoke of.</summary>
+    /// <summary>How long no other window opens after an explanation, in seconds.</summary>
     private const float TimeToPress = 5;
 
     private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
     private Spotlight _light = null!;
     private UIScreen? _shown;
 
-    /// <summary>The menus' one.</summary>
+    /// <summary>The instance of the current menus.</summary>
     public static TutorialController? Current => Host.Current.Scenes.Find<TutorialController>();
 
     private static LocalProfile? Player => App.UserProfile;
@@ -53,7 +53,7 @@ public sealed partial class TutorialController : HomeController
 
     private static bool HasPendingDeliveryUpgrade => UpgradeOrders.Any(static order => order.State == Store.OrderState.PendingDelivery);
 
-    /// <summary>How many battles it takes until some sections are pointed out.</summary>
+    /// <summary>Number of battles from which some sections are highlighted.</summary>
     public static Config GetConfig() => RemoteConfig.Get("Tutorial", Config.Default);
 
     public void OnScreenShown(UIScreen screen)
@@ -62,14 +62,14 @@ public sealed partial class TutorialController : HomeController
             _shown = screen;
     }
 
-    /// <summary>Something that lay over a screen is gone: the steps there begin anew.</summary>
+    /// <summary>Restarts the steps of the screen below a closed window.</summary>
     public void OnScreenHidden(UIScreen screen)
     {
         if (screen.IsAppended && Menus.Top is { } top && top != screen)
             OnScreenShown(top);
     }
 
-    /// <summary>Has Wren speak, after whatever she is saying now. The control that her last words are about lights up.</summary>
+    /// <summary>Shows Wren's messages, after those that are open. The last one highlights <paramref name="about"/>.</summary>
     public IEnumerator ShowHostessWindow(TutorialPhase phase, Widget? about = null)
     {
         yield return WaitHostessWindow();
@@ -87,8 +87,8 @@ public sealed partial class TutorialController : HomeController
 
     public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
 
-    /// <summary>Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then what Wren
-    /// has just spoken of, then the others in their order.</summary>
+    /// <summary>Highlights a control until the screen changes. Only one is lit at a time: mandatory ones first, then the one that Wren has
+    /// explained, then the others in order.</summary>
     public void Highlight(Widget? control, Spotlight.Manner manner = Spotlight.Manner.Step)
     {
         if (control != null)
@@ -112,7 +112,7 @@ public sealed partial class TutorialController : HomeController
         menus.HideScreenEvent -= OnScreenHidden;
     }
 
-    /// <summary>A step may itself open another screen. It ends here, between two frames, not in its middle.</summary>
+    /// <summary>Restarts the steps here rather than in the event, which a step may have triggered itself.</summary>
     protected override void OnFrame()
     {
         if (_shown is { } screen && Player != null)
@@ -125,10 +125,10 @@ public sealed partial class TutorialController : HomeController
             foreach (var steps in GetSteps(screen))
                 StartRoutine(steps);
         }
-        Shine();
+        UpdateSpotlight();
     }
 
-    /// <summary>Once the step that spoke of it has gone on.</summary>
+    /// <summary>Waits until the step that explained the button has continued.</summary>
     private static IEnumerator Press(Button button)
     {
         yield return null;
@@ -137,11 +137,11 @@ public sealed partial class TutorialController : HomeController
             button.Click();
     }
 
-    private void Shine()
+    private void UpdateSpotlight()
     {
         if (Hostess.Active)
         {
-            // What she spoke of comes next, and not what else waits to pop up.
+            // Keeps other windows closed, so that the player can follow the explanation.
             Menus.DelayPopUps(TimeToPress);
             var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
@@ -150,7 +150,7 @@ public sealed partial class TutorialController : HomeController
         var (control, manner) = _highlights.Where(static lit => Spotlight.CanSee(lit.Control)).OrderByDescending(
             static lit => (lit.Manner == Spotlight.Manner.Must ? 2 : 0) + (lit.Manner == Spotlight.Manner.Step ? 1 : 0)).FirstOrDefault();
         _light.Show(control, control == null ? Spotlight.Manner.Step : manner);
-        // One thing speaks at a time.
+        // No other window opens while a mandatory control is lit.
         if (manner == Spotlight.Manner.Must && control != null)
             Menus.DelayPopUps(1);
     }
@@ -179,10 +179,10 @@ public sealed partial class TutorialController : HomeController
         };
     }
 
-    /// <summary>While it is on, the player can't leave the screen.</summary>
+    /// <summary>Prevents the player from leaving the screen.</summary>
     private void SetBackBlocked(bool isBlocked) => Menus.SetBackBlocked(this, isBlocked);
 
-    /// <summary>He learned it all without a guide.</summary>
+    /// <summary>Marks the tutorial as done for players who began before it existed.</summary>
     private static void SkipForVeteran()
     {
         if (Player is not
@@ -203,7 +203,7 @@ public sealed partial class TutorialController : HomeController
 
     private static Widget? BackOf(Window window) => window.GetBelow<ScreenBar>(inactive: true)?.Back;
 
-    /// <summary>The screen's one next step.</summary>
+    /// <summary>The main button of a window.</summary>
     private static Widget? MainOf(Widget window) => window.GetBelow<MainButton>();
 
     public sealed record Config

@@ -1,6 +1,6 @@
 namespace Duskroll.Tutorial.Windows;
 
-/// <summary>What Wren can speak about. Some are known by number only: nothing leads to them any more.</summary>
+/// <summary>Topics of Wren's messages. Some values are no longer used, but keep their numbers.</summary>
 public enum TutorialPhase
 {
     FirstSession2,
