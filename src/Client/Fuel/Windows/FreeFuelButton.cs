@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>There while free fuel is offered.</summary>
+/// <summary>Opens the offer for free fuel while it is available.</summary>
 [HomePart(HomeEdge.OfferStrip, 60)]
 public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
 {

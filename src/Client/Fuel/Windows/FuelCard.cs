@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>One way to more fuel: the cans themselves stand out of it, and below them is what they cost.</summary>
+/// <summary>A way to get fuel, with a 3D model of its cans and the price.</summary>
 internal sealed class FuelCard : Panel
 {
     public static readonly Color Green = new(0x7FA83A);
@@ -34,7 +34,7 @@ internal sealed class FuelCard : Panel
             {
                 Anchor = Anchor.Fill, Margins = new(-10, -60, -10, 110), Color = paint, Alpha = 0.35f, StopsPointer = false,
             },
-            // A heap is looked at from above, and a little wider than its card.
+            // Heaps are shown from above and slightly wider than the card.
             new ModelView
             {
                 Anchor = Anchor.Fill, Margins = new(isHeap ? -14 : 10, -Overhang, isHeap ? -14 : 10, 200), Yaw = 194,

@@ -4,8 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>The fuel at the head of its window. Faintly it shows what a way to more would bring, and a press tells whose the golden
-/// places are.</summary>
+/// <summary>The player's fuel, with a preview of a refill. A click explains the golden places.</summary>
 public sealed class GasRefill : Button
 {
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -22,13 +21,13 @@ public sealed class GasRefill : Button
         Clicked = OnClickMoreEnergyCapacityTips;
     }
 
-    /// <summary>How many cans more are shown, as if they were there.</summary>
+    /// <summary>Number of additional cans to preview.</summary>
     public int ToFill { set => _bar.ToFill = value; }
 
-    /// <summary>The words stand below the cans, where else their number does.</summary>
+    /// <summary>True while the explanation is visible; it takes the place of the amount.</summary>
     public bool HasTips => _tips.Active;
 
-    /// <summary>Another press takes it away. Who has all places needs none.</summary>
+    /// <summary>Toggles the explanation of the golden places, unless the player has them.</summary>
     public void OnClickMoreEnergyCapacityTips()
     {
         if (App.UserProfile is not { IsFirstIapBonusReceived: false } profile)

@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>How much fuel there is, when there will be more, and the ways to have it now.</summary>
+/// <summary>The player's fuel, the time until the next refill, and the ways to get more.</summary>
 public sealed partial class OutOfEnergy : ProfileWindow
 {
     private const float TimeToSee = 1.2f;
@@ -22,7 +22,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
     private int _cost;
     private int _before;
 
-    /// <summary>Opens it; a battle that couldn't be paid tells what it costs.</summary>
+    /// <summary>Opens the window. <paramref name="cost"/> is the fuel that a battle needs; 0 when no battle was attempted.</summary>
     public static void Open(int cost)
     {
         if (App.ScreenManager is not { } menus)
@@ -38,7 +38,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         base.Show();
     }
 
-    /// <summary>Pointing at a way to more shows what it brings.</summary>
+    /// <summary>Previews a refill while its button is hovered.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -66,13 +66,13 @@ public sealed partial class OutOfEnergy : ProfileWindow
         _battle.Active = !_ways.Active;
         if (_ways.Active)
             ShowWays(profile);
-        // What came while he looked on is enough: on with the battle.
+        // Closes the window when the fuel has become enough for the battle.
         if (_cost > 0 && _before < _cost && profile.HasEnoughEnergy(_cost))
             After(TimeToSee, BackIfOnTop);
         _before = profile.HasFreeEnergy ? int.MaxValue : profile.Energy;
     }
 
-    /// <summary>Whoever only looked how much there is goes into his next battle; whoever asked for one finds it below the window.</summary>
+    /// <summary>Starts the next battle, unless the player came from the choice of a battle and returns there.</summary>
     private void Fight()
     {
         Back();
@@ -144,7 +144,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         return null;
     }
 
-    /// <summary>It is gone only when the server has agreed.</summary>
+    /// <summary>Uses an item. Removed from the inventory only when the server agrees.</summary>
     private static Task Use(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
 }

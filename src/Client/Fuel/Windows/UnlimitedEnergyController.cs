@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>Offers a week of free fuel while the campaign for it runs.</summary>
+/// <summary>Offers a week of free fuel during a campaign from the remote configuration.</summary>
 public static class UnlimitedEnergyController
 {
     private const string PackName = "Week of Free Fuel";
@@ -14,12 +14,12 @@ public static class UnlimitedEnergyController
 
     public static DateTime ExpirationDate => Campaign.EndDate;
 
-    /// <summary>The pack that is offered; none where the content doesn't have it.</summary>
+    /// <summary>The pack on offer; null when the content doesn't have it.</summary>
     public static PackItemData? Offer => GameData.Current.Packs.FirstOrDefault(static pack => pack.Name == PackName);
 
     private static Config Campaign => RemoteConfig.Get("UnlimitedEnergy", Host.Current.Get<Config>());
 
-    /// <summary>Whether this player is offered it now. Asked in every frame.</summary>
+    /// <summary>True when the campaign applies to this player. Called every frame.</summary>
     public static bool IsActive() =>
         Campaign is { Enabled: true } campaign && campaign.StartDate <= App.ServerTime && campaign.EndDate >= App.ServerTime
         && App.UserProfile is { HasFreeEnergy: false } profile && profile.Stats.Battles > BattlesBefore;
@@ -34,7 +34,7 @@ public static class UnlimitedEnergyController
         menus.AppendWindow(window);
     }
 
-    /// <summary>When it runs; never, unless somebody says so.</summary>
+    /// <summary>Time of the campaign; disabled by default.</summary>
     public sealed class Config
     {
         public bool Enabled { get; set; }

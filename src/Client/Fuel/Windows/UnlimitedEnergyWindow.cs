@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Fuel.Windows;
 
-/// <summary>A week without a look at the fuel, with as much of it beside the own tank as one could wish for.</summary>
+/// <summary>Offers a week of free fuel, with the player's tank between fuel cans.</summary>
 public sealed class UnlimitedEnergyWindow : ProfileWindow
 {
     private PackItemData.Item? _currentItem;
@@ -83,7 +83,7 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
         return new ModelView { Anchor = anchor, Size = new(360, 230), Yaw = yaw, Pitch = 6, StandsBelow = true, Model = heap };
     }
 
-    /// <summary>The fuel comes with the order; then there is nothing more to offer.</summary>
+    /// <summary>Buys the pack and closes the window.</summary>
     private IEnumerator? Buy() => _currentItem == null ? null : App.Store.Purchase(
         _currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
     {

@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Server.Windows;
 
-/// <summary>A region with the time that a shot takes there and back: green is good, yellow is felt, red hurts.</summary>
+/// <summary>A region with its ping: green is good, yellow noticeable, red bad.</summary>
 public sealed class RegionItem : InfoRow
 {
     private const double Good = 200;

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Server.Windows;
 
-/// <summary>Where the player's battles are hosted, with how far away that is.</summary>
+/// <summary>Choice of the region that hosts the player's battles, with their pings.</summary>
 public sealed class RegionSelectWindow : Window
 {
     private RowList<RegionItem> _content = null!;

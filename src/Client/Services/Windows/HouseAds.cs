@@ -2,8 +2,8 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Windows;
 
-/// <summary>Where no network brings advertisements, the game shows films of its own, and pays for them all the same. They need neither a
-/// connection nor a form: the game has asked the player by itself.</summary>
+/// <summary>Built-in ads for machines without an ad network; they grant the same rewards. They need no connection and no consent
+/// form.</summary>
 public sealed class HouseAds(Host host) : IAds
 {
     private HouseFilm? _running;

@@ -6,14 +6,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Services.Windows;
 
-/// <summary>A short film over everything: tanks that the player doesn't have yet, before the places where he could drive them.</summary>
+/// <summary>A built-in ad: a short film about tanks that the player doesn't own.</summary>
 public sealed class HouseFilm : Component
 {
     private const int Shots = 3;
     private const float ShotTime = 4;
     private const float Cut = 0.5f;
 
-    /// <summary>Over popups and all that is told in passing.</summary>
+    /// <summary>Above popups and notifications.</summary>
     private const int CanvasOrder = 150;
 
     private readonly Image _ground = new() { Anchor = Anchor.Fill, KeepsShape = false, Margins = new(-40) };
@@ -42,7 +42,7 @@ public sealed class HouseFilm : Component
     private float _time;
     private int _shot = -1;
 
-    /// <summary>Told once, when it is gone, whether it was seen to its end.</summary>
+    /// <summary>Called once when the film is gone; true when it was watched to the end.</summary>
     public required Action<bool> Ended { get; init; }
 
     private static float Length => Shots * ShotTime;
@@ -78,7 +78,7 @@ public sealed class HouseFilm : Component
         Utils.RandomizeItems(_tanks);
     }
 
-    /// <summary>The film goes on while the game stands still.</summary>
+    /// <summary>Uses unscaled time, since the game is paused.</summary>
     protected override void OnFrame()
     {
         _time += Clock.UnscaledDelta;
@@ -92,10 +92,10 @@ public sealed class HouseFilm : Component
         _warning.Text = IsOver ? "" : Texts.NoReward;
     }
 
-    /// <summary>It goes with its scene, too, when the game needs that place.</summary>
+    /// <summary>Also called when the scene changes.</summary>
     protected override void OnDestroyed()
     {
-        // The key that closes it closes nothing else.
+        // Delayed, so that the key that closes the film doesn't close another window too.
         if (App.ScreenManager is { Destroyed: false } menus)
             menus.After(0.1f, () => menus.SetBackBlocked(this, false));
         Ended(IsOver);

@@ -5,14 +5,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// <summary>Brings up the question how the player likes the game, once he is at home, and hands on his answer.</summary>
+/// <summary>Asks for a rating on the home screen and returns the answer.</summary>
 public sealed class RatingController : HomeController, IRatingController
 {
     private bool _isWaiting;
 
     public bool AskForReview(bool hardMessage, Action shown, Action<bool> action)
     {
-        // Each change of the player asks anew.
+        // Called after each change of the profile.
         if (_isWaiting || App.ScreenManager is not { } menus)
             return false;
         var popup = menus.Take<RatingPopUpScreen>();
@@ -28,7 +28,7 @@ public sealed class RatingController : HomeController, IRatingController
 
     protected override void OnCreated() => Object.Add(new ProfileWatch(static player => AppRater.AskForRating(player.Stats.Battles)));
 
-    /// <summary>Who leaves home with the question open has said no.</summary>
+    /// <summary>Leaving the menus without an answer counts as no.</summary>
     private static IEnumerator WaitForAnswer(RatingPopUpScreen popup, Action<bool> action)
     {
         yield return Wait.While(() => popup.Exists() && popup.Active);

@@ -18,7 +18,7 @@ public sealed partial class RatingPopUpScreen
     {
         CoversGround = true;
         _stars.Chosen = ChooseRating;
-        // She points to the other side, where the panel is.
+        // Mirrored, so that she points at the panel.
         _person.Object.LocalScale = new(-1, 1, 1);
         Children =
         [

@@ -5,22 +5,22 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// <summary>Wren asks how the player likes the game. Whoever gives fewer than all stars can say what is missing.</summary>
+/// <summary>Asks the player to rate the game. Fewer than five stars lead to a text field for feedback.</summary>
 public sealed partial class RatingPopUpScreen : Window
 {
-    private const int MostStars = 5;
+    private const int MaxStars = 5;
     private const int FirstBattles = 5;
     private const float Tilt = 14;
     private const float TiltTime = 0.3f;
 
     private static readonly string[] _verbs = [Texts.OneStar, Texts.TwoStars, Texts.ThreeStars, Texts.FourStars, Texts.FiveStars];
 
-    private int _nStars = MostStars;
+    private int _nStars = MaxStars;
     private Page _page;
 
     private enum Page { Stars, Question, Words, Thanks }
 
-    /// <summary>He wants to rate the game where it can be had.</summary>
+    /// <summary>True when the player wants to rate the game in its store.</summary>
     public bool Result { get; private set; }
 
     public void Init(bool hardMessage)
@@ -28,7 +28,7 @@ public sealed partial class RatingPopUpScreen : Window
         var battles = App.UserProfile?.Stats.Battles ?? 0;
         Result = false;
         _inputField.Text = "";
-        ChooseRating(MostStars);
+        ChooseRating(MaxStars);
         Turn(Page.Stars, hardMessage ? Texts.RateUs.GetLocalized($"{battles:N0}")
             : battles == FirstBattles ? Texts.FiveBattles
             : Texts.SoManyBattles.GetLocalized($"{battles:N0}"));
@@ -53,7 +53,7 @@ public sealed partial class RatingPopUpScreen : Window
     {
         switch (_page)
         {
-            case Page.Stars when _nStars == MostStars:
+            case Page.Stars when _nStars == MaxStars:
                 Result = true;
                 Back();
                 break;
@@ -74,7 +74,7 @@ public sealed partial class RatingPopUpScreen : Window
         }
     }
 
-    /// <summary>Those who read it get the letters of all languages, and nothing but letters.</summary>
+    /// <summary>Sends the feedback; analytics only accepts letters, digits, spaces and hyphens.</summary>
     private void PressedSend() => Analytics.ReviewComment(NotPlain().Replace(_inputField.Text, ""), _nStars);
 
     private void Turn(Page page, string message, string? verb = null)

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// <summary>Five stars to choose from. They light up and go out one after the other.</summary>
+/// <summary>Choice of one to five stars, which light up one after the other.</summary>
 public sealed class StarRow : HorizontalLayout
 {
     private const float StepTime = 0.05f;
@@ -26,7 +26,7 @@ public sealed class StarRow : HorizontalLayout
 
     public Action<int>? Chosen { get; set; }
 
-    /// <summary>Brings it a step nearer to so many stars.</summary>
+    /// <summary>Animates the lit stars towards <paramref name="count"/>. Call it each frame.</summary>
     public void Fill(int count)
     {
         _wait -= Clock.UnscaledDelta;
@@ -58,7 +58,7 @@ public sealed class StarRow : HorizontalLayout
             set => (_picture.Grey, _picture.Color) = (!value, value ? Color.White : _dark);
         }
 
-        /// <summary>It answers to the finger, not only to its lifting.</summary>
+        /// <summary>Reacts when the pointer is pressed, not when it is released.</summary>
         public override void OnPointerDown(PointerEvent pointer)
         {
             base.OnPointerDown(pointer);
