@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>The sections along the bottom of the home screen.</summary>
+/// <summary>The buttons along the bottom edge of the home screen.</summary>
 public sealed class ButtonListWindow : Window
 {
     private readonly HomeParts _sections = new(HomeEdge.Bottom);
@@ -19,7 +19,7 @@ public sealed class ButtonListWindow : Window
         {
             var snow = new SnowCap();
             section.Object.AddChild(snow.Object);
-            // It lies below the signs.
+            // Behind the buttons.
             snow.Object.SiblingIndex = 0;
         }
     }

@@ -6,13 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Gold for watching a video; between two the tile tells how long it takes.</summary>
+/// <summary>Gold for watching a video. During the cooldown the tile shows the time left.</summary>
 [HomePart(HomeEdge.Left, 50)]
 public sealed class FreeGoldButton : HomeButton
 {
     private readonly VideoOffer _offer = new("", TimeSpan.FromMinutes(15), "Garage Gold", "Home Gold");
 
-    /// <summary>The resting tile is grey: there red can't be read, and nothing is lost when this time ends.</summary>
+    /// <summary>No red warning near the end of the cooldown: red is hard to read on the grey tile, and nothing expires.</summary>
     public FreeGoldButton() : base("video", Texts.FreeGold) => (Time.Time.Ended, Time.Time.Warns) = (Update, false);
 
     public override bool IsThere => _offer.Placement != null;

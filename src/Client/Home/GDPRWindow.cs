@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Where the law wants the player to agree before his data are processed, nothing else can be pressed until he has.</summary>
+/// <summary>Asks for consent to data processing where the law requires it. Blocks all other input until the player agrees.</summary>
 public sealed class GDPRWindow : Component
 {
     private const int CanvasOrder = 140;
@@ -51,7 +51,7 @@ public sealed class GDPRWindow : Component
         UpdateState();
     }
 
-    /// <summary>He may have answered elsewhere meanwhile.</summary>
+    /// <summary>The consent may have been given outside the game.</summary>
     protected override void OnFocus(bool focused)
     {
         if (focused)

@@ -4,11 +4,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Tells in one message all that comes in together, such as what a battle brought: a picture and an amount each. It hangs in
-/// the sky above the tank, where it covers nothing.</summary>
+/// <summary>Toast with an icon and an amount for each gain. Gains that come in quick succession, as after a battle, share one
+/// toast.</summary>
 public sealed class GainsMessage : Widget
 {
-    /// <summary>What comes a moment later belongs to it, too.</summary>
+    /// <summary>Seconds after the last gain until the toast appears.</summary>
     private const float GatherTime = 0.3f;
     private const float ShowTime = 4;
     private const float SlideTime = 0.25f;
@@ -34,7 +34,8 @@ public sealed class GainsMessage : Widget
         ];
     }
 
-    /// <summary>The words take the amount. Of the same kind there is one sum.</summary>
+    /// <summary>Adds a gain. <paramref name="words"/> is the format of the amount; gains with the same icon and format are
+    /// summed.</summary>
     public void Add(string icon, string words, int amount)
     {
         var place = _gains.FindIndex(gain => gain.Icon == icon && gain.Words == words);
@@ -49,7 +50,7 @@ public sealed class GainsMessage : Widget
 
     protected override void OnFrame()
     {
-        // Elsewhere it would cover what is being read: it waits until he is back at home.
+        // The toast would cover an open window, so it waits for the home screen.
         var isCovering = App.ScreenManager is { Count: > 1 };
         if (_gains.Count == 0 || (!_panel.Active && isCovering))
             return;

@@ -7,19 +7,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>Tells in passing what the player gained: money, fuel, VIP points, all of it in one message; and what friends are up
-/// to.</summary>
+/// <summary>Shows toasts for gains (money, fuel, VIP points) and for news about friends.</summary>
 public sealed class GameEventsController : Component, IGameEventsController
 {
     private const float ShowTime = 4;
 
-    /// <summary>In letters: the rest can be read in the chat.</summary>
-    private const int LongestCall = 60;
+    /// <summary>Maximum length of a chat message in a toast, in characters.</summary>
+    private const int MaxMessageLength = 60;
 
     private readonly NotificationsController _notificationsController = new();
     private readonly GainsMessage _gains = new();
 
-    /// <summary>Who waits for the player's next squad, as he was told since he came home.</summary>
+    /// <summary>Players who wait for this player's next squad and have been announced since the menus opened.</summary>
     private readonly HashSet<UniqueId> _waiting = [];
     private LocalProfile? _profile;
 
@@ -63,7 +62,7 @@ public sealed class GameEventsController : Component, IGameEventsController
         var words = $"{author}: {message}";
         Add(
             "called",
-            Markup.Escape(words.Length > LongestCall ? $"{words[..LongestCall]}…" : words),
+            Markup.Escape(words.Length > MaxMessageLength ? $"{words[..MaxMessageLength]}…" : words),
             NotificationsController.MessageType.IconText);
         App.GarageAudio?.PlayCall();
     }
@@ -74,7 +73,7 @@ public sealed class GameEventsController : Component, IGameEventsController
     {
         App.ServerSyncDone += RegisterEvents;
         RegisterEvents();
-        // What a battle put in is told here.
+        // Shows what the last battle added to the piggy bank.
         App.PiggyBankManager?.Happened += PiggyBankHappened;
         App.PiggyBankManager?.TellOwed();
     }
@@ -83,19 +82,19 @@ public sealed class GameEventsController : Component, IGameEventsController
     {
         App.ServerSyncDone -= RegisterEvents;
         App.PiggyBankManager?.Happened -= PiggyBankHappened;
-        Follow(null);
+        Subscribe(null);
     }
 
-    /// <summary>What has the stage to itself has it without them, too.</summary>
+    /// <summary>Hidden while something else locks the notifications.</summary>
     protected override void OnFrame()
     {
         if (_gains.Active == _notificationsController.Locked)
             _gains.Active = !_notificationsController.Locked;
     }
 
-    private void RegisterEvents() => Follow(App.UserProfile);
+    private void RegisterEvents() => Subscribe(App.UserProfile);
 
-    private void Follow(LocalProfile? profile)
+    private void Subscribe(LocalProfile? profile)
     {
         _profile?.VipPointsChanged -= AppUserProfileVipPointsChanged;
         _profile?.VipLevelChanged -= AppUserProfileVipLevelChanged;
@@ -111,12 +110,12 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void PiggyBankHappened(PiggyEvent what, int amount)
     {
-        // What the results have shown needs no message.
+        // The battle's result screen has already shown the amount.
         if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager is { HasNewsOfBattle: false }))
             Show("gold", Texts.SavedGold, amount);
     }
 
-    /// <summary>What a window shows while it comes needs no message.</summary>
+    /// <summary>Skips gains that an open window already shows.</summary>
     private void ShowUnseen(string icon, LocalizationKey text, int amount)
     {
         if (App.UserProfile is not { IsGainSilent: true })

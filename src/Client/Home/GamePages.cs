@@ -7,7 +7,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>Pages about the game. They lie beside what the servers hand out.</summary>
+/// <summary>Opens web pages about the game, which the asset server hosts.</summary>
 public static class GamePages
 {
     public const string Game = "game.html";
@@ -15,14 +15,14 @@ public static class GamePages
     public const string Channel = "game.html#channel";
     public const string Privacy = "privacy.html";
 
-    /// <summary>In the player's language.</summary>
+    /// <summary>Opens a page in the player's language.</summary>
     public static void Open(string page)
     {
         var parts = page.Split('#');
         Visit($"{AddressOf(parts[0])}?language={LocalizationManager.CurrentLanguage}{(parts.Length > 1 ? $"#{parts[1]}" : "")}");
     }
 
-    /// <summary>Opens any web address. Where no browser starts, the player gets to read and copy it.</summary>
+    /// <summary>Opens a web address. When no browser starts, a message shows the address to copy.</summary>
     public static void Visit(string address)
     {
         var host = Host.Current;
@@ -34,6 +34,6 @@ public static class GamePages
         });
     }
 
-    /// <summary>For friends, whose browsers know what they read.</summary>
+    /// <summary>Address without a language, to share with friends: their browsers choose it.</summary>
     public static string AddressOf(string page) => $"{App.Env.OriginalAssetsUrl}pages/{page}";
 }

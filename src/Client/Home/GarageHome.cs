@@ -10,8 +10,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Home;
 
-/// <summary>The home screen: the player's own tank in the evening light, and along the edges the ways to everything else. The menus
-/// begin with it and never leave it.</summary>
+/// <summary>The home screen: the player's tank in the hangar, and the ways to all other screens around it. Always the lowest screen of the
+/// menus.</summary>
 public sealed class GarageHome : UIScreen
 {
     private static readonly Lazy<Type[]> _controllers =
@@ -19,7 +19,7 @@ public sealed class GarageHome : UIScreen
             static () => [.. typeof(HomeController).Assembly.GetTypes()
                 .Where(static type => type.IsSubclassOf(typeof(HomeController)) && !type.IsAbstract)]);
 
-    /// <summary>Fills the menus' scene.</summary>
+    /// <summary>Creates the scene of the menus.</summary>
     public static void Open(Scene scene)
     {
         scene.Add(new Hangar());
@@ -56,18 +56,18 @@ public sealed class GarageHome : UIScreen
         Children = Windows;
     }
 
-    /// <summary>From now on the hangar shows the player's tank.</summary>
+    /// <summary>Shows the player's tank in the hangar.</summary>
     protected override void OnStart()
     {
         _ = GarageTankSelectController.Current;
-        // Whoever gathers a squad is seen from now on.
+        // Created here, so that squad invitations are received from now on.
         if (App.ScreenManager is { } menus)
         {
             _ = menus.BattleInvites;
             if (menus.AwakeScreen == App.MenusScreen.TournamentScreen)
                 menus.OpenTournaments();
         }
-        // Who left a battle for the store finds it open.
+        // The player may have left a battle to open the store.
         PackCategory? wanted = App.ScreenManager?.AwakeScreen switch
         {
             App.MenusScreen.HardCurrencyStore => PackCategory.HardCurrency,

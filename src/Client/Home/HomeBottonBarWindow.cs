@@ -8,14 +8,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>The next step, at the lower right of the home screen: into a battle.</summary>
+/// <summary>The battle button at the lower right of the home screen.</summary>
 public sealed class HomeBottonBarWindow : ProfileWindow
 {
     private MainButton _battle = null!;
     private AlertBadge _news = null!;
     private StartBattleController? _road;
 
-    /// <summary>Into the next battle, by way of what the guide has to say there.</summary>
+    /// <summary>Starts the next battle; opens the choice of modes instead when the tutorial has a hint there.</summary>
     public void Next()
     {
         if (TutorialController.HasHintAtEntry)
@@ -24,7 +24,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
             _road?.NextBattle();
     }
 
-    /// <summary>From now on the player can be called into a battle.</summary>
+    /// <summary>Created here, so that battle invitations are received from now on.</summary>
     protected override void OnStart() => _road = App.ScreenManager?.StartBattle;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, -80));
@@ -32,7 +32,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     protected override void Build() => Children =
     [
         _battle = new MainButton(Texts.Battle) { Clicked = Next },
-        // Beside it the tank's nose is seen whole.
+        // Placed so that it doesn't cover the tank's front.
         new SmallButton(Texts.ChooseMode, Look.Quiet)
         {
             Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66),
@@ -43,7 +43,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _battle.Note = StartBattleController.DescribeNext(profile);
-        // A squad of his legion gathers, or a cup's prize waits.
+        // True when a squad of the player's legion forms or a cup's prize can be collected.
         _news.IsOn = App.ScreenManager?.BattleInvites.HasNews == true || profile.HasCupToCollect;
     }
 }

@@ -7,11 +7,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>A way from the home screen to another place: its picture and its name, a dot while something new waits there, and a ribbon
-/// while something is cheaper. In a strip a line below tells what waits.</summary>
+/// <summary>Base class of the home screen's buttons: icon, caption, a badge for news and a ribbon for discounts. In a strip it also has a
+/// note below.</summary>
 public abstract class HomeButton : Button, IHomePart
 {
-    /// <summary>Two lines below an offer.</summary>
+    /// <summary>Height of the reason below an offer: two lines.</summary>
     private const float ReasonHeight = 48;
 
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -26,10 +26,10 @@ public abstract class HomeButton : Button, IHomePart
     private float _discount;
     private double _nextLook;
 
-    /// <summary>The icon is one of content/pictures/places.</summary>
+    /// <summary><paramref name="icon"/> is a file name in content/pictures/places.</summary>
     protected HomeButton(string icon, string caption) : base(Look.Tile)
     {
-        // What a list brings has no place of its own: it stands in a strip.
+        // Buttons that a <see cref="HomeList"/> creates have no attribute: they are offers in a strip.
         var edge = GetType().GetCustomAttribute<HomePartAttribute>()?.Edge ?? HomeEdge.OfferStrip;
         var isInStrip = edge is HomeEdge.EventStrip or HomeEdge.OfferStrip;
         if (edge == HomeEdge.Left)
@@ -58,7 +58,7 @@ public abstract class HomeButton : Button, IHomePart
                 Anchor = Anchor.BottomEdge, Margins = new(side, 0, side, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30,
                 Align = Anchor.Centre, Wraps = false,
             },
-            // Beside the dot.
+            // To the left of the badge.
             Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
             Time = new TimeChip(isSmall: true)
             {
@@ -91,10 +91,10 @@ public abstract class HomeButton : Button, IHomePart
 
     protected Ribbon Ribbon { get; }
 
-    /// <summary>How long it is there, or not to be used.</summary>
+    /// <summary>Time until the place closes, or until it can be used again.</summary>
     protected TimeChip Time { get; }
 
-    /// <summary>The ribbon says so, while nothing is cheaper there.</summary>
+    /// <summary>Shows "new" on the ribbon while there is no discount.</summary>
     protected bool IsNewPlace
     {
         get;
@@ -107,7 +107,7 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
-    /// <summary>How much is saved there now, as a part of the price. It comes and goes by the clock.</summary>
+    /// <summary>Current discount as a fraction of the price. Read regularly, since it depends on the time.</summary>
     protected virtual float Discount => 0;
 
     protected string Caption
@@ -116,14 +116,14 @@ public abstract class HomeButton : Button, IHomePart
         set => _caption.Text = value;
     }
 
-    /// <summary>None where something else stands in its place.</summary>
+    /// <summary>Null when something else, like a 3D model, is in the icon's place.</summary>
     protected Picture? Icon
     {
         get => _icon.Picture;
         set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
-    /// <summary>Among the offers: why this one is there.</summary>
+    /// <summary>Why the player gets this offer. Only shown in the strip of offers.</summary>
     protected string Reason
     {
         set => _reason?.Text = value;
@@ -140,15 +140,15 @@ public abstract class HomeButton : Button, IHomePart
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
 
-    /// <summary>In a strip: what waits there, in green when it costs nothing.</summary>
-    protected void Tell(string note, bool isFree = false)
+    /// <summary>Sets the note below the caption in a strip; green when <paramref name="isFree"/>.</summary>
+    protected void SetNote(string note, bool isFree = false)
     {
         IsFree = isFree;
         if (_note != null)
             (_note.Text, _note.Color) = (note, isFree ? Look.Good : Look.Muted);
     }
 
-    /// <summary>What it costs, in place of the line.</summary>
+    /// <summary>Price, shown instead of the note.</summary>
     protected PriceTag Price
     {
         get
@@ -166,7 +166,7 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
-    /// <summary>How full it is, as a line at the lower edge.</summary>
+    /// <summary>Progress bar along the lower edge.</summary>
     protected Meter Fill
     {
         get
@@ -177,7 +177,7 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
-    /// <summary>The thing itself, which stands in a strip in the icon's place. Made when the player first unfolds it.</summary>
+    /// <summary>Creates a 3D model to show instead of the icon in a strip, on first use. Null for none.</summary>
     protected virtual SceneObject? MakeModel(ModelKit kit) => null;
 
     protected override void OnEnabled()
@@ -218,10 +218,10 @@ public abstract class HomeButton : Button, IHomePart
         Open(App.ScreenManager!);
     }
 
-    /// <summary>Goes there.</summary>
+    /// <summary>Opens what the button leads to.</summary>
     protected abstract void Open(ScreenManager menus);
 
-    /// <summary>Shows what waits there, after any change of the player.</summary>
+    /// <summary>Updates the button after any change of the profile.</summary>
     protected virtual void Refresh(LocalProfile profile)
     {
     }

@@ -1,26 +1,26 @@
 namespace Duskroll.Home;
 
-/// <summary>Where something stands on the home screen, around the tank.</summary>
+/// <summary>Positions on the home screen.</summary>
 public enum HomeEdge
 {
-    /// <summary>A small button in the strip at the left.</summary>
+    /// <summary>The strip of small buttons on the left.</summary>
     Left,
 
-    /// <summary>Across the column at the right, above its tiles: banners, one after the other.</summary>
+    /// <summary>The banner carousel above the column on the right.</summary>
     Event,
 
-    /// <summary>In the strip that the tile "Events" unfolds.</summary>
+    /// <summary>The strip that the tile "Events" opens.</summary>
     EventStrip,
 
-    /// <summary>In the strip that the tile "Offers" unfolds.</summary>
+    /// <summary>The strip that the tile "Offers" opens.</summary>
     OfferStrip,
 
-    /// <summary>A tile in the column at the right.</summary>
+    /// <summary>The column of tiles on the right.</summary>
     Right,
 
-    /// <summary>One of the sections along the bottom.</summary>
+    /// <summary>The row of buttons at the bottom.</summary>
     Bottom,
 
-    /// <summary>In the middle of the top bar. There is room for one; without any the place's name stands there.</summary>
+    /// <summary>The middle of the top bar, for a single widget; the screen's name is shown when there is none.</summary>
     Notch,
 }

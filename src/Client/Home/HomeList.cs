@@ -3,11 +3,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// <summary>Brings as many parts to one place of the home screen as there are things now: offers, banners of events. Its class says
-/// where, with a <see cref="HomePartAttribute"/>.</summary>
+/// <summary>Creates a home screen widget for each item of a changing list, like offers or event banners. Subclasses set the position with a
+/// <see cref="HomePartAttribute"/>.</summary>
 public abstract class HomeList
 {
-    /// <summary>The parts for what there is now, in their order.</summary>
+    /// <summary>Returns the widgets of the current items, in order.</summary>
     internal abstract IReadOnlyList<Widget> Update(LocalProfile profile);
 }
 
@@ -17,10 +17,10 @@ public abstract class HomeList<T> : HomeList where T : notnull
     private readonly Dictionary<T, Widget> _parts = [];
     private readonly List<Widget> _shown = [];
 
-    /// <summary>What there is now. Asked at first and after any change of the player.</summary>
+    /// <summary>Returns the current items. Called after any change of the profile.</summary>
     protected abstract IEnumerable<T> Find(LocalProfile profile);
 
-    /// <summary>The part for one thing, an <see cref="IHomePart"/>. It stays as long as the thing does.</summary>
+    /// <summary>Creates an item's widget, which implements <see cref="IHomePart"/>. It is kept as long as the item.</summary>
     protected abstract Widget Make(T thing);
 
     internal override IReadOnlyList<Widget> Update(LocalProfile profile)

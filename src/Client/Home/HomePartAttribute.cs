@@ -1,6 +1,6 @@
 namespace Duskroll.Home;
 
-/// <summary>Puts a widget onto the home screen, whichever subsystem brings it. The lowest order comes first.</summary>
+/// <summary>Adds a widget to the home screen, from any subsystem. Sorted by ascending <see cref="Order"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class HomePartAttribute(HomeEdge edge, int order) : Attribute
 {

@@ -4,8 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// <summary>What all subsystems together bring to one edge of the home screen. What has nothing to offer now is gone, and the others
-/// close the gap.</summary>
+/// <summary>All widgets at one position of the home screen, from all subsystems. Hides those that aren't available now.</summary>
 internal sealed class HomeParts(HomeEdge edge)
 {
     private static readonly Lazy<ILookup<HomeEdge, Type>> _classes = new(static () => typeof(IHomePart).Assembly.GetTypes()
@@ -21,15 +20,15 @@ internal sealed class HomeParts(HomeEdge edge)
     private LocalProfile? _shown;
     private int _revision;
 
-    /// <summary>In their order, also those that aren't there now.</summary>
+    /// <summary>All widgets in order, including hidden ones.</summary>
     public IReadOnlyList<Widget> Widgets => _widgets;
 
-    /// <summary>How many are there.</summary>
+    /// <summary>Number of visible widgets.</summary>
     public int Count { get; private set; }
 
     public Widget? First => _widgets.Find(static widget => widget.Active);
 
-    /// <summary>How many new things wait behind those that are there.</summary>
+    /// <summary>Number of new things behind the visible widgets.</summary>
     public int News
     {
         get
@@ -41,7 +40,7 @@ internal sealed class HomeParts(HomeEdge edge)
         }
     }
 
-    /// <summary>The highest saving of those that are there.</summary>
+    /// <summary>Highest discount among the visible widgets, as a fraction.</summary>
     public float Saving
     {
         get
@@ -53,7 +52,7 @@ internal sealed class HomeParts(HomeEdge edge)
         }
     }
 
-    /// <summary>The widget that they stand on, mostly a layout.</summary>
+    /// <summary>Sets the parent of the widgets, usually a layout, and creates them.</summary>
     public T On<T>(T ground) where T : Widget
     {
         _ground = ground;
@@ -65,7 +64,7 @@ internal sealed class HomeParts(HomeEdge edge)
         return ground;
     }
 
-    /// <summary>Answers how many are there.</summary>
+    /// <summary>Updates the widgets and shows at most <paramref name="most"/>. Returns the number of visible ones.</summary>
     public int Update(int most = int.MaxValue)
     {
         if (App.UserProfile is not { } profile)
@@ -81,7 +80,7 @@ internal sealed class HomeParts(HomeEdge edge)
         Count = 0;
         foreach (var widget in _widgets)
         {
-            var isThere = Count < most && ((IHomePart)widget).IsThere && all <= ((IHomePart)widget).MostTogether;
+            var isThere = Count < most && ((IHomePart)widget).IsThere && all <= ((IHomePart)widget).MaxTogether;
             if (widget.Active != isThere)
                 widget.Active = isThere;
             Count += isThere ? 1 : 0;
@@ -89,7 +88,7 @@ internal sealed class HomeParts(HomeEdge edge)
         return Count;
     }
 
-    /// <summary>What can be taken comes first, then what is free, then the rest.</summary>
+    /// <summary>Sorts widgets with news first, then free ones, then the others.</summary>
     public void Sort()
     {
         var sorted = _widgets.OrderBy(static widget => (IHomePart)widget is var part && part.News > 0 ? 0 : part.IsFree ? 1 : 2).ToList();

@@ -5,20 +5,20 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>A strip of tiles that unfolds from its tile to the left, over the dimmed home screen: all that runs now, one press away.
-/// A press anywhere else folds it.</summary>
+/// <summary>A row of tiles that opens from a tile of the home screen to the left, over the dimmed screen. A click outside closes
+/// it.</summary>
 public abstract class HomeStrip : Window
 {
-    private const int MostWithoutArrows = 6;
+    private const int MaxTilesWithoutArrows = 6;
     private const float TileWidth = 230;
     private const float Gap = 10;
     private const float Edge = 18;
     private const float ArrowWidth = 42;
 
-    /// <summary>Rolls on by half of what is shown.</summary>
+    /// <summary>Scroll speed of the arrows: moves the row by half of its visible width.</summary>
     private const float FlingSpeed = 2200;
 
-    /// <summary>The right end, and the highest place.</summary>
+    /// <summary>Distance from the right edge, and minimum distance from the top.</summary>
     private const float Right = 396;
     private const float Top = 140;
 
@@ -37,7 +37,7 @@ public abstract class HomeStrip : Window
     private HomeButton? _from;
     private float _time;
 
-    /// <summary>The opener is the tile that it unfolds from: its twin is the strip's lit end.</summary>
+    /// <summary><paramref name="opener"/> is a copy of the tile that opens the strip; it forms the strip's highlighted end.</summary>
     private protected HomeStrip(HomeEdge edge, HomeButton opener)
     {
         _tiles = new(edge);
@@ -52,7 +52,7 @@ public abstract class HomeStrip : Window
 
     internal HomeParts Tiles => _tiles;
 
-    /// <summary>A single tile needs no strip: it leads there at once.</summary>
+    /// <summary>Opens the strip. With a single tile it activates that one instead.</summary>
     internal void Unfold(HomeButton opener)
     {
         if (_tiles.Update() == 1)
@@ -103,21 +103,21 @@ public abstract class HomeStrip : Window
         Children = [new Image(Icons.Get("next")) { Size = new(30), Angle = angle, StopsPointer = false }],
     };
 
-    /// <summary>The lit end lies over the tile that it unfolds from, which moves with the window's size.</summary>
-    private void Follow(HomeButton opener)
+    /// <summary>Aligns the highlighted end with the tile that opened the strip, since that moves with the window's size.</summary>
+    private void AlignTo(HomeButton opener)
     {
         var low = Placement.Locate(opener).Min;
         (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
         _strip.Position = new(-Right, MathF.Min(low.Y - Gap + _tileHeight + (2 * Edge) - Rect.Top, -Top));
     }
 
-    /// <summary>As wide as its tiles, unfolding from the right.</summary>
+    /// <summary>Sets the width to fit the tiles, animated from the right.</summary>
     private void Fit()
     {
         if (_from.Exists())
-            Follow(_from);
-        var hasArrows = _tiles.Count > MostWithoutArrows;
-        var shown = Math.Min(_tiles.Count, MostWithoutArrows);
+            AlignTo(_from);
+        var hasArrows = _tiles.Count > MaxTilesWithoutArrows;
+        var shown = Math.Min(_tiles.Count, MaxTilesWithoutArrows);
         var (arrows, edge) = hasArrows ? (ArrowWidth, 0f) : (0f, Edge);
         var width = MathF.Min((2 * (edge + arrows)) + (shown * (TileWidth + Gap)) - Gap, Rect.Width - Right - Gap);
         var open = Maths.Clamp01(_time / UnfoldTime);
@@ -129,7 +129,7 @@ public abstract class HomeStrip : Window
             _row.Padding = new(edge, Edge);
         }
         var index = 0;
-        // The tile beside the opener comes first.
+        // Tiles appear one after the other, from the opener on.
         for (var i = _tiles.Widgets.Count - 1; i >= 0; i--)
         {
             if (_tiles.Widgets[i] is { Active: true } tile)
@@ -140,8 +140,8 @@ public abstract class HomeStrip : Window
     private void Scroll(int way) => _view.Velocity = new(-way * FlingSpeed, 0);
 }
 
-/// <summary>What runs now, and what it brings today.</summary>
+/// <summary>The strip of current events.</summary>
 public sealed class EventStrip() : HomeStrip(HomeEdge.EventStrip, new EventsButton());
 
-/// <summary>What can be had for less, or only for a time.</summary>
+/// <summary>The strip of offers.</summary>
 public sealed class OfferStrip() : HomeStrip(HomeEdge.OfferStrip, new OffersButton());

@@ -2,29 +2,29 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// <summary>What stands on the home screen while there is something to see or to press. Its class says where, with a
-/// <see cref="HomePartAttribute"/>, or a <see cref="HomeList"/> brings it.</summary>
+/// <summary>A widget of the home screen that is only visible when it has something to offer. Its class has a
+/// <see cref="HomePartAttribute"/>, or a <see cref="HomeList"/> creates it.</summary>
 public interface IHomePart
 {
-    /// <summary>Asked in every frame, so it takes no memory.</summary>
+    /// <summary>True while it is visible. Read every frame: must not allocate.</summary>
     bool IsThere => true;
 
-    /// <summary>How many new things wait there.</summary>
+    /// <summary>Number of new things behind it.</summary>
     int News => 0;
 
-    /// <summary>Whether the next step there costs nothing.</summary>
+    /// <summary>True when the next thing behind it is free.</summary>
     bool IsFree => false;
 
-    /// <summary>How much is saved there now, as a part of the price.</summary>
+    /// <summary>Current discount as a fraction of the price.</summary>
     float Saving => 0;
 
-    /// <summary>When it began. Of banners the newest stands first, and those without a date behind the others.</summary>
+    /// <summary>Start of the event. Banners are sorted by it, newest first; those without a date come last.</summary>
     DateTime? Start => null;
 
-    /// <summary>Among more parts than this one it gives way.</summary>
-    int MostTogether => int.MaxValue;
+    /// <summary>Hidden while more widgets than this, itself included, are available at its position.</summary>
+    int MaxTogether => int.MaxValue;
 
-    /// <summary>Told of the player at first and after any change, also while it isn't there.</summary>
+    /// <summary>Updates it after any change of the profile, also while it is hidden.</summary>
     void Refresh(LocalProfile profile)
     {
     }

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Home;
 
-/// <summary>All keys of a battle, and what they do.</summary>
+/// <summary>List of all keys in a battle.</summary>
 internal sealed class KeyLines : VerticalLayout
 {
     public KeyLines()
@@ -16,23 +16,23 @@ internal sealed class KeyLines : VerticalLayout
             {
                 Height = 34, Spacing = 26, Stretch = false, Align = Anchor.Left, Children =
                 [
-                    Tell(new(Key.W, Key.A, Key.S, Key.D), Battle.Texts.Drive), Tell(new(Battle.Texts.TurnKeys), Battle.Texts.Turn),
-                    Tell(new(Battle.Texts.FireKeys), Battle.Texts.Fire), Tell(new(Battle.Texts.ZoomKeys), Battle.Texts.Zoom),
+                    MakeRow(new(Key.W, Key.A, Key.S, Key.D), Battle.Texts.Drive), MakeRow(new(Battle.Texts.TurnKeys), Battle.Texts.Turn),
+                    MakeRow(new(Battle.Texts.FireKeys), Battle.Texts.Fire), MakeRow(new(Battle.Texts.ZoomKeys), Battle.Texts.Zoom),
                 ],
             },
             new HorizontalLayout
             {
                 Height = 34, Spacing = 26, Stretch = false, Align = Anchor.Left, Children =
                 [
-                    Tell(new("1 2 3 …"), Battle.Texts.Shells), Tell(new(GameplayBattleDeck.Keys), Garage.Texts.Cards),
-                    Tell(new(QuickChat.OpenKey), Texts.Chat), Tell(new(GameHud.ScoresKey), Battle.Texts.Scores),
-                    Tell(new(GameHud.PointerKey), Texts.Pointer),
+                    MakeRow(new("1 2 3 …"), Battle.Texts.Shells), MakeRow(new(GameplayBattleDeck.Keys), Garage.Texts.Cards),
+                    MakeRow(new(QuickChat.OpenKey), Texts.Chat), MakeRow(new(GameHud.ScoresKey), Battle.Texts.Scores),
+                    MakeRow(new(GameHud.PointerKey), Texts.Pointer),
                 ],
             },
         ];
     }
 
-    private static HorizontalLayout Tell(KeyCap keys, string what)
+    private static HorizontalLayout MakeRow(KeyCap keys, string what)
     {
         keys.IgnoresLayout = false;
         return new()

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>All languages that the game speaks, each by its own name.</summary>
+/// <summary>Choice of the game's language; each is listed by its native name.</summary>
 public sealed class LanguageSelectWindow : Window
 {
     private RowList<InfoRow> _content = null!;

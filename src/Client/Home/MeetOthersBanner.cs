@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>Where players meet outside the game.</summary>
+/// <summary>Banner for the game's communities outside the game.</summary>
 [HomePart(HomeEdge.Event, 200)]
 public sealed class MeetOthersBanner() : EventBanner("legion-mission", Texts.MeetOthers)
 {

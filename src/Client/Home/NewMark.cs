@@ -3,7 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Home;
 
-/// <summary>Marks a place as new on the first three days on which the player sees it, on each until he has looked.</summary>
+/// <summary>Marks a place as new until the player has opened it, again on each of the first three days.</summary>
 internal sealed class NewMark(string name)
 {
     private const int Days = 3;
@@ -15,7 +15,7 @@ internal sealed class NewMark(string name)
 
     public bool IsOn => _day.IsDue && Kept.GetInt(_count, 1) <= Days;
 
-    public void Look()
+    public void MarkSeen()
     {
         if (!_day.IsDue)
             return;

@@ -3,11 +3,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>News from the game's makers.</summary>
+/// <summary>Banner for news from the developers.</summary>
 [HomePart(HomeEdge.Event, 30)]
 public sealed class NoticeBanner : EventBanner
 {
-    /// <summary>What they say is too long for a card.</summary>
+    /// <summary>The news itself is too long for a banner.</summary>
     public NoticeBanner() : base("legion-mission", Texts.News) => Note = Texts.ReadMore;
 
     public override bool IsThere => Battles >= FewBattles && Activities.IsNoticeAvailable;

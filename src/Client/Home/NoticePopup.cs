@@ -6,13 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>What the game's makers want to tell everybody, with the way to more of it.</summary>
+/// <summary>News from the developers, with a link.</summary>
 public sealed class NoticePopup : Window
 {
     private Label _noticeContent = null!;
     private SmallButton _more = null!;
 
-    /// <summary>In the player's language, where it came in it.</summary>
+    /// <summary>The news in the player's language, in the default language, or in any other; empty when there is none.</summary>
     public static string Message => App.ActivityData.noticeActivity?.messages is not { } messages ? ""
         : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage)
             ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
@@ -33,7 +33,7 @@ public sealed class NoticePopup : Window
     private static void OnClickHandle() => GamePages.Visit(App.ActivityData.noticeActivity?.url ?? "");
 }
 
-/// <summary>There while a notice is.</summary>
+/// <summary>Visible while there is news from the developers.</summary>
 [HomePart(HomeEdge.EventStrip, 90)]
 public sealed class NoticeButton() : HomeButton("news", Texts.News)
 {

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>One thing that can be changed: by a switch, or by a list that opens where there is a choice.</summary>
+/// <summary>One setting: with a toggle, or with a value that opens a list.</summary>
 internal sealed class OptionRow : InfoRow
 {
     private readonly Label? _value;
@@ -17,7 +17,7 @@ internal sealed class OptionRow : InfoRow
 
     public OptionRow(string icon, string title, Toggle toggle) : base(title, "", toggle) => Arrange(icon);
 
-    /// <summary>With the key that switches it, too.</summary>
+    /// <summary><paramref name="key"/> is the shortcut that is shown beside the toggle.</summary>
     public OptionRow(string icon, string title, Key key, Toggle toggle)
         : base(title, "", new KeyCap(key) { IgnoresLayout = false }, toggle) => Arrange(icon);
 
@@ -36,7 +36,8 @@ internal sealed class OptionRow : InfoRow
         Arrange(icon);
     }
 
-    /// <summary>What is chosen, for a server with the time to it; a press opens the others, if there are any.</summary>
+    /// <summary>Shows the current value, with the ping of a server. Null for <paramref name="choose"/> when there is no other
+    /// choice.</summary>
     public void ShowChoice(string value, RegionPing? server, Action? choose)
     {
         (_value!.Text, Clicked, _arrow!.Active, _time!.Active) = (value, choose, choose != null, server != null);

@@ -59,7 +59,7 @@ public sealed partial class OptionsWindow
                 {
                     Note = Texts.MentionsNote,
                 },
-                // The switch works at once; a press beside it tells what that means.
+                // A click beside the toggle opens an explanation.
                 new OptionRow("achieve", Texts.TellOthers, _publish = new Toggle
                 {
                     IsOn = App.ChatPublishPlayerEventEnabled, Changed = static isOn => App.ChatPublishPlayerEventEnabled = isOn,
@@ -99,7 +99,7 @@ public sealed partial class OptionsWindow
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 56, Spacing = 14, Children =
                     [
-                        // As wide as each other, so that all four have room in each language.
+                        // Equal widths, so that all four fit in each language.
                         new SmallButton(Texts.OurPage, Look.Quiet)
                         {
                             Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game),

@@ -18,10 +18,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>What the player can change about the game itself. All works at once; the own tank shows how the picture gets better.</summary>
+/// <summary>The game's settings. They apply at once, and the player's tank beside them shows the graphics quality.</summary>
 public sealed partial class OptionsWindow : ProfileWindow
 {
-    /// <summary>How long a quality has to please before it is kept.</summary>
+    /// <summary>Seconds until a new graphics quality is saved.</summary>
     private const float TrialTime = 5;
 
     private const float NoticeTime = 2;
@@ -31,7 +31,7 @@ public sealed partial class OptionsWindow : ProfileWindow
 
     public OptionsWindow() => LeavesGroundFree = true;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
@@ -51,7 +51,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     protected override void OnEnabled()
     {
         App.ServerRegionUpdated += Refresh;
-        App.Quality.LevelChanged += TakeQuality;
+        App.Quality.LevelChanged += OnQualityChanged;
         ShowQuality();
     }
 
@@ -61,7 +61,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         if (!App.IsValid)
             return;
         App.ServerRegionUpdated -= Refresh;
-        App.Quality.LevelChanged -= TakeQuality;
+        App.Quality.LevelChanged -= OnQualityChanged;
     }
 
     protected override void OnFrame()
@@ -86,15 +86,15 @@ public sealed partial class OptionsWindow : ProfileWindow
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
     }
 
-    /// <summary>The name that those who speak it give their language.</summary>
+    /// <summary>Native name of a language.</summary>
     internal static string NameOf(string language)
     {
-        // Both are written Chinese; what tells them apart is the script, not a country.
+        // The two Chinese variants are named by their script, not by a country.
         var name = language switch { "zh-CN" => "简体中文", "zh-TW" => "繁體中文", _ => CultureInfo.GetCultureInfo(language).NativeName };
         return name.Length > 0 ? char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..] : language;
     }
 
-    /// <summary>The menus are made anew, in the new language.</summary>
+    /// <summary>Saves the language and reloads the menus.</summary>
     internal static void SetLanguageTo(string language)
     {
         LocalizationManager.SetPreferredLanguage(language);
@@ -122,7 +122,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     private void SetQualityTo(int level)
     {
         App.Quality.SetQuality(level);
-        // The player may be in a battle by then, without this window.
+        // The window may be closed by then, as during a battle.
         App.Quality.After(TrialTime, static () => App.Quality.SetPersistentQuality(App.Quality.CurrentLevelNumber));
     }
 
@@ -134,7 +134,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         _qualityNote.Text = _qualityNotes[level].GetLocalized();
     }
 
-    private void TakeQuality()
+    private void OnQualityChanged()
     {
         ShowQuality();
         GarageTankSelectController.Current?.ReloadTank();
@@ -147,7 +147,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         After(NoticeTime, () => _copy.Text = Texts.Copy);
     }
 
-    /// <summary>What the server keeps about the player, in its own words.</summary>
+    /// <summary>Shows the data that the server stores about the player, as it sends it.</summary>
     private static Task ShowStoredData() =>
         App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
 }

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>What the server keeps about the player, in its own words.</summary>
+/// <summary>Shows the data that the server stores about the player, as it sends it.</summary>
 public sealed class PlayerStoredDataWindow : Window
 {
     private Label _content = null!;

@@ -5,14 +5,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Whether others read in the chat what the player has achieved, and what that means.</summary>
+/// <summary>Explains and changes whether the player's achievements are announced in the chat.</summary>
 public sealed class PublishPlayerEventEnabledPopup : Window
 {
     private Toggle _isTold = null!;
 
     public Action? OnEventFunction { get; set; }
 
-    /// <summary>The options have the same switch.</summary>
+    /// <summary>The options have a toggle for the same setting.</summary>
     public override void Show()
     {
         base.Show();

@@ -9,12 +9,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>The player's own tank as one level of quality makes it.</summary>
+/// <summary>Option for a graphics quality; shows the player's tank in that quality.</summary>
 internal sealed class QualityCard : ChoiceCard
 {
     private static readonly LocalizationKey[] _names = [Texts.Low, Texts.Medium, Texts.High, Texts.Ultra];
 
-    /// <summary>The frame lies over the tank.</summary>
+    /// <summary>Transparent, since the border is drawn over the tank.</summary>
     private static readonly PanelStyle _edge = Look.Plate with { Top = Color.Clear, Bottom = Color.Clear };
     private static readonly PanelStyle _chosenEdge = Look.ChosenPlate with { Top = Color.Clear, Bottom = Color.Clear };
 
@@ -30,7 +30,7 @@ internal sealed class QualityCard : ChoiceCard
         _level = level;
         Size = new(236, 172);
         Masks = true;
-        // It stands in the evening that it stands in at home, and the name in the shade below it.
+        // The home screen's evening sky, with a shade below for the name.
         Widget[] picture =
         [
             new Image(new("dusk/sky")) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-60, -40, -60, 62), StopsPointer = false },
@@ -66,7 +66,7 @@ internal sealed class QualityCard : ChoiceCard
         if (App.UserProfile is not { EquippedTank.Data.GaragePrefab.Guid: { } name } profile
             || Host.Get<Templates>().Find(name) is not { } template)
             return;
-        // A model is as fine as the level at which it is made.
+        // Models are created in the detail of the current quality.
         var graphics = Host.Get<Graphics>();
         var own = graphics.Level;
         graphics.Level = _level;

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>The column at the right of the home screen: what runs now, and short ways to it.</summary>
+/// <summary>The column on the right of the home screen: a banner carousel above tiles.</summary>
 public sealed class RightSideHomeWindow : Window
 {
     private readonly HomeParts _tiles = new(HomeEdge.Right);

@@ -4,8 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Home;
 
-/// <summary>The banners of what runs now, one at a time. A page slides in every few seconds, and with a flick; the strokes below show
-/// which it is.</summary>
+/// <summary>Carousel of event banners. Turns every few seconds or by a flick, and shows a page indicator below.</summary>
 internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, IDrag, IDragEnd
 {
     private const float CardWidth = 341;
@@ -15,7 +14,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     private const float ShowTime = 3;
     private const float SlideTime = 0.25f;
 
-    /// <summary>A faster finger turns the page however short its way was.</summary>
+    /// <summary>Minimum speed at which a drag turns the page regardless of its distance.</summary>
     private const float FlickSpeed = 500;
 
     private static readonly PanelStyle _stroke = new(Color.White) { Radius = 2 };
@@ -35,10 +34,10 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
 
     public int Count => _cards.Count;
 
-    /// <summary>Which page is shown; between two of them while they slide.</summary>
+    /// <summary>Position of the carousel, in pages; fractional while it slides.</summary>
     private float At { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Answers how many there are.</summary>
+    /// <summary>Updates the banners and returns their number.</summary>
     public int Update()
     {
         var (before, count) = (_cards.Count, _cards.Update());
@@ -48,7 +47,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
             Height = count > 1 ? CardHeight + StrokesHeight : CardHeight;
             Repaint();
         }
-        // One may have come in the place of another.
+        // A banner may have been replaced while the number stayed the same.
         Place();
         return count;
     }
@@ -80,7 +79,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
             At = Maths.MoveTowards(At, _goal, Clock.UnscaledDelta / SlideTime);
             return;
         }
-        // What somebody has gone to by keyboard stays before him.
+        // Stops while a banner has the keyboard focus.
         if (Host.Get<Focus>().IsAt(_window))
             return;
         _rest += Clock.UnscaledDelta;
@@ -103,8 +102,8 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
 
     private static float Wrap(float value, int count) => value - (MathF.Floor(value / count) * count);
 
-    /// <summary>The pages stand in a ring, and only what is before the player is there for him. What reaches beyond a card is cut off
-    /// only while it slides.</summary>
+    /// <summary>Positions the banners in a ring and activates only the visible ones. Clips only while sliding, since badges reach beyond
+    /// the banner.</summary>
     private void Place()
     {
         var (index, count) = (0, _cards.Count);

@@ -6,8 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>The strip at the left edge of the home screen: missions, the legion, letters and the like. The arrow below folds it up and
-/// stays, with one dot for all that waits inside; so it is found the next time.</summary>
+/// <summary>The collapsible strip of buttons on the left of the home screen. Collapsed, its arrow has a badge for all news inside. The
+/// state is saved.</summary>
 public sealed class SideBarWindow : Window
 {
     private const string FoldedKey = "HomeStripFolded";
@@ -62,7 +62,7 @@ public sealed class SideBarWindow : Window
         _open = Maths.MoveTowards(_open, IsFolded ? 0 : 1, Clock.UnscaledDelta / FoldTime);
         _arrow.Active = count > 0;
         _strip.Active = count > 0 && _open > 0;
-        // The dots reach beyond the strip, so it cuts nothing off while it rests.
+        // Badges reach beyond the strip, so it clips only while it is animated or collapsed.
         _strip.Masks = _open < 1;
         _strip.Height = ((count * ButtonHeight) + (2 * Edge)) * _open * (2 - _open);
         var isNew = IsFolded && _buttons.News > 0;

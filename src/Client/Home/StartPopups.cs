@@ -9,18 +9,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>What comes up by itself when the player is back at home: news and what is free today, once a day, and gifts of levels that wait
-/// for him. The menus' queue shows one after the other, and offers after that.</summary>
+/// <summary>Enqueues the windows that open by themselves on the home screen: news and free gifts once a day, and level rewards to collect.
+/// Offers follow with a lower priority.</summary>
 public sealed class StartPopups : Component
 {
     private const string NoticeDay = "NoticeShowDay";
     private const string CommunityDay = "XsollaPurchasePopup_Shown";
 
-    /// <summary>Up to here the game itself is enough to look at.</summary>
-    private const int LastLevelAlone = 2;
+    /// <summary>Highest player level without any of these windows.</summary>
+    private const int MaxLevelWithoutPopups = 2;
 
-    /// <summary>Whoever learns the game hears of his gifts after each battle, the others once in a run.</summary>
-    private const int LastLevelToRemind = 25;
+    /// <summary>Up to this level uncollected rewards are announced after each battle, above it once a run.</summary>
+    private const int MaxLevelForReminders = 25;
 
     private const float Delay = 1;
 
@@ -35,7 +35,7 @@ public sealed class StartPopups : Component
         if (knowsTheGame && App.ActivityData.IsNoticeAvailable)
             ShowOnceToday<NoticePopup>(menus, NoticeDay, WindowPriority.LevelRewardPack);
         if (LevelRewardController.IsAnyRewardAvalaible
-            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
+            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= MaxLevelForReminders)))
             Enqueue<LevelRewardPack>(menus, WindowPriority.LevelRewardPack, () => shown.Gifts = profile.Stats.Battles);
         if (!knowsTheGame)
             return;
@@ -43,7 +43,7 @@ public sealed class StartPopups : Component
             ShowOnceToday<MineCleanWindow>(menus, "FreeTowerShowDay", WindowPriority.Medium1);
         if (LuckyDrawButton.IsFreeToday(profile))
             ShowOnceToday<LuckyDrawPopUp>(menus, "FreeDrawShowDay", WindowPriority.Low2);
-        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone }
+        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > MaxLevelWithoutPopups }
             && new DayMark(CommunityDay) is { IsDue: true } day)
         {
             day.MarkDone();
@@ -59,20 +59,20 @@ public sealed class StartPopups : Component
             Enqueue<T>(menus, priority, day.MarkDone);
     }
 
-    /// <summary>Where something else waits in its place, its turn comes after that. What a battle came before is still to be
-    /// shown.</summary>
+    /// <summary>Skipped while another window of the same priority waits. <paramref name="shown"/> only runs when the window has opened,
+    /// since a battle may come first.</summary>
     private static void Enqueue<T>(ScreenManager menus, WindowPriority priority, Action shown) where T : Window, new()
     {
         if (menus.GetWindows().Keys.All(waiting => waiting.Priority != priority))
             menus.EnqueueWindow(menus.Take<T>(), priority, _ => shown(), Delay);
     }
 
-    /// <summary>What this run of the game has shown already.</summary>
+    /// <summary>What has been shown since the start of the game.</summary>
     private sealed class Shown
     {
         public bool Community { get; set; }
 
-        /// <summary>The player's battles when he was last told of gifts.</summary>
+        /// <summary>The player's number of battles at the last reminder of level rewards.</summary>
         public int Gifts { get; set; } = -1;
     }
 }

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>The tile that unfolds a strip. Its dot speaks for all of them, and its ribbon tells the highest saving.</summary>
+/// <summary>Tile that opens a strip. Shows the number of news and the highest discount inside.</summary>
 public abstract class StripButton<T>(string icon, string caption) : HomeButton(icon, caption) where T : HomeStrip, new()
 {
     private T? _strip;

@@ -9,11 +9,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Names the player's tank, how long it still wears what was rented, and the tank that he works towards; pressing the name folds
-/// out what the tank can do.</summary>
+/// <summary>Shows the name of the player's tank, its rented patterns and decals and the next tank to unlock. A click on the name shows the
+/// tank's attributes.</summary>
 public sealed class TankPlate : ProfileWindow
 {
-    /// <summary>Up to here the guide says what comes next.</summary>
+    /// <summary>Number of battles up to which the tutorial leads the player instead of the next tank.</summary>
     private const int BattlesWithGuide = 4;
 
     private readonly RentedCustom _pattern = new();
@@ -86,12 +86,12 @@ public sealed class TankPlate : ProfileWindow
         Refresh();
     }
 
-    /// <summary>A pattern or decal with the time that it is still the player's.</summary>
+    /// <summary>A rented pattern or decal with its time left.</summary>
     private sealed class RentedCustom : HorizontalLayout
     {
         private static readonly TextStyle _text = Look.Strong with { Size = 20, Weight = 400, Shadow = new(0, 2) };
 
-        /// <summary>What is lent for longer is as good as owned.</summary>
+        /// <summary>Items rented for longer than this are shown without a time.</summary>
         private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
 
         private readonly Image _picture = new() { Size = new(38, 30), StopsPointer = false };

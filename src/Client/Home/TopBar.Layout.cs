@@ -10,7 +10,7 @@ namespace Duskroll.Home;
 
 public sealed partial class TopBar
 {
-    /// <summary>Where it lies along the bar's lower edge.</summary>
+    /// <summary>Height of the snow above the bar's lower edge.</summary>
     private const float SnowHeight = 78;
 
     private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
@@ -90,7 +90,7 @@ public sealed partial class TopBar
                                 new Button(_unseen)
                                 {
                                     Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip,
-                                    // On the corner of the chip, where it covers neither its number nor the rank beside it.
+                                    // On the corner of the chip, so that it doesn't cover the level or the rank.
                                     Children = [_coupon = new AlertBadge { Position = new(-7, -18) }],
                                 },
                             ],

@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>The strip along the top of the home screen: who plays, how far he has come, and what he owns.</summary>
+/// <summary>The bar at the top of the home screen: the player's name, progress and currencies.</summary>
 public sealed partial class TopBar : ProfileWindow
 {
     private readonly HomeParts _notch = new(HomeEdge.Notch);
@@ -20,7 +20,7 @@ public sealed partial class TopBar : ProfileWindow
     private long _shownMinute;
     private bool _viewedCoupons;
 
-    /// <summary>A score in few letters: 99,999 or 100K or 100M. What nobody can reach is 2B.</summary>
+    /// <summary>Shortens a score to a few characters, like 99,999 or 100K or 100M. <see cref="int.MaxValue"/> becomes 2B.</summary>
     public static string MinifyLong(int value) => value switch
     {
         int.MaxValue => $"{2:#,0}B",
@@ -36,7 +36,7 @@ public sealed partial class TopBar : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         (_userName.Text, _flag.Picture, _badge.Picture) = (profile.Nickname, profile.CountryFlag?.Sprite, profile.Rank.Sprite);
-        // Without VIP it leads to it.
+        // Without VIP it is dimmed, and leads to the purchase.
         _vip.Alpha = profile.HasVip ? 1 : 0.5f;
         _vipLevel.Text = profile.VipLevel.Title;
         _coupon.IsOn = HasCouponAlert(profile);
@@ -72,7 +72,7 @@ public sealed partial class TopBar : ProfileWindow
     private bool HasCouponAlert(LocalProfile profile) =>
         !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
 
-    /// <summary>A coupon that he hasn't seen yet lies on top.</summary>
+    /// <summary>Opens the VIP levels, with new coupons on top.</summary>
     private void PressedVip()
     {
         VipLevelInfoWindow.Open();

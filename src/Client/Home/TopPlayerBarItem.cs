@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>A place among the best: the number, the flag of a player or the badge of a legion, the name.</summary>
+/// <summary>A row of a short ranking: place, flag or legion badge, name.</summary>
 internal sealed class TopPlayerBarItem : HorizontalLayout
 {
     private static readonly TextStyle _text = Look.Strong with { Size = 21, Shadow = new(0, 2) };
@@ -29,6 +29,6 @@ internal sealed class TopPlayerBarItem : HorizontalLayout
         _badge.UpdateBadge(entry.Badge?.background ?? default, entry.Badge?.pattern ?? default);
     }
 
-    /// <summary>Without a flag it is a legion.</summary>
+    /// <summary><paramref name="Flag"/> is null for a legion.</summary>
     public sealed record Entry(string Name, FlagData? Flag, Icon? Badge);
 }

@@ -13,11 +13,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>The best of all time, of this week, and the best legions, one after the other. Nothing stands there until the server has
-/// told some of them, nor while the tank's plate needs the room.</summary>
+/// <summary>Rotates through the top three players of all time, of the week, and the top three legions. Hidden until the server has sent one
+/// of them, and while the tank's attributes need the space.</summary>
 public sealed class TopPlayersBarWindow(TankPlate plate) : Window
 {
-    private const int LeastBattles = 4;
+    private const int MinBattles = 4;
     private const int Places = 3;
     private const int AskedLegions = 100;
     private const float SwapListTime = 6;
@@ -32,7 +32,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
 
     private enum Bars { None, TopPlayers, TournamentPlayers, Clans }
 
-    private static bool HasEnoughBattles => App.UserProfile is { } profile && profile.Stats.Battles >= LeastBattles;
+    private static bool HasEnoughBattles => App.UserProfile is { } profile && profile.Stats.Battles >= MinBattles;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(-80, 0));
 
@@ -119,7 +119,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
             ];
     }
 
-    /// <summary>The next that is known; the same again when there is no other.</summary>
+    /// <summary>Switches to the next ranking that has loaded, if there is another.</summary>
     private void ChangeCurrentBar()
     {
         for (var step = 1; step <= 3; step++)
@@ -142,7 +142,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         _panel.Active = true;
     }
 
-    /// <summary>At the list that stands here now.</summary>
+    /// <summary>Opens the ranking that is shown.</summary>
     private void OpenRanking() => LeaderboardsWindow.Open(_currentBar switch
     {
         Bars.TournamentPlayers => LeaderboardsWindow.LeaderboardTabs.Weekly,

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// <summary>Where players meet outside the game.</summary>
+/// <summary>Links to the game's communities outside the game.</summary>
 public sealed class XsollaBannerPopup : Window
 {
     protected override void Build() => Children =

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The way to the battle pack, with how full it is.</summary>
+/// <summary>Opens the battle pack. Shows how full it is.</summary>
 [HomePart(HomeEdge.Right, 35)]
 public sealed class BattlePackButton : HomeButton
 {
@@ -27,7 +27,7 @@ public sealed class BattlePackButton : HomeButton
     {
         if (BattlePackManager.Instance?.CurrentPack is not { } pack)
             return;
-        // What a battle added is known a moment after the player has come home, and runs into it.
+        // The result of the last battle arrives after the home screen has opened; the bar animates to it.
         if (pack.FillPercentage > _known && pack.IsFull)
             App.GarageAudio?.PlayBattlePackFullSound();
         else if (pack.FillPercentage > _known)

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The battle pack among the crates of the store: it costs score first, and then less gold than any of them.</summary>
+/// <summary>The battle pack on the store's page of crates. It has to be filled with score before it can be bought.</summary>
 public sealed class BattlePackListItem : ProfileWidget
 {
     private readonly Panel _plate = new(Look.Plate) { Anchor = Anchor.Fill, Masks = true };
@@ -24,7 +24,7 @@ public sealed class BattlePackListItem : ProfileWidget
     private readonly ChestOpener _crate = new() { Anchor = Anchor.Right, Position = new(-30, 6), Size = new(370, 300), Yaw = 196 };
     private ChestData? _shown;
 
-    /// <summary>Gone while there is none.</summary>
+    /// <summary>True while there is a battle pack.</summary>
     public static bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
     protected override void Build()

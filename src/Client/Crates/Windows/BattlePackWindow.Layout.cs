@@ -8,7 +8,7 @@ namespace Duskroll.Crates.Windows;
 
 public sealed partial class BattlePackWindow
 {
-    /// <summary>How wide the lid stands open when the pack can be had, and when it is full.</summary>
+    /// <summary>Opening of the lid when the pack can be bought, and when it is full; 0 to 1.</summary>
     private const float OpenGap = 0.1f;
     private const float FullGap = 0.26f;
 

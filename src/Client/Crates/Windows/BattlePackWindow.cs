@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>A crate that fills itself by fighting: its lid opens with the score.</summary>
+/// <summary>The battle pack: a crate that is filled with score. Its lid shows how full it is.</summary>
 public sealed partial class BattlePackWindow : ProfileWindow
 {
     private BattlePackManager.BattlePack? _pack;
@@ -34,7 +34,7 @@ public sealed partial class BattlePackWindow : ProfileWindow
 
     protected override void OnFrame()
     {
-        // A full one may run out while he looks at it.
+        // A full pack may expire while the window is open.
         if (_pack != null && Manager.CurrentPack != _pack)
             Refresh();
     }

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>One place before the tank: the crate that stands there, and below it what can be done with it.</summary>
+/// <summary>A slot for a won crate on the home screen, with its state below.</summary>
 public sealed class ChestItemUI : Button
 {
     private const float Yaw = 196;
@@ -19,10 +19,10 @@ public sealed class ChestItemUI : Button
     private const float WaitTime = 0.3f;
     private const float Gravity = 5200;
 
-    /// <summary>So long it is looked at, its fall included.</summary>
+    /// <summary>How long no other window may cover a new crate, including its fall, in seconds.</summary>
     private const float LookTime = 2.5f;
 
-    /// <summary>The crate that can be opened moves a little every few seconds.</summary>
+    /// <summary>The crate that can be opened shakes at this interval, in seconds.</summary>
     private const float TrembleEvery = 4;
     private const float TrembleTime = 0.45f;
 
@@ -73,26 +73,26 @@ public sealed class ChestItemUI : Button
     {
         Empty,
 
-        /// <summary>It waits; nobody has begun to open it.</summary>
+        /// <summary>Not started yet.</summary>
         Normal,
         Delivering,
         WaitingForClaim,
 
-        /// <summary>Only VIPs may use this place.</summary>
+        /// <summary>Only available with VIP.</summary>
         Premium,
     }
 
     public ChestState State { get; private set; }
 
-    /// <summary>A battle has just brought it, and it can't be seen yet.</summary>
+    /// <summary>True while a new crate is falling or waits to fall.</summary>
     public bool IsFalling => _height > 0;
 
-    /// <summary>There is nothing to press at an empty place.</summary>
+    /// <summary>An empty slot isn't clickable.</summary>
     protected override bool IsLive => State != ChestState.Empty;
 
     private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
 
-    /// <summary>Shows the crate of this place, or that there is none. One that a battle has just brought falls from above.</summary>
+    /// <summary>Shows the slot's crate; null for an empty slot. A new crate falls from above.</summary>
     public void SetUp(ChestData? chest)
     {
         if (chest != _chest)
@@ -159,14 +159,14 @@ public sealed class ChestItemUI : Button
         if (State is not (ChestState.Empty or ChestState.Premium))
             return;
         var place = new Rect(Rect.X + 6, Rect.Y + 50, Width - 12, 80);
-        // On snow the dashes alone aren't seen.
+        // The dashes alone wouldn't be visible on snow.
         painter.Panel(place, _place);
         painter.DashedFrame(place.Inset(6), State == ChestState.Premium ? Look.Gold : Look.Muted);
     }
 
     protected override void OnFrame()
     {
-        // Nobody shall miss how it comes: it waits until home can be seen.
+        // Waits until the home screen is visible.
         if (_wait > 0 && App.ScreenManager is { Count: 1 } && !App.Instance.ChangingScene && !App.ScreenOverlay.IsFading())
             _wait -= Clock.UnscaledDelta;
         if (_height > 0 && _wait <= 0)

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>A crate with all that it can do: it falls, lands in its dust, shakes, and springs open with light and sparks.</summary>
+/// <summary>Animated 3D crate: it can fall, shake and open with light and sparks.</summary>
 public sealed class ChestOpener : Widget, IPointerClick
 {
     private const float RattleTime = 0.35f;
@@ -37,10 +37,10 @@ public sealed class ChestOpener : Widget, IPointerClick
 
     public ChestOpener() => Children = [_ground, _dust, _light, _box, _shine, _sparks];
 
-    /// <summary>Whether a crate stands there and has come to rest.</summary>
+    /// <summary>True when a crate is shown and has landed.</summary>
     public bool IsLanded { get; private set; }
 
-    /// <summary>How far the lid is open, from 0 to 1.</summary>
+    /// <summary>Opening of the lid, 0 to 1.</summary>
     public float Lid
     {
         get;
@@ -49,50 +49,50 @@ public sealed class ChestOpener : Widget, IPointerClick
             field = value;
             _lid?.LocalRotation = Maths.Euler(-WidestLid * value, 0, 0);
             _light.Alpha = Maths.Clamp01(value * 3);
-            // What lies in it lights up the inside of the lid.
+            // Light from the contents on the inside of the lid.
             _shine.Alpha = Maths.Clamp01((value * 2) - 1);
             Repaint();
         }
     }
 
-    /// <summary>How far the closed lid stands up, so that light comes out.</summary>
+    /// <summary>Opening of the lid at rest, 0 to 1, so that light comes out.</summary>
     public float Gap
     {
         get;
         set => Lid = field = value;
     }
 
-    /// <summary>How much it shakes, from 0 to 1: what is inside wants to come out.</summary>
-    public float Unrest { get; set; }
+    /// <summary>Strength of the shaking, 0 to 1.</summary>
+    public float Shaking { get; set; }
 
-    /// <summary>Whether the player can turn it, and make it rattle.</summary>
+    /// <summary>True when the player can rotate and shake the crate.</summary>
     public bool CanTurn
     {
         get => _box.CanTurn;
         set => _box.CanTurn = value;
     }
 
-    /// <summary>Degrees about the vertical; at 180 one looks at its lock.</summary>
+    /// <summary>Rotation in degrees; 180 shows the front with the lock.</summary>
     public float Yaw
     {
         get => _box.Yaw;
         set => _box.Yaw = value;
     }
 
-    /// <summary>How far one looks down on it.</summary>
+    /// <summary>Camera angle from above, in degrees.</summary>
     public float Pitch
     {
         get => _box.Pitch;
         set => _box.Pitch = value;
     }
 
-    /// <summary>Puts a closed crate there; none takes it away.</summary>
+    /// <summary>Shows a closed crate; null removes it.</summary>
     public void Show(ChestData? chest)
     {
         _box.Model = chest == null ? null : Fill(Host.Get<ModelKit>(), chest);
         _box.KeepSize();
         _lid = _box.Model?.Find("Lid");
-        (Gap, Unrest, IsLanded) = (0, 0, chest != null);
+        (Gap, Shaking, IsLanded) = (0, 0, chest != null);
         _ground.Active = chest != null;
     }
 
@@ -103,7 +103,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         return StartRoutine(Fall());
     }
 
-    /// <summary>What a crate of this size whirls up when it lands.</summary>
+    /// <summary>Creates the dust of a landing crate; 1 is its normal size.</summary>
     public static Burst MakeDust(float size) => new()
     {
         Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new Vector2(200, 900) * size, Slice = new(-12, 192),
@@ -125,13 +125,13 @@ public sealed class ChestOpener : Widget, IPointerClick
         if (!IsLanded)
             return;
         _rattle = MathF.Max(0, _rattle - Clock.UnscaledDelta);
-        _strength = Maths.MoveTowards(_strength, _rattle > 0 ? 0.8f : Unrest, Clock.UnscaledDelta * 8);
+        _strength = Maths.MoveTowards(_strength, _rattle > 0 ? 0.8f : Shaking, Clock.UnscaledDelta * 8);
         if (_strength == 0 && _box.Angle == 0)
             return;
         var time = (float)(Clock.UnscaledTime % 60);
         _box.Angle = _strength * 3.2f * MathF.Sin(time * 52);
         _box.Position = new(_strength * 5 * MathF.Sin(time * 71), _strength * 16 * MathF.Abs(MathF.Sin(time * 19)));
-        // Now and then light gets out.
+        // Opens the lid slightly while shaking.
         if (Lid < 0.1f)
             Lid = MathF.Max(Gap, _strength * 0.045f * MathF.Max(0, MathF.Sin(time * 19)));
     }
@@ -166,7 +166,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         }
         App.GarageAudio?.PlayCrateLanding();
         _dust.Play(26);
-        // It bounces a little, never the same way.
+        // Bounces with random height and tilt.
         var (jump, tilt) = (Host.Random.Range(14f, 46f), Host.Random.Range(-7f, 7f));
         for (var passed = 0f; passed < BounceTime; passed += Clock.UnscaledDelta)
         {
@@ -177,10 +177,10 @@ public sealed class ChestOpener : Widget, IPointerClick
         (_box.Position, _box.Angle, IsLanded) = (default, 0, true);
     }
 
-    /// <summary>The lid flies up, swings a little too far and comes back.</summary>
+    /// <summary>Opens the lid, which swings too far and back.</summary>
     private IEnumerator Open(bool playAudio)
     {
-        Unrest = _strength = 0;
+        Shaking = _strength = 0;
         if (playAudio)
             App.GarageAudio?.PlayCrateOpening();
         _sparks.Play(70);

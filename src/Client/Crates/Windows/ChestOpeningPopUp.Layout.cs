@@ -13,7 +13,7 @@ public sealed partial class ChestOpeningPopUp
 
     private readonly ChestOpener _crate = MakeCrate();
     private readonly ChestOpener _former = MakeCrate();
-    private readonly CrateFacts _facts = new() { TellsOfPrizes = false };
+    private readonly CrateFacts _facts = new() { ShowsPrizes = false };
     private readonly Label _caption = new(Look.Caption);
     private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
     private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold })

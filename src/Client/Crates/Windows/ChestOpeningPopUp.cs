@@ -9,11 +9,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>One won crate: what it may hold, how long it takes, and the next step with it, which is to begin, to open it now for gold,
-/// or to open it.</summary>
+/// <summary>A won crate: its possible contents, its time to open, and the next action: start, open now for gold, or open.</summary>
 public sealed partial class ChestOpeningPopUp : ProfileWindow
 {
-    /// <summary>With VIP, a crate that would take no longer than this counts as open.</summary>
+    /// <summary>With VIP, a remaining time up to this counts as zero.</summary>
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
     private const float SlideTime = 0.28f;
@@ -31,7 +30,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
 
     private bool IsTutorial => _shown is { Tutorial: true };
 
-    /// <summary>What can be done with a crate, one after the other; only one of them is there.</summary>
+    /// <summary>The buttons for the possible actions, of which one is visible.</summary>
     public IReadOnlyList<Engine.Interface.Widget> Steps => [_start, _openNow, _open];
 
     public static void Open(int slot)
@@ -74,8 +73,8 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             ? Texts.OpensAfter.GetLocalized(other.Title)
             : "";
         _times.Active = !isReady && !_otherChestOpening.Active;
-        // Light comes through the gap while it opens, and in the end the lid knocks.
-        (_crate.Gap, _crate.Unrest) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
+        // The lid opens a little while the time runs, and shakes at the end.
+        (_crate.Gap, _crate.Shaking) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
         (_caption.Active, _caption.Text) = (!_otherChestOpening.Active, isReady ? Texts.ReadyToOpen : Texts.OpensIn);
         _shownSecond = -1;
         ShowTimes(slot);
@@ -93,7 +92,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             ShowTimes(slot);
     }
 
-    /// <summary>The time left without VIP and with it, and what the rest of it costs.</summary>
+    /// <summary>Shows the time left without and with VIP, and the price to skip it.</summary>
     private void ShowTimes(UserChestSlots.UserChestSlot slot)
     {
         var second = (long)slot.RemainingTime.TotalSeconds;
@@ -102,7 +101,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         _shownSecond = second;
         var hasVip = App.UserProfile is { HasVip: true };
         var faster = 1.0 / App.UserProfileData.ChestSpeedMultiplier;
-        // A crate that was begun with VIP stays faster after the VIP has ended.
+        // A crate that was started with VIP keeps its speed after the VIP has expired.
         var isFaster = slot.OpenTime != null && (slot.DeliverTimeNoVip - slot.DeliverTime).TotalSeconds > 1;
         var isOne = IsTutorial || (isFaster && !hasVip);
         var plain = slot.OpenTime == null ? slot.DeliveryTime : isOne ? slot.RemainingTime : slot.DeliverTimeNoVip - App.ServerTime;
@@ -120,7 +119,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             _openNow.ShowPrice(Store.Currency.Hard, Store.GetSkipDeliveryCost(slot.RemainingTime));
     }
 
-    /// <summary>Steps to the next place on that side where a crate stands.</summary>
+    /// <summary>Selects the next slot with a crate in a direction.</summary>
     private void MoveToSlot(int way)
     {
         if (FindChest(way) is not (>= 0 and var next))
@@ -132,7 +131,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Slide();
     }
 
-    /// <summary>The crate slides off to one side into the distance, and its neighbour comes from the other.</summary>
+    /// <summary>Animates the change between two crates.</summary>
     private void Slide()
     {
         _slid = MathF.Min(_slid + Clock.UnscaledDelta, SlideTime);
@@ -161,7 +160,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return null;
     }
 
-    /// <summary>What the server has answered counts, even when the player has closed the window by then.</summary>
+    /// <summary>Starts the time of a crate. Its result is applied even when the window has been closed.</summary>
     private IEnumerator StartOpening()
     {
         var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
@@ -180,10 +179,10 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return null;
     }
 
-    /// <summary>Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.</summary>
+    /// <summary>Opens a crate for gold. Continues when the window has been closed, like <see cref="StartOpening"/>.</summary>
     private IEnumerator BuyChestEarlier()
     {
-        // The server may just have told that there is no crate any more.
+        // The server may have removed the crate just now.
         if (Slot is not { } asked || _shown is not { } chest)
             yield break;
         var place = _slot;
@@ -191,7 +190,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         yield return agreed;
         if (!agreed.Valid || Slots?[place] is not { } slot)
             yield break;
-        // It has become cheaper while he thought about it.
+        // The price falls with the remaining time, even during the confirmation.
         var left = slot.RemainingTime;
         var price = Store.GetSkipDeliveryCost(left);
         var request = App.OpenChestEarlier(place);
@@ -203,11 +202,11 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             Analytics.ChestTokens(contents);
             BackIfOnTop();
         }
-        Take(place, chest, contents, left);
+        AddContents(place, chest, contents, left);
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
     }
 
-    /// <summary>The crate falls onto the stage at once, and shakes there until the server has told what is in it.</summary>
+    /// <summary>Shows the crate at once; it shakes until the server has sent the contents.</summary>
     private IEnumerator? ClaimChest()
     {
         if (IsTutorial)
@@ -218,14 +217,14 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         view.ItemBought();
         App.OpenChest(place).OnFinished((Task<ChestRewards?> request) =>
         {
-            if (!Take(place, chest, request.Outcome, default))
+            if (!AddContents(place, chest, request.Outcome, default))
                 view.Failed();
         });
         return null;
     }
 
-    /// <summary>The contents are the player's, and are shown.</summary>
-    private static bool Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
+    /// <summary>Adds the contents to the profile and shows them. Returns false when there are none.</summary>
+    private static bool AddContents(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
     {
         if (contents == null || App.UserProfile is not { } profile)
         {

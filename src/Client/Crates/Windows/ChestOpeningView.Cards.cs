@@ -10,12 +10,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-// What flies out of the crate: first, alone and large, what is special; then the money and the cards.
+// The crate's contents: special prizes are shown alone first, then money and cards together.
 public sealed partial class ChestOpeningView
 {
-    private const int MostInARow = 5;
+    private const int MaxCardsInRow = 5;
 
-    /// <summary>Has what lies in the crate come out, until all of it is there.</summary>
+    /// <summary>Animates the contents out of the crate, once they are known.</summary>
     public IEnumerator AnimateCards()
     {
         yield return Wait.While(() => _rewardsReceived == null);
@@ -23,7 +23,7 @@ public sealed partial class ChestOpeningView
         var cards = (rewards.cards ?? []).Select(card => (Data: App.UserProfileData.PowerUpCards.Get(card.Key), card.Value.amount))
             .Where(card => card.Data != null).OrderByDescending(card => card.Data!.CardRarity).ToList();
         var prizes = GetPrizes(rewards).ToList();
-        var delay = MathF.Max(1f / Math.Max(1, cards.Count), ShortestCardDelay);
+        var delay = MathF.Max(1f / Math.Max(1, cards.Count), MinCardDelay);
         ArrangeStage(cards.Count + prizes.Count);
 
         foreach (var prize in prizes)
@@ -59,7 +59,7 @@ public sealed partial class ChestOpeningView
         EnableBacks();
     }
 
-    /// <summary>What is not a card. A free second crate holds neither paint nor free fuel nor tokens.</summary>
+    /// <summary>Returns all rewards except cards. A free second crate has no patterns, decals, free fuel or tokens.</summary>
     private IEnumerable<Prize> GetPrizes(ChestRewards rewards)
     {
         var (data, special) = (App.UserProfileData, rewards.specialPrizes);
@@ -130,7 +130,7 @@ public sealed partial class ChestOpeningView
     private static void ShowTank(ModelView view, Action<TankVisualCustoms> wear)
     {
         view.ShowOwnTank();
-        // Decals are on its sides.
+        // Shows the tank's side, which has the decals.
         view.Yaw = 210;
         if (view.Model?.GetBelow<TankVisualCustoms>() is { } customs)
             wear(customs);
@@ -138,10 +138,10 @@ public sealed partial class ChestOpeningView
 
     private void Add(Widget card) => _cardGrid.Object.AddChild(new Flight(card, _chestOpener).Object);
 
-    /// <summary>Many cards take the room of a part of the crate.</summary>
+    /// <summary>Shrinks the crate to make room for many cards.</summary>
     private void ArrangeStage(int cards)
     {
-        var isFull = cards > MostInARow;
+        var isFull = cards > MaxCardsInRow;
         (_cardGrid.Height, _chestOpener.Scale) = (isFull ? 524 : 440, isFull ? 0.78f : 1);
         _cardGrid.Planned = cards;
     }
@@ -155,6 +155,6 @@ public sealed partial class ChestOpeningView
         _rays.Active = _specialPanel.Active = false;
     }
 
-    /// <summary>Something that is shown alone before it joins the cards; without a caption it only joins them.</summary>
+    /// <summary>A prize that is shown alone before it joins the cards; without a caption it joins them directly.</summary>
     private sealed record Prize(Reward Card, string? Caption, string Story, Action<ModelView>? ShowOn);
 }

@@ -15,7 +15,7 @@ public sealed partial class ChestOpeningView
 
     private readonly CardGrid _cardGrid = new()
     {
-        Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true, LongestRow = MostInARow,
+        Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true, LongestRow = MaxCardsInRow,
     };
     private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Bottom, Position = new(0, 62), Size = new(330, 300) };
     private readonly Rays _rays = new() { Position = new(0, -240), Size = new(4400) };
@@ -106,14 +106,14 @@ public sealed partial class ChestOpeningView
         return stage;
     }
 
-    /// <summary>The number needs room between the title and the cards.</summary>
+    /// <summary>Shows which of several crates is open, and makes room for that line.</summary>
     private void ShowCount()
     {
         _number.Text = _count > 1 ? Texts.OneOf.GetLocalized($"{_count - _rewardsReceiveds.Count + 1}", $"{_count}") : "";
         _title.Position = new(0, _count > 1 ? -16 : -38);
     }
 
-    /// <summary>Silver, gold or fuel, which leaps out of the crate to its side and counts.</summary>
+    /// <summary>Counter for silver, gold or fuel, which moves out of the crate to its place.</summary>
     private sealed class Gain : Widget
     {
         private const float LeapTime = 0.4f;
@@ -141,7 +141,7 @@ public sealed partial class ChestOpeningView
 
         public int Amount { get; set; }
 
-        /// <summary>What is there already, stays.</summary>
+        /// <summary>Starts the animation. A counter that is already visible stays.</summary>
         public void Leap(Widget source)
         {
             if (Amount == 0 || Active)

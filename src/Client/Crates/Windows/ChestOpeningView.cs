@@ -7,24 +7,23 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The best moment of the day: a crate falls, shakes, springs open, and all that is in it flies out. What is in it has been
-/// the player's since before; here he sees it.</summary>
+/// <summary>Animates the opening of crates and shows their contents, which the profile already includes.</summary>
 public sealed partial class ChestOpeningView : Window, IPointerClick
 {
     private const float SpecialTime = 2.5f;
-    private const float ShortestCardDelay = 0.05f;
+    private const float MinCardDelay = 0.05f;
 
-    /// <summary>The crates of one purchase, the one that is shown first.</summary>
+    /// <summary>The crates of a purchase that haven't been closed; the current one comes first.</summary>
     private readonly List<ChestRewards> _rewardsReceiveds = [];
 
-    /// <summary>What a free second crate would hold once more.</summary>
+    /// <summary>Contents for a free second crate.</summary>
     private readonly List<ChestRewards> _freeChestRewards = [];
     private ChestRewards? _rewardsReceived;
     private ChestData? _chest;
     private int _count;
     private bool _isFreeCratePromised;
 
-    /// <summary>Whose second crate it is. A profile that the server has told since then holds it already.</summary>
+    /// <summary>Profile that gets the second crate. One that was fetched later already includes it.</summary>
     private LocalProfile? _owner;
     private int _recharged;
     private bool _canGoOn;
@@ -33,8 +32,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
 
     private bool IsShown => ActiveInScene && !Dismissing;
 
-    /// <summary>Shows what opened crates held, one after the other: the crate that shakes there already, or new ones, which wait for
-    /// those that are being looked at.</summary>
+    /// <summary>Shows the contents of opened crates one after the other. Continues with the crate that is already shaking, or appends them
+    /// to those that are shown.</summary>
     public static void Open(IReadOnlyList<ChestRewards> opened, ChestData? chest = null, long warLevel = -1)
     {
         if (opened.Count == 0 || App.ScreenManager is not { } manager)
@@ -53,7 +52,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         view.ShowRewards(opened);
     }
 
-    /// <summary>A crate falls onto the stage. It stays shut until it is the player's.</summary>
+    /// <summary>Drops a closed crate. It opens after <see cref="ItemBought"/>.</summary>
     public void ShowChestView(ChestData? slotData, long warLevel)
     {
         if (App.ScreenManager is not { } manager)
@@ -64,13 +63,13 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         ShowCount();
         DisableBacks();
         App.FadeMusicVolumeTo(0.2f);
-        // Nobody tells what is in it before it is open.
+        // Hides notifications that would reveal the contents.
         Toasts?.Locked = true;
         _title.Text = slotData?.GetTitle(warLevel) ?? "";
         StartRoutine(InstantiateChest(slotData));
     }
 
-    /// <summary>It is paid for, or its time is over: it opens as soon as it is known what it holds.</summary>
+    /// <summary>Opens the crate as soon as its contents are known.</summary>
     public void ItemBought()
     {
         if (IsShown)
@@ -79,7 +78,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
 
     public void ShowRewards(ChestRewards rewards) => ShowRewards([rewards]);
 
-    /// <summary>The crates of one purchase. Their silver, gold and fuel are told together.</summary>
+    /// <summary>Shows the crates of one purchase. Their silver, gold and fuel are summed.</summary>
     public void ShowRewards(IReadOnlyList<ChestRewards> rewards)
     {
         Refill(_rewardsReceiveds, rewards);
@@ -91,11 +90,11 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         ShowCount();
     }
 
-    /// <summary>After these comes a free second one.</summary>
+    /// <summary>Offers a free second crate after these.</summary>
     public void PromiseFreeCrate() =>
         (_isFreeCratePromised, _owner, _recharged) = (IsShown, App.UserProfile, App.UserProfile?.EnergyRecharged ?? 0);
 
-    /// <summary>The same once more, as a free second crate: without what there can't be two of.</summary>
+    /// <summary>Opens the free second crate, with the same contents except for unique items.</summary>
     public void FreeChestItemGet()
     {
         if (!ActiveInScene || _freeChestRewards.Count == 0)
@@ -107,10 +106,10 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         BeginNext();
     }
 
-    /// <summary>Goes on to the next crate, or leaves after the last.</summary>
+    /// <summary>Continues with the next crate, or closes the view after the last one.</summary>
     public void CloseView()
     {
-        // After a reconnection he may go on before all has come out.
+        // After a reconnect the player may continue before the animation has finished.
         if (_rewardsReceived != null)
             Host.Get<CrateReceipts>().Acknowledge(_rewardsReceived);
         if (_rewardsReceiveds.Count > 1)
@@ -131,7 +130,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         }
     }
 
-    /// <summary>It could not be opened after all. Nothing here would let the player out, so it goes by itself.</summary>
+    /// <summary>Closes the view when the crate couldn't be opened.</summary>
     public void Failed() => Withdraw();
 
     public void OnPointerClick(PointerEvent pointer) => GoOn();
@@ -205,10 +204,10 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     {
         yield return Wait.Seconds(0.5f);
         yield return Wait.Until(() => _chestOpener.IsLanded || _chest == null);
-        // As long as nobody knows what is in it, it keeps shaking.
+        // Shakes until the contents are known.
         for (var shaken = 0f; shaken < 0.5f || _rewardsReceived == null; shaken += Clock.UnscaledDelta)
         {
-            _chestOpener.Unrest = _rewardsReceived == null ? 0.3f : 1;
+            _chestOpener.Shaking = _rewardsReceived == null ? 0.3f : 1;
             yield return null;
         }
         _flash.Flash();

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What a crate of the store may hold, and how many of it are to be bought at once.</summary>
+/// <summary>A crate of the store: its possible contents and the number to buy.</summary>
 public sealed class ChestRewardsPopUp : ProfileWindow
 {
     private const float ContentWidth = 532;
@@ -29,7 +29,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
 
     public int CurrentNumber { get; private set; } = 1;
 
-    /// <summary>Tells of a pack that holds crates and nothing else.</summary>
+    /// <summary>Opens the window for a pack that only contains crates.</summary>
     public static void Open(PackItemData.Item item)
     {
         if (App.ScreenManager is not { } manager || CrateOf(item) == null
@@ -114,7 +114,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
         return StoreWindow.Sell(item, () => Purchase(item, number));
     }
 
-    /// <summary>The order knows how many it is for; what is in them is shown when they have come.</summary>
+    /// <summary>Buys the pack. The contents are shown when the order is complete.</summary>
     private Task<Store.Order> Purchase(PackItemData.Item item, int number) =>
         App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ => Withdraw());
 }

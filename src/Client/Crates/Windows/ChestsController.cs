@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The crates that battles brought, before the tank.</summary>
+/// <summary>The slots with won crates on the home screen.</summary>
 public sealed class ChestsController : ProfileWindow
 {
     private const int FirstLevel = 3;
@@ -51,7 +51,7 @@ public sealed class ChestsController : ProfileWindow
             _chests[i].SetUp(slots[i] is { } slot ? App.Chests.Get(slot.ItemId) : null);
     }
 
-    /// <summary>Shows the player where his crates are.</summary>
+    /// <summary>Highlights a won crate.</summary>
     public void PointOut()
     {
         if (Array.Find(
@@ -63,15 +63,14 @@ public sealed class ChestsController : ProfileWindow
 
     protected override void OnDestroyed() => Forget();
 
-    /// <summary>Only the account server knows what the last battles brought.</summary>
+    /// <summary>Only the server knows which crates the last battles have brought.</summary>
     private static void UpdateChestSlots(LocalProfile profile) => App.GetChestSlots().Then(answer =>
     {
         if (answer?.chestSlots is { } slots)
             profile.ChestSlots?.InitializeChestSlots(slots);
     });
 
-    /// <summary>The first crate is there for whoever has never opened one, once a battle's results have told of it. The game itself knows
-    /// what is in it.</summary>
+    /// <summary>Adds the tutorial's crate, whose contents are part of the game's data.</summary>
     private static void HandleTutorialChest(UserChestSlots slots)
     {
         if (App.TutorialChestData is { } chest && slots.Count > 0 && slots[0]?.ItemId != chest.UniqueId)

@@ -7,20 +7,21 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>Won crates, one after the other: each is opened from here, and none is lost when the player closes it instead.</summary>
+/// <summary>Shows won crates one after the other, to be opened. Closing the window keeps their contents.</summary>
 public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopUp.Crate>, IChestRewardsPopup
 {
     private readonly ChestOpener _crate = new() { Position = new(0, -20), Size = new(420, 340), Yaw = 205 };
     private WindowFrame _frame = null!;
 
-    /// <summary>Shows crates that came with something else. None owns them when the player's profile holds them already.</summary>
+    /// <summary>Shows crates that came with another reward. <paramref name="owner"/> is null when the profile already includes their
+    /// contents.</summary>
     public static void Open(ClanWarRewards? crates, LocalProfile? owner)
     {
         if (crates is not { rewards.Count: > 0 })
             return;
         if (App.ScreenManager is not { ActiveInScene: true } manager)
         {
-            // Who has left the menus meanwhile has it all the same.
+            // Outside the menus the contents are added without being shown.
             if (owner != null && owner == App.UserProfile)
                 crates.rewards.ForEach(crate => owner.Reward(crate, isDoubleChestReward: false));
             return;
@@ -30,13 +31,13 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
         window.Append();
     }
 
-    /// <summary>The crates of a war, whose level may stand in their titles, or of any bundle.</summary>
+    /// <summary>Adds the crates of a war or of a bundle. <paramref name="warLevel"/> is shown in their titles, if any.</summary>
     public void Setup(ClanWarRewards rewards, long warLevel) => Setup(rewards, warLevel, App.UserProfile);
 
     private void Setup(ClanWarRewards rewards, long warLevel, LocalProfile? owner) =>
         rewards.rewards?.ForEach(crate => Add(new(crate, App.Chests.Get(crate.chestId), warLevel, owner)));
 
-    /// <summary>A crate whose contents the player has already.</summary>
+    /// <summary>Adds a crate whose contents the profile already includes.</summary>
     public void Setup(ChestRewards rewards, ChestData? chestData, long warLevel) =>
         Add(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
 
@@ -65,7 +66,7 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     {
         _frame.Title = crate.Data?.GetTitle(crate.WarLevel) ?? "";
         _crate.Show(crate.Data);
-        _crate.Unrest = 0.25f;
+        _crate.Shaking = 0.25f;
     }
 
     protected override void Claim(Crate crate)
@@ -77,7 +78,7 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
 
     protected override void Celebrate(Crate crate) => ChestOpeningView.Open([crate.Contents], crate.Data, crate.WarLevel);
 
-    /// <summary>What he has already, but hasn't seen, isn't in his purse before he opens it.</summary>
+    /// <summary>Contents that the profile already includes are subtracted from the counters until the crate is opened.</summary>
     private void Add(Crate crate)
     {
         if (crate.Owner == null)
@@ -85,11 +86,11 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
         Offer(crate);
     }
 
-    /// <summary>The next one comes when this one has been looked at.</summary>
+    /// <summary>The next crate is shown after this one's contents.</summary>
     protected override void GoOn()
     {
     }
 
-    /// <summary>One crate, what was in it, and whose profile does not know of that yet.</summary>
+    /// <summary>A crate, its contents, and the profile that doesn't include them yet.</summary>
     public sealed record Crate(ChestRewards Contents, ChestData? Data, long WarLevel, LocalProfile? Owner);
 }

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What a crate may hold, a line for each kind.</summary>
+/// <summary>Possible contents of a crate, one line per kind.</summary>
 public sealed class CrateFacts : VerticalLayout
 {
     private readonly InfoRow _silver = MakeRow(Icons.Get("silver"));
@@ -23,10 +23,10 @@ public sealed class CrateFacts : VerticalLayout
         Children = [new Label(Texts.Inside, Look.Caption), _silver, _gold, _cards, _rare, _legendary, _tokens, _special];
     }
 
-    /// <summary>Off where there is no room for them and for gold.</summary>
-    public bool TellsOfPrizes { get; init; } = true;
+    /// <summary>False hides gold and special prizes where there is no room.</summary>
+    public bool ShowsPrizes { get; init; } = true;
 
-    /// <summary>What it brings for the shop that takes tokens, while that is open.</summary>
+    /// <summary>Season coins in the crate, while the season's shop is open.</summary>
     public static (TokenData? Kind, int Amount) FindTokens(ChestData chest)
     {
         var prize = App.IntegralShopManager is { IsUnlcokActive: true }
@@ -35,7 +35,8 @@ public sealed class CrateFacts : VerticalLayout
         return prize == null ? default : (App.TankTokenDatas.Get(prize.id), prize.amount);
     }
 
-    /// <summary>How many rare and legendary cards are sure to be in it. A rank that knows none of a kind yet gets simpler ones.</summary>
+    /// <summary>Minimum number of rare and legendary cards. Rarities that the player's rank hasn't unlocked are replaced by lower
+    /// ones.</summary>
     public static (int Rare, int Legendary) FindPromised(ChestData chest)
     {
         var legendary = IsKnown(PowerUpCardData.Rarity.Legendary) ? chest.MinLegendaryCards : 0;
@@ -48,14 +49,14 @@ public sealed class CrateFacts : VerticalLayout
                         && player.IsRankUnlocked(card));
     }
 
-    /// <summary>Tells of several crates of a kind at once.</summary>
+    /// <summary>Shows the contents of several equal crates.</summary>
     public void Show(ChestData chest, int count = 1)
     {
         if (chest.Tutorial && App.UserProfileData is { } data)
             Show(data.TutorialChestSoftAmount, data.TutorialChestSoftAmount, data.TutorialCards.Count);
         else
             Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
-        _gold.Active = TellsOfPrizes && !chest.Tutorial && chest.HardReward.Max > 0;
+        _gold.Active = ShowsPrizes && !chest.Tutorial && chest.HardReward.Max > 0;
         _gold.Title = Describe(Range(chest.HardReward.Min * count, chest.HardReward.Max * count), Shop.Texts.Gold);
         var (rare, legendary) = FindPromised(chest);
         Show(_rare, rare * count, Texts.RareCards.GetLocalized($"{rare * count}"));
@@ -63,7 +64,7 @@ public sealed class CrateFacts : VerticalLayout
         var (token, amount) = FindTokens(chest);
         Show(_tokens, amount * count, token?.Title ?? "");
         _tokens.Icon = token?.Thumbnail;
-        _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
+        _special.Active = ShowsPrizes && chest.HasChanceToGetSpecialPrize;
     }
 
     private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 64 };

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The place of a card, and the card on its way there: out of the crate with its back first, turning over as it flies.</summary>
+/// <summary>Placeholder of a card in a layout, with the animation of the card that flies there from a crate.</summary>
 public sealed class Flight : Widget
 {
     private const float FlightTime = 0.45f;
@@ -27,11 +27,11 @@ public sealed class Flight : Widget
         };
         Children = [_card = new Widget { Anchor = Anchor.Fill, Children = [content, _back] }];
         Source = source;
-        // No two fly alike.
+        // Varies the flight of each card.
         (_turns, _rise) = (Host.Current.Random.Range(1, 3) + 0.5f, Host.Current.Random.Range(20f, 160f));
     }
 
-    /// <summary>Where it comes from.</summary>
+    /// <summary>The widget from which the card flies.</summary>
     public Widget Source { get; }
 
     protected override void OnEnabled() => (_passed, Alpha) = (0, 0);

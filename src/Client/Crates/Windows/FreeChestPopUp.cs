@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>A second crate for nothing, while an activity gives one. It holds the same as the first.</summary>
+/// <summary>Offers a free second crate during an event, with the same contents as the first.</summary>
 public sealed class FreeChestPopUp : ClaimWindow<ChestData>
 {
     private readonly ChestOpener _chest = new() { Position = new(0, -20), Size = new(420, 340), Yaw = 205 };

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>One thing that a draw has won, on the medal of its rarity.</summary>
+/// <summary>A prize of the lucky draw, on a medal for its rarity.</summary>
 public sealed class LotteryRewardItem : Widget
 {
     private static readonly Picture[] _rarityBg = [new("draw/common"), new("draw/rare"), new("draw/legendary")];
@@ -20,7 +20,7 @@ public sealed class LotteryRewardItem : Widget
 
     public LotteryRewardItem() => Children = [_rarity, _icon, _number, _name];
 
-    /// <summary>A rarity that has no medal leaves the one before.</summary>
+    /// <summary>An unknown rarity keeps the previous medal.</summary>
     public void SetUp(Picture icon, string amount, int rarity, string name = "")
     {
         (_icon.Picture, _number.Text, _name.Text) = (icon, amount, name);
@@ -33,7 +33,7 @@ public sealed class LotteryRewardItem : Widget
 
     protected override void OnResized() => Arrange();
 
-    /// <summary>Long names have two lines: the medal gets narrow below.</summary>
+    /// <summary>Long names have two lines, and less width at the bottom of the medal.</summary>
     private void Arrange()
     {
         var letters = MathF.Max(17, Height * 0.12f);

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What one or ten draws have won. It is the player's when he takes it, or when he closes the window.</summary>
+/// <summary>Prizes of one or ten draws. They are added to the profile when the window closes.</summary>
 public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
 {
     private readonly RowList<LotteryRewardItem> _items = new(
@@ -33,7 +33,7 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
     {
         _stage.Title = win.Rewards.Count > 1 ? Texts.Draws.GetLocalized($"{win.Rewards.Count}") : Texts.OneDraw.GetLocalized();
         var things = win.Rewards.SelectMany(bundle => GetThings(bundle).Select(thing => (thing, bundle.rarity))).ToList();
-        // The rarest one has the middle.
+        // The rarest prize is placed in the middle.
         if (things.Count > 0 && things.MaxBy(static won => won.rarity) is var best && things.Remove(best))
             things.Insert(0, best);
         var isToCome = win.Owner == App.UserProfile;
@@ -69,7 +69,7 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         _taken = null;
     }
 
-    /// <summary>Tanks and tokens have no medal of their own, unless there is nothing else.</summary>
+    /// <summary>Returns the prizes that a medal can show; without any, the whole bundle.</summary>
     private static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
     {
         List<BundleItem> things =
@@ -80,6 +80,6 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         return things.Count > 0 ? things : BundleItem.Of(bundle);
     }
 
-    /// <summary>All that was won at one time, and whose profile does not know of it yet.</summary>
+    /// <summary>Prizes of one request, with the profile that doesn't include them yet.</summary>
     public sealed record Win(List<Email.Annex> Rewards, ClanWarRewards? Crates, LocalProfile? Owner);
 }

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The pig that saves: the more is in it, the fatter it is. It grunts when it is touched.</summary>
+/// <summary>3D model of the piggy bank, which grows with its contents. Clicks make it grunt.</summary>
 public sealed class PigView : Widget, IPointerClick
 {
     private const float Yaw = 238;
@@ -31,7 +31,7 @@ public sealed class PigView : Widget, IPointerClick
     public PigView()
     {
         StopsPointer = true;
-        // The last light lies on the ground, and all that stands there has its shadow.
+        // Glow and shadows on the ground.
         Children =
         [
             MakeSpot(new(60, -260), new(1700, 640), Look.Amber.Fade(0.6f)),
@@ -41,13 +41,13 @@ public sealed class PigView : Widget, IPointerClick
         ];
     }
 
-    /// <summary>How full it is, from 0 to 1.</summary>
+    /// <summary>How full the bank is, 0 to 1.</summary>
     public float Load
     {
         set => _pig.Fill = Maths.Lerp(Thinnest, Fattest, value);
     }
 
-    /// <summary>Its helmet doesn't fit any more.</summary>
+    /// <summary>A full pig's helmet is tilted.</summary>
     public bool IsFull
     {
         set
@@ -59,17 +59,17 @@ public sealed class PigView : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Shake();
 
-    /// <summary>It won't open yet.</summary>
+    /// <summary>Shakes the pig when it can't be opened yet.</summary>
     public void Shake()
     {
         _wobble = 0.5f;
         App.GarageAudio?.PlayPiggyGrunt();
     }
 
-    /// <summary>A coin falls into its slot.</summary>
-    public void TakeCoin() => StartRoutine(Drop());
+    /// <summary>Drops a coin into the slot.</summary>
+    public void DropCoin() => StartRoutine(Drop());
 
-    /// <summary>It gives all that it has, and a new, thin one comes along.</summary>
+    /// <summary>Breaks the pig; a new, empty one follows.</summary>
     public Routine Smash() => StartRoutine(Burst());
 
     protected override void Build()
@@ -80,7 +80,7 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Model = pig;
     }
 
-    /// <summary>Who left while it burst finds the new one in its place.</summary>
+    /// <summary>Replaces a pig whose breaking was interrupted.</summary>
     protected override void OnEnabled()
     {
         if (_isSmashed)
@@ -147,7 +147,7 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Active = false;
         yield return Wait.Seconds(1.2f);
 
-        // The new one trots in from the right, clear of the numbers.
+        // Keeps clear of the numbers on the left.
         Renew();
         Load = 0;
         for (var way = 1f; way > 0; way -= Clock.UnscaledDelta)

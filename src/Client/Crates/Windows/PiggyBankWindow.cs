@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What the piggy bank has saved, and the hammer for it.</summary>
+/// <summary>The piggy bank: its savings, and the price to open it.</summary>
 public sealed partial class PiggyBankWindow : ProfileWindow
 {
     private State _state;
@@ -13,14 +13,14 @@ public sealed partial class PiggyBankWindow : ProfileWindow
 
     public enum State
     {
-        /// <summary>Nobody knows yet what is in it.</summary>
+        /// <summary>The contents haven't been fetched yet.</summary>
         NotSynced,
         NewBank,
         CantOpenYet,
         CanOpen,
         FullLoad,
 
-        /// <summary>It was bought; what was in it stays to be seen until the window closes.</summary>
+        /// <summary>Bought; the contents stay visible until the window closes.</summary>
         Opened,
     }
 
@@ -37,7 +37,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
         _state = State.NotSynced;
         base.Show();
         Manager.Sync();
-        Manager.Happened += Follow;
+        Manager.Happened += OnPiggyEvent;
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -62,19 +62,19 @@ public sealed partial class PiggyBankWindow : ProfileWindow
     {
         base.OnDisabled();
         if (Manager.Exists())
-            Manager.Happened -= Follow;
+            Manager.Happened -= OnPiggyEvent;
         Release();
     }
 
-    /// <summary>Messages wait while the pig has the stage.</summary>
+    /// <summary>Notifications are hidden while the window is open.</summary>
     private void Release() => Toasts?.Locked = false;
 
     private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();
 
-    private void Follow(PiggyEvent what, int amount)
+    private void OnPiggyEvent(PiggyEvent what, int amount)
     {
         if (what is PiggyEvent.Battle or PiggyEvent.Upgrade)
-            _pig.TakeCoin();
+            _pig.DropCoin();
         Refresh();
     }
 
@@ -105,7 +105,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
                 if (this.Exists() && ActiveInScene)
                     StartRoutine(Celebrate());
             }
-            // Either there is a new one, or the server knows of another amount.
+            // There is a new bank, or the server has another amount.
             if (!bought.IsFaulted || bought.Exception is Store.OrderException { Error: Store.OrderError.AckMismatch })
                 Manager.Sync(force: true);
         });

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What a bundle would bring. It gives nothing.</summary>
+/// <summary>Preview of a bundle; grants nothing.</summary>
 public sealed class RewardShowWindow : Window
 {
     private readonly AnnexRewardsController _rewards = new();

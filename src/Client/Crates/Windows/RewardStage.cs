@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The dark ground with rays on which rewards come in, one after the other; all of them fit, however many there are.</summary>
+/// <summary>Dark background with rays, on which rewards appear one after the other. Scales them to fit.</summary>
 public sealed class RewardStage : Widget, IPointerClick
 {
     private const float Pause = 0.07f;
@@ -54,7 +54,8 @@ public sealed class RewardStage : Widget, IPointerClick
     private IEnumerable<Placement> Cells =>
         _rewards.Object.Children.Where(cell => cell.Active).Select(cell => cell.Get<Widget>()!.Placement);
 
-    /// <summary>The best one comes last, wherever it stands.</summary>
+    /// <summary>Animates the rewards. The best one comes last: that is the last one, or the first with
+    /// <paramref name="startsWithBest"/>.</summary>
     public void ComeOneByOne(bool startsWithBest = false)
     {
         _startsWithBest = startsWithBest;
@@ -65,7 +66,7 @@ public sealed class RewardStage : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Clicked?.Invoke();
 
-    /// <summary>The window that it lies in may have been filled long before it is shown.</summary>
+    /// <summary>Starts when the window becomes visible, which may be long after it was filled.</summary>
     protected override void OnFrame()
     {
         if (!_isNew)

@@ -21,7 +21,7 @@ public sealed partial class RewardsWindow
                 Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick,
             },
         ];
-        // The crates that are opened over it bring more of what it says he has.
+        // Crates opened above this window change the number of items owned.
         Components.Add(new ProfileWatch(_ =>
         {
             if (Current is { IsWithDescription: true } gift && CountOwned(gift) != _owned)

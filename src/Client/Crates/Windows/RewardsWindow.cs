@@ -9,13 +9,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>What was won, thing by thing. Closing it gives it to the player.</summary>
+/// <summary>Shows rewards, and adds them to the profile when it closes.</summary>
 public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRewardsWindow
 {
     private Gift? _taken;
     private Gift? _last;
 
-    /// <summary>Shows a bundle over what is open now, and gives it to the player.</summary>
+    /// <summary>Shows a bundle above the current windows and grants it.</summary>
     public static void Open(Email.Annex rewards, ClanWarRewards? chestRewards = null)
     {
         if (App.ScreenManager is not { } manager)
@@ -25,7 +25,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
-    /// <summary>Shows what a purchase brought.</summary>
+    /// <summary>Shows the contents of a purchase.</summary>
     public static void Open(Store.IBuyable bought)
     {
         if (App.ScreenManager is not { } manager)
@@ -38,17 +38,17 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     public void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false) =>
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 
-    /// <summary>Two bundles at once.</summary>
+    /// <summary>Shows two bundles together.</summary>
     [Unused]
     public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) =>
         Offer(new([rewards, extraRewards], chestRewards));
 
-    /// <summary>What a purchase brought. The store has given it to the player already.</summary>
+    /// <summary>Shows the contents of a purchase, which the store has already granted.</summary>
     public void SetupIapReward(Store.IBuyable buyable) =>
         Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
 
-    /// <summary>The weekend's reward is asked for now: the server forgets it with the next battle, and the player may go into that, or
-    /// close the game, with this window open.</summary>
+    /// <summary>The weekend's reward is claimed before it is shown: the server drops it with the next battle, which may start while this
+    /// window is open.</summary>
     public void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description)
     {
         if (App.UserProfile is { WeekendActivityBattleReward: { } battle } player && rewards == player.WeekendActivityReward)
@@ -56,14 +56,14 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         Offer(new([rewards], null) { Title = title, Description = description });
     }
 
-    /// <summary>One bundle after the other. The crates come with the first.</summary>
+    /// <summary>Shows two bundles one after the other. The crates come with the first.</summary>
     public void ShowTwice(Email.Annex specialRewards, Email.Annex rewards, ClanWarRewards? chestRewards, bool isWithDescription)
     {
         SetUp(specialRewards, chestRewards, isWithDescription);
         SetUp(rewards, isWithDescription: true);
     }
 
-    /// <summary>What was set up last is only shown: the player has it already.</summary>
+    /// <summary>Only shows the last bundle, since the profile already includes it.</summary>
     [Unused]
     public void ClearRewardShow() => _last?.Owner = null;
 
@@ -80,7 +80,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     protected override void Claim(Gift gift)
     {
         _taken = gift;
-        // A profile that was fetched in the meantime holds it already.
+        // A profile that was fetched meanwhile already includes the rewards.
         if (App.UserProfile is { } player && player == gift.Owner)
             player.GainSilently(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
     }
@@ -104,7 +104,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         Analytics.TrackResourcesActivity(player.RewardsNumber);
     }
 
-    /// <summary>What is shown at one time.</summary>
+    /// <summary>Rewards that are shown together.</summary>
     public sealed record Gift(List<Email.Annex> Bundles, ClanWarRewards? Crates)
     {
         public LocalizationKey? Title { get; init; }
@@ -113,7 +113,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
 
         public bool IsWithDescription { get; init; }
 
-        /// <summary>Whose profile does not know of it yet; none when it was given before.</summary>
+        /// <summary>The profile that doesn't include the rewards yet; null when they have been granted.</summary>
         public LocalProfile? Owner { get; set; } = App.UserProfile;
     }
 }

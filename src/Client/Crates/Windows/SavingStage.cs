@@ -6,14 +6,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>The place of what fills while one plays: the thing itself in the evening light, and beside it how much is in it and from
-/// when on it can be had.</summary>
+/// <summary>Layout for something that fills during the game, like the piggy bank: a 3D model, its amount, and the amount needed to open
+/// it.</summary>
 public sealed class SavingStage : Widget
 {
     private const float ColumnWidth = 720;
 
     private static readonly TextStyle _huge = Look.Value with { Size = 170, Weight = 900, Shadow = new(0, 4) };
-    /// <summary>A line on the stage.</summary>
+    /// <summary>Style of a row on the stage.</summary>
     public static readonly ButtonStyle Line = new(Look.Plate with { Cut = Look.CutSmall }, Look.Ink);
 
     private static readonly TextStyle _limit = Look.Strong with { Size = 22, Weight = 700 };
@@ -44,7 +44,7 @@ public sealed class SavingStage : Widget
         [
             new Image(new("dusk/sky")) { KeepsShape = false, Anchor = Anchor.TopEdge, Margins = new(-300, -500, -300, 0), Height = 900 },
             new Image(new("dusk/ground")) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-300, 398, -300, -200) },
-            // Haze lies on the horizon.
+            // Haze on the horizon.
             new Panel(new PanelStyle(new Color(0x2A211F).Fade(0), new(0x1C1A1D)))
             {
                 Anchor = Anchor.TopEdge, Margins = new(-300, 300, -300, 0), Height = 100, StopsPointer = false,
@@ -81,13 +81,13 @@ public sealed class SavingStage : Widget
         set => _caption.Text = value;
     }
 
-    /// <summary>When it is gone; none while it still fills.</summary>
+    /// <summary>Expiry; null while it isn't full.</summary>
     public DateTime? Until
     {
         set => _time.Until = value;
     }
 
-    /// <summary>How much is in it, from how much on it opens, how much fits in, and what of it came since the player last looked.</summary>
+    /// <summary>Shows the amount, the amount needed to open it, the capacity, and the gain since the last look.</summary>
     public void Show(int amount, int least, int most, bool isGold, int gain = 0)
     {
         ShowWord("");
@@ -99,7 +99,7 @@ public sealed class SavingStage : Widget
         _least.Position = new(84 + (ColumnWidth * _meter.Mark) - 200, -502);
     }
 
-    /// <summary>A few words in the number's place.</summary>
+    /// <summary>Shows text in place of the number.</summary>
     public void ShowWord(string word)
     {
         _word.Text = word;

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Tells of the weekend's bonus, once a day.</summary>
+/// <summary>Announces the weekend's bonus once a day.</summary>
 public sealed class ActivityController : HomeController
 {
     private static readonly DayMark _seen = new("WeekendActivityShowDate");

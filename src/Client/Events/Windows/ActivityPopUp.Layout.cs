@@ -74,7 +74,7 @@ public sealed partial class ActivityPopUp
                     new HorizontalLayout { Padding = new(0, 0, 40, 0), Spacing = CardGap, Align = Anchor.BottomLeft, Stretch = false }),
             },
         ];
-        // The button's own text would be as small as it is short.
+        // Overrides the text size that the button derives from its height.
         _main.Label!.Style = _main.Label.Style with { Size = 34, Spacing = 2 };
     }
 
@@ -94,7 +94,7 @@ public sealed partial class ActivityPopUp
         }
         else
             _text.Active = true;
-        // Capitals are wide: a long name has two lines of smaller ones. Above steps it has only one.
+        // Long titles are smaller and have two lines. Above steps there is only room for one.
         (_title.Style, _title.Align) = (_title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 }, _text.Active
             ? Anchor.BottomLeft
             : Anchor.TopLeft);
@@ -116,7 +116,7 @@ public sealed partial class ActivityPopUp
         _stage.Show(null, isFirst: true);
     }
 
-    /// <summary>The picture grows first, then the words come in; the chosen card rises.</summary>
+    /// <summary>Animates the opening: first the picture grows, then the text fades in. The selected card is raised.</summary>
     private void Unfold()
     {
         var grown = _stage.Unfold(Clock.UnscaledDelta / GrowTime);
@@ -125,7 +125,7 @@ public sealed partial class ActivityPopUp
             widget.Position = widget.Position with { Y = widget == _chosen ? Rise * grown : 0 };
     }
 
-    /// <summary>The chosen picture. It comes out of its card.</summary>
+    /// <summary>The selected event's picture, which grows out of its card.</summary>
     private sealed class Stage : Widget
     {
         private static readonly Picture _dusk = new("dusk/calm") { PointsAhead = true };
@@ -150,7 +150,7 @@ public sealed partial class ActivityPopUp
             Repaint();
         }
 
-        /// <summary>Answers how far it has come, 0 to 1.</summary>
+        /// <summary>Advances the animation and returns its progress, 0 to 1.</summary>
         public float Unfold(float step)
         {
             if (_grown >= 1)

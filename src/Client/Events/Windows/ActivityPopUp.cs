@@ -5,22 +5,22 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>All that runs now, the same banners as on the home screen's card: one fills the screen as a poster, the others wait
+/// <summary>All current events, with the banners of the home screen: the selected one as a full-screen poster, the others in a row
 /// below.</summary>
 public sealed partial class ActivityPopUp : Window
 {
     private readonly HomeParts _banners = new(HomeEdge.Event);
 
-    /// <summary>Where the banners lead that have no poster of their own.</summary>
+    /// <summary>Original click actions of the banners, for those without a poster.</summary>
     private readonly Dictionary<Poster, Action?> _ways = [];
 
-    /// <summary>The one that was looked at last is there again when the player comes back.</summary>
+    /// <summary>Type of the banner to select. Kept, so that the player comes back to the same one.</summary>
     private Type? _wanted;
     private Poster? _chosen;
 
     public override UIScreen Screen => field ??= new SceneObject("Events").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Opens on one of the banners, or on the first.</summary>
+    /// <summary>Opens the screen at a banner; null for the first one.</summary>
     public static void Open(Type? banner = null)
     {
         if (App.ScreenManager is not { } menus)
@@ -44,7 +44,7 @@ public sealed partial class ActivityPopUp : Window
         Unfold();
     }
 
-    /// <summary>What has ended leaves, and the next one opens.</summary>
+    /// <summary>Removes banners of finished events and selects the next one.</summary>
     private void Update()
     {
         var count = _banners.Update();

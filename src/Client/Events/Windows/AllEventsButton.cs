@@ -4,12 +4,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The last tile of the strip: all that runs, as posters.</summary>
+/// <summary>The last tile of the strip, which opens the posters of all events.</summary>
 [HomePart(HomeEdge.EventStrip, int.MaxValue)]
 public sealed class AllEventsButton() : HomeButton("events", Texts.AllEvents)
 {
     protected override void Open(ScreenManager menus) => ActivityPopUp.Open();
 
     protected override void Refresh(LocalProfile profile) =>
-        Tell(Texts.EventsOn.GetLocalized($"{Host.Current.Scenes.Find<ScrollViewGuideWindow>()?.Count ?? 0}"));
+        SetNote(Texts.EventsOn.GetLocalized($"{Host.Current.Scenes.Find<ScrollViewGuideWindow>()?.Count ?? 0}"));
 }

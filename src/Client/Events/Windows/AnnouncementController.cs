@@ -11,19 +11,19 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The news of a remote configuration. The newest of those that matter opens the mail by itself, once.</summary>
+/// <summary>Loads the announcements from the remote configuration. The newest important one opens the mailbox once.</summary>
 public sealed class AnnouncementController : HomeController
 {
     private const string LastAnnouncementTicks = "LastAnnouncementTicks";
 
-    /// <summary>What could not be fetched is asked for again.</summary>
+    /// <summary>Seconds until a failed download is retried.</summary>
     private const float RetryTime = 60;
 
     private readonly HashSet<string> _asked = [];
 
     public event Action<string, Picture>? OnDownloadedTexture;
 
-    /// <summary>The pictures by their addresses.</summary>
+    /// <summary>Downloaded pictures by URL.</summary>
     public Dictionary<string, Picture> TextureDict { get; } = [];
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>One piece of news: its picture, what it says, and where to read on.</summary>
+/// <summary>An announcement with its picture and links.</summary>
 public sealed class AnnouncementItem : Panel
 {
     private static readonly Picture _defaultSprite = new("events/convoy");
@@ -57,7 +57,7 @@ public sealed class AnnouncementItem : Panel
 
     protected override void OnDisabled() => Host.Scenes.Find<AnnouncementController>()?.OnDownloadedTexture -= UpdateImage;
 
-    /// <summary>The row may show something else by now.</summary>
+    /// <summary>The item may have been reused for another announcement meanwhile.</summary>
     private void UpdateImage(string address, Picture picture)
     {
         if (address == _imageUrl)

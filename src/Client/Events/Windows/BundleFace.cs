@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What a bundle is on one tile of a ladder: its first thing, and how many more there are.</summary>
+/// <summary>Shows a bundle of rewards on a single tile: the first reward, and the number of others.</summary>
 internal static class BundleFace
 {
     public static Reward Of(Email.Annex? bundle)
@@ -16,14 +16,14 @@ internal static class BundleFace
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
     }
 
-    /// <summary>Sums leave days out; here they are.</summary>
+    /// <summary>Copies the VIP days, which merging bundles leaves out.</summary>
     public static Email.Annex WithDaysOf(this Email.Annex bundle, Email.Annex? other)
     {
         bundle.vipDays = other?.vipDays ?? 0;
         return bundle;
     }
 
-    /// <summary>A single thing is known by its name, many by their number.</summary>
+    /// <summary>A single item is described by its name, several by their number.</summary>
     public static string Describe(BundleItem item, int vipDays) =>
         item.Name == Ui.Texts.DaysOfVip.GetLocalized($"{vipDays}") ? Texts.Days.GetLocalized($"{vipDays}")
         : item.Duration.Length > 0 ? item.Duration

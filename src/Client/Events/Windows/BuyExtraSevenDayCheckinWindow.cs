@@ -7,7 +7,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Sells the extra card: the check-in's golden row, and missed days for free.</summary>
+/// <summary>Sells the extra card of the weekly check-in, which adds a second row of rewards and makes missed days free.</summary>
 public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
 {
     public static PackItemData? Pack => App.Packs.FirstOrDefault(

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What a calendar has just given: it comes up large, and flies to its purse. It is the player's then, once.</summary>
+/// <summary>Shows a reward of a calendar and adds it to the profile, once.</summary>
 public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewardsPopup.Gift>
 {
     private const float ShowTime = 1.4f;
@@ -22,7 +22,7 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     };
     private float _left;
 
-    /// <summary>A day of the longer calendar.</summary>
+    /// <summary>Shows a reward of the long calendar.</summary>
     [Unused]
     public void Setup(CheckInReward reward)
     {
@@ -68,7 +68,7 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
 
     protected override void Claim(Gift gift)
     {
-        // A profile that was fetched in the meantime holds it already.
+        // A profile that was fetched meanwhile already includes the reward.
         if (App.UserProfile is { } player && player == gift.Owner)
             player.GainSilently(() => player.ApplyAnnexReward(gift.Reward));
     }
@@ -79,6 +79,6 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
             FlyingGain.Show(_image, picture);
     }
 
-    /// <summary>A gift, and whose profile does not know of it yet.</summary>
+    /// <summary>A reward, with the profile that doesn't include it yet.</summary>
     public sealed record Gift(Picture? Picture, string Title, Email.Annex Reward, LocalProfile? Owner);
 }

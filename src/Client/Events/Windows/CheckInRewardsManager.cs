@@ -8,22 +8,22 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Keeps the calendars of gifts fresh. Once in a run of the game the week's calendar comes up by itself, while today's gift is
-/// there.</summary>
+/// <summary>Fetches the check-in calendars each day. Opens the weekly one once per start of the game while today's reward is
+/// available.</summary>
 public sealed class CheckInRewardsManager : HomeController
 {
     private const int FirstBattles = 2;
 
     private bool _isAsking;
 
-    /// <summary>He has signed in anew since it was last asked.</summary>
+    /// <summary>True after a new sign-in, until the calendar has been fetched.</summary>
     private bool _isDue;
 
-    /// <summary>The week's calendar runs strictly between its dates.</summary>
+    /// <summary>True between the dates of the weekly calendar.</summary>
     public static bool IsNewCheckInValid =>
         App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
 
-    /// <summary>The longer calendar, which only a remote configuration switches on.</summary>
+    /// <summary>True while the long calendar runs, which the remote configuration enables.</summary>
     [Unused]
     public static bool IsValid =>
         GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar
@@ -47,7 +47,7 @@ public sealed class CheckInRewardsManager : HomeController
         App.RefreshCheckinEvt -= OnServerSyncDone;
     }
 
-    /// <summary>At midnight another day is today's.</summary>
+    /// <summary>Fetches the calendar again at the beginning of each of its days.</summary>
     protected override void OnFrame()
     {
         if (_isDue || (App.UserProfile?.CheckIn is { enabled: true } calendar
@@ -76,14 +76,14 @@ public sealed class CheckInRewardsManager : HomeController
         yield return calendar;
         if (!calendar.Valid)
         {
-            // A server that doesn't answer is left in peace for a while.
+            // Delays the next request after a failed one.
             yield return Wait.Seconds(10);
             yield break;
         }
         ShowOnce();
     }
 
-    /// <summary>Fetches the longer calendar, with the day's gift in it.</summary>
+    /// <summary>Fetches the long calendar, which grants today's reward.</summary>
     [Unused]
     public IEnumerator Get()
     {
@@ -108,7 +108,7 @@ public sealed class CheckInRewardsManager : HomeController
         public bool enabled;
     }
 
-    /// <summary>For this run of the game.</summary>
+    /// <summary>State since the start of the game.</summary>
     private sealed class Shown
     {
         public bool IsOver { get; set; }

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The calendar of Christmas, and what waits in it.</summary>
+/// <summary>Opens the Christmas calendar. Shows its uncollected rewards.</summary>
 [HomePart(HomeEdge.EventStrip, 30)]
 public sealed class ChristmasButton() : HomeButton("christmas", Texts.Christmas)
 {
@@ -18,6 +18,6 @@ public sealed class ChristmasButton() : HomeButton("christmas", Texts.Christmas)
             return;
         Time.Until = XmasEventWindow.EndOf(calendar);
         Alert.Count = (calendar.reward == null ? 0 : 1) + XmasEventWindow.CountReady(calendar);
-        Tell(Texts.DayOf.GetLocalized($"{calendar.dayIndex + 1}", $"{rewards.Count}"), isFree: Alert.Count > 0);
+        SetNote(Texts.DayOf.GetLocalized($"{calendar.dayIndex + 1}", $"{rewards.Count}"), isFree: Alert.Count > 0);
     }
 }

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What was paid in all while a recharge runs, along a ladder of sums with their gifts.</summary>
+/// <summary>Rewards for the total amount of payments during an event, as a ladder.</summary>
 public sealed class CumulativePopUp : ProfileWidget
 {
     private const float StepWidth = 210;
@@ -29,7 +29,7 @@ public sealed class CumulativePopUp : ProfileWidget
         Children = [_totalCharge, _scrollView];
     }
 
-    /// <summary>How many gifts wait to be taken.</summary>
+    /// <summary>Number of rewards to collect.</summary>
     public static int CountReady(LocalProfile profile) =>
         profile is { CurrentAccRecharge: { } paid, AvailableAccRechargePoolData.contents: { } steps }
             ? steps.Count(step => Number(paid.totalRecharge) >= Number(step.target) && !paid.receivedRewards.Contains(step.target!))
@@ -53,7 +53,7 @@ public sealed class CumulativePopUp : ProfileWidget
     internal static float Number(string? text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>How many sums are reached, with the part of the next one.</summary>
+    /// <summary>Number of steps reached, plus the fraction of the next one.</summary>
     private static float ReachedOf(float total, List<Metagame.AccRechargeActivityContent> steps)
     {
         var reached = steps.Count(step => total >= Number(step.target));
@@ -64,7 +64,7 @@ public sealed class CumulativePopUp : ProfileWidget
     }
 }
 
-/// <summary>One sum, and the gift for it.</summary>
+/// <summary>A step of the ladder: an amount and its reward.</summary>
 public static class CumulativeListItem
 {
     public static Ladder.Step Make(Metagame.AccRechargeActivityContent content, float total, bool isCollected)
@@ -81,7 +81,7 @@ public static class CumulativeListItem
         return new(new LadderMark($"{content.target} (USD)", isReached) { Width = 150 }, "", "", tile);
     }
 
-    /// <summary>A refusal is told by the tile, which can be pressed again.</summary>
+    /// <summary>Collects a reward. The tile shows a refusal and can be clicked again.</summary>
     private static IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent content)
     {
         var claim = App.ClaimRecharge(content.target!);

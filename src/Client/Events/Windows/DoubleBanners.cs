@@ -7,7 +7,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What is bought brings more for a few days.</summary>
+/// <summary>Banner for an event in which purchases bring double.</summary>
 public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category)
     : EventBanner(picture, title)
 {
@@ -19,7 +19,7 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
 
     public override string Verb => Texts.ToTheStore;
 
-    /// <summary>Which of them runs now.</summary>
+    /// <summary>The event that is currently active.</summary>
     protected virtual DoubleActivityType Kind => type;
 
     protected virtual PackCategory Category => category;
@@ -37,11 +37,11 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
     });
 }
 
-/// <summary>Gold or silver. When both run, it is about the gold.</summary>
+/// <summary>Double gold or silver; gold when both are active.</summary>
 [HomePart(HomeEdge.Event, 60)]
 public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
 {
-    /// <summary>As long as neither runs, that of the next one.</summary>
+    /// <summary>While neither is active, the start of the next one.</summary>
     public override DateTime? Start =>
         IsThere ? base.Start
             : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }

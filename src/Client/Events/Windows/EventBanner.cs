@@ -8,14 +8,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What runs for a time: a banner on the home screen's card, and a poster that fills the events' screen. A press at home opens its
-/// own window, or else its poster.</summary>
+/// <summary>A limited-time event: a banner on the home screen and a poster on the events screen. A click on the banner opens the event's
+/// window or, without one, its poster.</summary>
 public abstract class EventBanner : Poster, IHomePart
 {
-    /// <summary>Up to here the game itself is enough to look at.</summary>
+    /// <summary>Minimum number of battles for most banners, so that new players aren't distracted.</summary>
     protected const int FewBattles = 2;
 
-    /// <summary>The picture is one of content/pictures/events.</summary>
+    /// <summary><paramref name="picture"/> is a file name in content/pictures/events.</summary>
     protected EventBanner(string picture, string title) : base(new($"events/{picture}"), title) => Clicked = Open;
 
     public abstract bool IsThere { get; }
@@ -24,13 +24,13 @@ public abstract class EventBanner : Poster, IHomePart
 
     public virtual DateTime? Start => null;
 
-    /// <summary>A sentence that says what it brings.</summary>
+    /// <summary>One sentence that describes the event.</summary>
     public abstract string Words { get; }
 
-    /// <summary>The one large thing that it is about.</summary>
+    /// <summary>The main benefit, shown large.</summary>
     public virtual (Picture? Icon, string Text) Value => (null, "");
 
-    /// <summary>What its amber button says.</summary>
+    /// <summary>Caption of the poster's main button.</summary>
     public abstract string Verb { get; }
 
     public virtual string Rules => "";
@@ -39,10 +39,10 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected static int Battles => App.UserProfile?.Stats.Battles ?? 0;
 
-    /// <summary>Steps with their rewards, in place of the large value.</summary>
+    /// <summary>Creates a ladder of rewards, shown instead of the main benefit. Null for none.</summary>
     public virtual Widget? MakeSteps() => null;
 
-    /// <summary>Where the amber button leads.</summary>
+    /// <summary>Called by the poster's main button.</summary>
     public abstract void GoOn();
 
     public virtual void Refresh(LocalProfile profile)
@@ -51,7 +51,7 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected virtual void Open() => ActivityPopUp.Open(GetType());
 
-    /// <summary>From its first day to its last, where the player is.</summary>
+    /// <summary>First and last day of the event, in the player's time zone.</summary>
     protected static string PeriodOf(Metagame.ActivityData? activity)
     {
         var (start, end) = (ServerDate.Parse(activity?.startDate)?.ToWallClock(), ServerDate.Parse(activity?.endDate)?.ToLastMoment());
@@ -60,6 +60,6 @@ public abstract class EventBanner : Poster, IHomePart
         static string? Write(DateTime? day) => day?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The saving as a part of the price, for the ribbon and the large value.</summary>
+    /// <summary>Formats a price factor as a discount.</summary>
     protected static string SavingOf(float factor) => $"−{Wording.Percent(1 - factor)}";
 }

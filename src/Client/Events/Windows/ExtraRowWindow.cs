@@ -7,11 +7,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Sells a second row of rewards, and tells what it brings: at once, and to its end.</summary>
+/// <summary>Sells a second row of rewards: shows those available at once and the total.</summary>
 public abstract class ExtraRowWindow : ProfileWindow
 {
     private const float TileStep = 174;
-    private const int Most = 8;
+    private const int MaxTiles = 8;
 
     private Label _title = null!;
     private Label _note = null!;
@@ -23,10 +23,10 @@ public abstract class ExtraRowWindow : ProfileWindow
 
     protected PriceButton BuyButton { get; } = new("", Look.Premium) { Anchor = Anchor.Bottom, Position = new(0, 22), Size = new(520, 90) };
 
-    /// <summary>What stands in the evening light.</summary>
+    /// <summary>The picture at the top.</summary>
     protected abstract Picture Photo { get; }
 
-    /// <summary>What stands beside the rewards, at the right.</summary>
+    /// <summary>Creates additional widgets to the right of the rewards.</summary>
     protected virtual IEnumerable<Widget> MakeMore() => [];
 
     protected override void Build()
@@ -70,7 +70,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         ];
     }
 
-    /// <summary>Takes the price. What is refused ends it.</summary>
+    /// <summary>Confirms the price and buys. Throws when the server refuses.</summary>
     protected abstract IEnumerator BuyItemTask();
 
     protected void Describe(string title, string note, string toTheEnd) =>
@@ -83,7 +83,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         _atOnce.Active = _yours.Active = _current.Count > 0;
     }
 
-    /// <summary>It is bought: what comes at once flies off, and the window goes.</summary>
+    /// <summary>Closes the window after the purchase; the first rewards fly to their counters.</summary>
     protected void End()
     {
         if (!this.Exists() || App.ScreenManager?.IsOnTop(this) != true)
@@ -104,10 +104,10 @@ public abstract class ExtraRowWindow : ProfileWindow
         return tiles;
     }
 
-    /// <summary>As many as have room; the most important ones come first.</summary>
+    /// <summary>Shows the first rewards of a bundle, the most important ones first.</summary>
     private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage) =>
         tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length)
-            .Take(Most)],
+            .Take(MaxTiles)],
             (tile, item) =>
         {
             tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>On festive days the tanks of a battle carry lights.</summary>
+/// <summary>Banner for the festival, when tanks in battles carry lights.</summary>
 [HomePart(HomeEdge.Event, 170)]
 public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
 {
@@ -28,7 +28,7 @@ public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
     protected override void Open() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<FestivalActivityPopUp>());
 }
 
-/// <summary>What the festival is about, and how long it lasts.</summary>
+/// <summary>Describes the festival and its time left.</summary>
 public sealed class FestivalActivityPopUp : Window
 {
     private readonly TimeChip _leftTime = new() { Words = Ui.Texts.TimeLeft };

@@ -8,15 +8,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Sells the second row of an order, or the season's gear, and tells what it brings: at once, and to its end.</summary>
+/// <summary>Sells the second row of rewards of a military order, or the gear of the season's order.</summary>
 public sealed partial class HighMilitaryWindow : ExtraRowWindow
 {
-    /// <summary>Which order it is about.</summary>
+    /// <summary>Category of the order.</summary>
     private int _category = Activity.MilitaryMeritCategory_0;
 
     private bool _isGear;
 
-    /// <summary>Only the season's order has gear.</summary>
+    /// <summary>Opens the window for an order. Only the season's order has gear.</summary>
     public static void Open(int category, bool isGear = false)
     {
         if (App.ScreenManager is not { } menus)
@@ -26,7 +26,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         menus.AppendWindow(window);
     }
 
-    /// <summary>What is bought for it.</summary>
+    /// <summary>The pack that the window sells.</summary>
     public static PackItemData? PackOf(int category, bool isGear = false)
     {
         var part = category == Activity.MilitaryMeritCategory_0 ? PackItemData.OrderPart.ServicePay
@@ -41,7 +41,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
             || App.ActivityData.GetMilitaryMerit(_category)?.config is not { } config
             || profile.GetMilitaryMeritContentsByVersion(_category) is not { } steps || PackOf(_category, _isGear) is not { } pack)
             return;
-        // The gear opens what is held back without it, the second row only what isn't.
+        // Gear unlocks the steps that are locked without it, the second row only the others.
         steps = steps.FindAll(step => config.HoldsBack(step.target, merit.hasExtraGear) == _isGear);
         var current = steps.Where(step => _isGear ? step.target < merit.totalScores : step.target <= merit.totalScores);
         ShowRewards(profile, Sum(steps, merit), Sum(current, merit), steps.Count);
@@ -49,7 +49,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         BuyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
     }
 
-    /// <summary>What the purchase opens on these steps, as one bundle.</summary>
+    /// <summary>Merges the rewards that the purchase unlocks on these steps.</summary>
     private Email.Annex Sum(IEnumerable<Metagame.MilitaryMeritContent> steps, MilitaryMerit merit)
     {
         List<Email.Annex> rewards = [];

@@ -101,7 +101,7 @@ public sealed partial class MilitaryOrderWindow
         ];
     }
 
-    /// <summary>The locks of full pay spring open from left to right, once the window that sold it has gone.</summary>
+    /// <summary>Animates the locks of the second row after its purchase, from left to right.</summary>
     private void SpringOpen()
     {
         var first = (int)(-_steps.Content.Position.X / _steps.StepWidth);
@@ -122,7 +122,7 @@ public sealed partial class MilitaryOrderWindow
             _buy.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
     }
 
-    /// <summary>One target: its reward for everyone above the line, the one for full pay below.</summary>
+    /// <summary>Creates a step of the ladder: the free reward above the line, that of the second row below.</summary>
     private Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMeritContent step, Widget mark, bool isNext, bool isHeldBack)
     {
         var isPassed = merit.totalScores >= step.target;
@@ -151,7 +151,7 @@ public sealed partial class MilitaryOrderWindow
         return new(mark, "", "", below, above);
     }
 
-    /// <summary>What stands on the line: the target, or what is for sale there.</summary>
+    /// <summary>Creates what is on the line: the step's target, or a button to buy points or gear.</summary>
     private Widget MakeMark(
         MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isFirstHeldBack, bool canBuy)
     {
@@ -165,7 +165,7 @@ public sealed partial class MilitaryOrderWindow
         return canBuy && !isPassed ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isPassed);
     }
 
-    /// <summary>Shortly before the end the missing points are for sale.</summary>
+    /// <summary>Sells the missing points shortly before the end of the order.</summary>
     private PriceButton MakePrice(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step)
     {
         var cost = pass.PriceOf(step.target - merit.totalScores);

@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The military orders: what the points of battles have opened, what the next ones bring, and what waits at the end.</summary>
+/// <summary>The military orders: ladders of rewards for points from battles.</summary>
 public sealed partial class MilitaryOrderWindow : ProfileWindow
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -20,23 +20,23 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
-    /// <summary>Where the gun doesn't reach what is written about the prize.</summary>
+    /// <summary>Position of the tank at which its gun doesn't cover the text.</summary>
     private static readonly Vector2 _stand = new(0.5f, 1.6f);
 
-    /// <summary>The order on which it opens next.</summary>
+    /// <summary>Category of the order to open next.</summary>
     private int _first = Service;
 
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
-    /// <summary>In its own screen it takes the place of the one before.</summary>
+    /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>The order that is looked at.</summary>
+    /// <summary>Category of the selected order.</summary>
     private int Category => _tabs.Open == 0 ? Service : Season;
 
     public static void Open() => Open(Service);
 
-    /// <summary>Opens on the season's order.</summary>
+    /// <summary>Opens the season's order.</summary>
     public static void ShowIntegralMilitaryView() => Open(Season);
 
     private static void Open(int category)
@@ -48,7 +48,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         menus.ShowScreen(window.Screen);
     }
 
-    /// <summary>How many steps of an order wait to be collected.</summary>
+    /// <summary>Number of steps with rewards to collect.</summary>
     public static int CountReady(LocalProfile profile, int category = Service) =>
         profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
             && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
@@ -56,12 +56,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
                 && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
-    /// <summary>Whether both rows have been taken to their end.</summary>
+    /// <summary>True when all rewards of both rows have been collected.</summary>
     public static bool IsEmptied(LocalProfile profile, int category = Service) =>
         profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps
             && steps.TrueForAll(step => IsExtraClaimed(merit, step));
 
-    /// <summary>Adds points to the season's order, as far as the day has room for them.</summary>
+    /// <summary>Adds points to the season's order, up to the daily limit. Null when there is nothing to add.</summary>
     public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config
             && merit.dailyScore < config.dailyLimit
@@ -95,7 +95,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass
                 || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
-            // It is over, or was never his.
+            // The order has ended, or isn't available to the player.
             Withdraw();
             return;
         }
@@ -106,7 +106,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
         if (_shown == state)
             return;
-        // Who collects stays where he is.
+        // Collecting a reward keeps the scroll position.
         var isNew = (_shown?.Category, _shown?.Score) != (Category, merit.totalScores);
         var isBought = _shown is { HasExtra: false } && _shown.Value.Category == Category && merit.hasExtraRewards;
         _shown = state;
@@ -132,7 +132,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private static bool IsExtraClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) =>
         merit.receivedExtraRewards?.Contains(step.target) == true;
 
-    /// <summary>How many steps the points have passed, with the part of the next one.</summary>
+    /// <summary>Number of steps reached, plus the fraction of the next one.</summary>
     private static float ReachedOf(int score, List<Metagame.MilitaryMeritContent> steps)
     {
         var reached = steps.Count(step => score >= step.target);
@@ -144,13 +144,14 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private IEnumerator Claim(Metagame.MilitaryMeritContent step, string type) => ClaimReward(Category, step, type);
 
-    /// <summary>Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.</summary>
+    /// <summary>Collects a step's rewards; <paramref name="type"/> is "base", "extra" or "all". Nothing changes when the server
+    /// refuses.</summary>
     private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
     {
         var end = App.UserProfile!.GetMilitaryMeritData(category)?.endDate;
         var claim = App.ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
-        // With its end the server has handed out what was left. A season's order is none by then.
+        // At the end of an order the server sends the remaining rewards by itself.
         if (!claim.Valid && !(end > App.ServerTime))
             throw new RefusedException(Texts.OrderOver);
         var crates = claim.Demand()!.chestRewards;
@@ -164,7 +165,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         RewardsWindow.Open(rewards.WithDaysOf(type == "base" ? null : step.extraRewards), crates);
     }
 
-    /// <summary>Pays for the points that are missing.</summary>
+    /// <summary>Buys the points that are missing for a step.</summary>
     private static IEnumerator BuyScore(int category, int target, int cost)
     {
         var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyPoints);
@@ -193,7 +194,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
                 Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
     }
 
-    /// <summary>The tank that its tokens buy stands above the ladder.</summary>
+    /// <summary>Shows the tank that the order's tokens can buy.</summary>
     private void ShowAim(LocalProfile profile)
     {
         if (Category == Season && ShowGoods(profile))
@@ -208,7 +209,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         Parade.Current?.Show(_view, new Parade.Entry(tank, _stand, 150));
     }
 
-    /// <summary>The season's order pays in coins: the paint that they buy stands there, on the player's own tank.</summary>
+    /// <summary>Shows a pattern that the season's coins can buy, on the player's tank. Returns false when there is none.</summary>
     private bool ShowGoods(LocalProfile profile)
     {
         if (IntegralShopManager.Instance is not { IsUnlcokActive: true } shop || profile.EquippedTank is not { } tank

@@ -4,7 +4,7 @@ using Duskroll.Social.Mail.Windows;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What is new in the game, as a tab of the mail.</summary>
+/// <summary>Mail page with the announcements.</summary>
 public sealed class NewsPage : MailPage
 {
     private RowList<AnnouncementItem> _news = null!;

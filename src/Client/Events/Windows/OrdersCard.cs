@@ -7,8 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The way from the home screen to the military orders: how long they run, what today has brought, and how much waits
-/// there.</summary>
+/// <summary>Home screen banner for the military orders: time left, today's points and rewards to collect.</summary>
 [HomePart(HomeEdge.Event, 10)]
 public sealed class OrdersCard : Poster, IHomePart
 {
@@ -16,12 +15,12 @@ public sealed class OrdersCard : Poster, IHomePart
 
     public OrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = Open;
 
-    /// <summary>From the rank that it takes, for as long as the season runs.</summary>
+    /// <summary>True from the required rank on, while the season runs.</summary>
     public bool IsThere => _merit != null && _merit.startDate <= App.ServerTime && App.ServerTime < _merit.endDate;
 
     public DateTime? Start => _merit?.startDate;
 
-    /// <summary>One for both orders.</summary>
+    /// <summary>Shared by both orders.</summary>
     private static DayMark Seen => new("MilitaryAlert");
 
     public void Refresh(LocalProfile profile)
@@ -39,7 +38,8 @@ public sealed class OrdersCard : Poster, IHomePart
             : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
     }
 
-    /// <summary>What can be taken; or else a dot on the season's first day and its last ones, until he has looked that day.</summary>
+    /// <summary>Shows the number of rewards to collect. Without any, a badge on the season's first and last days until the player has
+    /// looked.</summary>
     internal static void ShowNews(AlertBadge badge, LocalProfile profile, MilitaryMerit merit, Metagame.MilitaryMeritConfig config)
     {
         badge.Count = MilitaryOrderWindow.CountReady(profile, merit.category);
@@ -49,7 +49,7 @@ public sealed class OrdersCard : Poster, IHomePart
             badge.IsOn = true;
     }
 
-    internal static void Look()
+    internal static void MarkSeen()
     {
         Seen.MarkDone();
         App.UserProfile?.Touch();
@@ -57,7 +57,7 @@ public sealed class OrdersCard : Poster, IHomePart
 
     private static void Open()
     {
-        Look();
+        MarkSeen();
         MilitaryOrderWindow.Open();
     }
 }

@@ -9,7 +9,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Gifts for what is paid while it runs. Where no money can be taken, it isn't there.</summary>
+/// <summary>Banner for rewards on payments. Hidden where payments aren't possible.</summary>
 [HomePart(HomeEdge.Event, 90)]
 public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
 {

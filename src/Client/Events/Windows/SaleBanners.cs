@@ -10,7 +10,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Something costs less for a few days: the saving is the largest word.</summary>
+/// <summary>Base class of the banners for limited-time discounts.</summary>
 public abstract class SaleBanner : EventBanner
 {
     private readonly Ribbon _ribbon = new() { Anchor = Engine.Interface.Anchor.TopLeft, Position = new(0, -14) };
@@ -30,7 +30,7 @@ public abstract class SaleBanner : EventBanner
 
     protected abstract Metagame.ActivityData? Running { get; }
 
-    /// <summary>What is left of the price.</summary>
+    /// <summary>Price factor: 0.8 for a discount of 20%.</summary>
     protected abstract float Factor { get; }
 
     public override void Refresh(LocalProfile profile)
@@ -71,7 +71,7 @@ public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Tex
     public override void GoOn() => App.ScreenManager?.OpenCustoms();
 }
 
-/// <summary>Parts for less silver.</summary>
+/// <summary>Discount on upgrades paid with silver.</summary>
 [HomePart(HomeEdge.Event, 120)]
 public sealed class WorkshopBanner() : SaleBanner("workshop", Texts.WorkshopDays, Texts.ToTheWorkshop)
 {
@@ -86,7 +86,7 @@ public sealed class WorkshopBanner() : SaleBanner("workshop", Texts.WorkshopDays
     public override void GoOn() => App.ScreenManager?.OpenUpgrades();
 }
 
-/// <summary>Parts at once for less gold.</summary>
+/// <summary>Discount on finishing upgrades with gold.</summary>
 [HomePart(HomeEdge.Event, 130)]
 public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift, Texts.ToTheWorkshop)
 {
@@ -101,7 +101,7 @@ public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift
     public override void GoOn() => App.ScreenManager?.OpenUpgrades();
 }
 
-/// <summary>A part of the store for less.</summary>
+/// <summary>Discount on a category of the store.</summary>
 public abstract class StoreSaleBanner(string picture, string title, PackCategory category) : SaleBanner(picture, title, Texts.ToTheStore)
 {
     public override bool IsThere => Activities.IsDiscountActiveByCategory(category);
@@ -113,7 +113,7 @@ public abstract class StoreSaleBanner(string picture, string title, PackCategory
     public override void GoOn() => StoreWindow.Open(category);
 }
 
-/// <summary>It is for those who pay: others get it twice with their first payment, or can't pay at all.</summary>
+/// <summary>Only for players who have paid before: the first payment has another offer.</summary>
 [HomePart(HomeEdge.Event, 140)]
 public sealed class GoldSaleBanner() : StoreSaleBanner("purse", Texts.GoldSale, PackCategory.HardCurrency)
 {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What all seven days of a row bring. A stroke for each shows which were taken, and which were missed.</summary>
+/// <summary>Reward for a full week. Marks below show which days were collected or missed.</summary>
 public sealed class SevenDayBigPackItem : Widget
 {
     private static readonly PanelStyle _usual = Look.GoldPlate with { Cut = Look.CutLarge };

@@ -8,7 +8,7 @@ namespace Duskroll.Events.Windows;
 
 public sealed partial class SevenDayCheckIn
 {
-    /// <summary>One picture and one caption for a bundle: of several things the last kind counts.</summary>
+    /// <summary>Returns a picture and a caption for a bundle; they describe its last reward.</summary>
     public static CheckinItemInfo GetTitleAndImage(Email.Annex reward) => Describe(reward).LastOrDefault(new CheckinItemInfo(null, ""));
 
     private static IEnumerable<CheckinItemInfo> Describe(Email.Annex reward)
@@ -64,6 +64,6 @@ public sealed partial class SevenDayCheckIn
         (reward.localTechTreePoints, "tech-points"), (reward.score, "scores"), (reward.vipPoints, "vip"),
     ];
 
-    /// <summary>What one cell or popup says of a reward.</summary>
+    /// <summary>Picture and caption of a reward.</summary>
     public readonly record struct CheckinItemInfo(Picture? Image, string TitleOrNumber);
 }

@@ -19,10 +19,10 @@ public sealed partial class SevenDayCheckIn
     private const float ExtraHeight = 160;
     private const float ExtraGap = 46;
 
-    /// <summary>The days' part of what a high window has more.</summary>
+    /// <summary>Fraction of a tall window's extra height that goes to the row of days.</summary>
     private const float DayPart = 0.75f;
 
-    /// <summary>What can be taken now lies on a card that unfolds.</summary>
+    /// <summary>Size of the card with today's reward, which is larger than the others.</summary>
     private const float UnfoldedWidth = 250;
     private const float UnfoldedAbove = 52;
     private const float UnfoldedBelow = 20;
@@ -111,7 +111,7 @@ public sealed partial class SevenDayCheckIn
         _extraCard.Active = !calendar.hasExtraRewards;
         if (BuyExtraSevenDayCheckinWindow.Pack is { } pack)
             _extraCardButton.ShowPriceOf(pack.CreatePackItem());
-        // The seal of a full week takes the place of the last day.
+        // The reward for a full week is enlarged after the last day.
         var wide = CanShowExtraReward && !calendar.bigRewardCollected ? Days : calendar.currentNumber;
         if (wide != _wide)
             (_wide, _unfolded) = (wide, 0);
@@ -120,7 +120,7 @@ public sealed partial class SevenDayCheckIn
 
     protected override void OnResized() => Arrange();
 
-    /// <summary>The cards share what a wide or high window has more.</summary>
+    /// <summary>Arranges the cards; they share the extra space of a large window.</summary>
     private void Arrange()
     {
         var (x, unfolded) = (Left, _unfolded * (2 - _unfolded));

@@ -10,8 +10,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>A gift for each day of a week, and one for the full week; a second row comes with the extra card. The server keeps the
-/// calendar: each claim is answered with all of it.</summary>
+/// <summary>The weekly check-in: a reward for each day and one for the full week, with a second row for owners of the extra card. The
+/// server returns the whole calendar with each claim.</summary>
 public sealed partial class SevenDayCheckIn : ProfileWindow
 {
     public const int Days = 7;
@@ -22,11 +22,11 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
 
     public static NewCheckInEvent? NewCheckInData => App.UserProfile?.CheckIn;
 
-    /// <summary>What the last answer has granted and nobody has shown yet.</summary>
+    /// <summary>The reward that the last answer has granted, until it is shown.</summary>
     [Unused]
     public static Email.Annex? CheckInReward => NewCheckInData?.reward;
 
-    /// <summary>All seven days are taken.</summary>
+    /// <summary>True when all seven days have been collected.</summary>
     public static bool CanShowExtraReward => NewCheckInData is { collectedList.Count: >= Days };
 
     public static void Open()
@@ -35,7 +35,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
             menus.ShowScreen(menus.Take<SevenDayCheckIn>().Screen);
     }
 
-    /// <summary>Whether something waits to be taken, or a missed day to be bought.</summary>
+    /// <summary>True when there is a reward to collect or a missed day to buy.</summary>
     public static bool IsAwardBadgetShow(NewCheckInEvent calendar) =>
         HasAnyRewardCanClaim(calendar.currentNumber, calendar.rewards, calendar.collectedList, calendar.bigRewardCollected)
         || (calendar.hasExtraRewards && HasAnyRewardCanClaim(
@@ -53,7 +53,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         return !isBigRewardTaken;
     }
 
-    /// <summary>Gives the player what was granted just now, once, and shows it.</summary>
+    /// <summary>Adds a granted reward to the profile, once, and shows it.</summary>
     public static void ApplyRewardInternal(Email.Annex? reward, NewCheckInEvent calendar)
     {
         if (reward == null || App.ScreenManager is not { } menus)
@@ -81,7 +81,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         _hadCard = calendar.hasExtraRewards;
     }
 
-    /// <summary>Takes today's gift.</summary>
+    /// <summary>Collects today's reward.</summary>
     internal IEnumerator GetNewCheckin()
     {
         var claim = App.ClaimTodaysCheckIn();
@@ -94,7 +94,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
             (calendar.collectedList?.LastOrDefault() ?? 0) + 1, costHardCurrency: false, isExtra: false);
     }
 
-    /// <summary>Takes a day that was missed, once its price is agreed to.</summary>
+    /// <summary>Collects a missed day's reward after its price is confirmed.</summary>
     internal IEnumerator GetFillCheck(int day)
     {
         if (NewCheckInData is not { } calendar)
@@ -114,7 +114,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: true, isExtra: false);
     }
 
-    /// <summary>Takes a day of the golden row.</summary>
+    /// <summary>Collects a day of the second row.</summary>
     internal IEnumerator GetFillExtraCheck(int day)
     {
         var claim = App.ClaimExtraCheckIn(day);
@@ -124,7 +124,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: false, isExtra: true);
     }
 
-    /// <summary>Takes what the full week brings.</summary>
+    /// <summary>Collects the reward for a full week.</summary>
     internal IEnumerator GetBigReward(bool isExtra)
     {
         var claim = App.ClaimFullCheckIn(isExtra);
@@ -140,7 +140,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
             ? 0
             : costs[Math.Min(calendar.fillCheckinNum, costs.Count - 1)];
 
-    /// <summary>Sells the extra card, or says that the player has it.</summary>
+    /// <summary>Opens the purchase of the extra card, or says that the player has it.</summary>
     internal static void ExtraCardClickHandler()
     {
         if (NewCheckInData is not { } calendar || App.ScreenManager is not { } menus)
@@ -162,7 +162,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         popup.Append();
     }
 
-    /// <summary>The crates are opened from their own window; all else is shown like a day's gift.</summary>
+    /// <summary>Crates are opened in their own window; other rewards are shown like a day's.</summary>
     private static void ShowBigReward(ClanWarRewards crates, bool isExtra)
     {
         if (crates.rewards is { Count: > 0 })

@@ -7,8 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>One day: a tall card in the row for everybody, a tile in the golden row. Today's card is wide, and its gift lies there as a
-/// heap.</summary>
+/// <summary>A day of the weekly check-in: a card in the first row, a tile in the second. Today's card is wider and shows a 3D
+/// model.</summary>
 public sealed class SevenDayCheckInItem : Widget
 {
     private const float WideFrom = 300;
@@ -114,14 +114,14 @@ public sealed class SevenDayCheckInItem : Widget
                 : Host.Get<ModelKit>().MakeGold(new(1, 0.8f), 0.5f);
     }
 
-    /// <summary>A wide card has room for more.</summary>
+    /// <summary>Adapts the layout to the card's width.</summary>
     private void Arrange()
     {
         if (_isExtra)
             return;
         var (isWide, height) = (Width > WideFrom, Height);
         var foot = _checkinButton.Active ? 90 : 0;
-        // In a high card the gift hangs in the middle.
+        // Centres the reward in a tall card.
         var down = (height - SevenDayCheckIn.DayHeight) / 2;
         (_dayText.Margins, _dayText.Height, _dayText.Style) =
             (new(0, isWide ? 30 : 22, 0, 0), 44, _dayText.Style with { Size = isWide ? 38 : 24 });

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>The week's calendar, and whether something waits in it.</summary>
+/// <summary>Opens the weekly check-in. Shows whether there is something to collect.</summary>
 [HomePart(HomeEdge.EventStrip, 10)]
 public sealed class SevenDaysButton() : HomeButton("seven-days", Texts.SevenDays)
 {
@@ -19,8 +19,8 @@ public sealed class SevenDaysButton() : HomeButton("seven-days", Texts.SevenDays
         Time.Until = calendar.endDate;
         Alert.IsOn = SevenDayCheckIn.IsAwardBadgetShow(calendar);
         if (collected.Contains(calendar.currentNumber))
-            Tell(Texts.DayOf.GetLocalized($"{calendar.currentNumber + 1}", $"{SevenDayCheckIn.Days}"));
+            SetNote(Texts.DayOf.GetLocalized($"{calendar.currentNumber + 1}", $"{SevenDayCheckIn.Days}"));
         else
-            Tell(Texts.TakeTodaysGift, isFree: true);
+            SetNote(Texts.TakeTodaysGift, isFree: true);
     }
 }

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Tells of the weekend's bonus, once a day: one of its own, or more of what the battle pays.</summary>
+/// <summary>Announces the weekend's bonus: a fixed reward per battle, or a multiple of the usual one.</summary>
 public sealed class WeekendActivityPopUp : Window
 {
     private OfferFrame _frame = null!;
@@ -16,12 +16,12 @@ public sealed class WeekendActivityPopUp : Window
 
     public static string Words => IsFixed ? Texts.WeekendFixedWords : Texts.WeekendDoubleWords;
 
-    /// <summary>The weekend's first midnight. Its days stand in a row.</summary>
+    /// <summary>Midnight before the weekend's first day. Its days are consecutive.</summary>
     public static DateTime StartTime => App.ServerTime.Date.AddDays(FirstDay - Activity.TodayOfWeek);
 
     public static DateTime EndTime => StartTime.AddDays(App.ActivityData.resourcesActivity?.activeIsoWeekDays?.Count ?? 0);
 
-    /// <summary>The kind of what it brings, and how much.</summary>
+    /// <summary>Icon and amount of the bonus.</summary>
     public static (Picture? Icon, string Text) Value
     {
         get
@@ -32,7 +32,7 @@ public sealed class WeekendActivityPopUp : Window
                 : reward.softCurrency > 0 ? ("silver", reward.softCurrency)
                     : reward.score > 0 ? ("scores", reward.score)
                     : ("global-tech-points", reward.techTreePoints);
-            // A week may bring something else altogether.
+            // The fixed reward may be any item.
             return !IsFixed ? (Icons.Get(icon), "×2") : amount > 0 ? (Icons.Get(icon), $"+{amount}")
                 : BundleItem.Of(reward).FirstOrDefault() is { } thing ? (thing.Picture, $"+{thing.Amount}")
                 : (null, "");
@@ -50,7 +50,7 @@ public sealed class WeekendActivityPopUp : Window
         (_icon.Picture, _value.Text) = Value;
     }
 
-    /// <summary>Explains who gets it.</summary>
+    /// <summary>Explains which players get the bonus.</summary>
     public static void OpenDesPopUp() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.WeekendConvoy, Texts.WeekendRules);
 
     protected override void Build() => Children =

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>What the weekend adds for the best of a battle.</summary>
+/// <summary>Banner for the weekend's bonus to the best players of a battle.</summary>
 [HomePart(HomeEdge.Event, 50)]
 public sealed class WeekendBanner() : EventBanner("convoy", Texts.WeekendConvoy)
 {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>A day of Christmas with its gift. Today's is larger and green.</summary>
+/// <summary>A day of the Christmas calendar. Today's is larger and green.</summary>
 public sealed class XmasEventCell : Panel
 {
     private static readonly PanelStyle _activeColor = Look.Plate;
@@ -35,8 +35,7 @@ public sealed class XmasEventCell : Panel
 
     internal Image Thumbnail { get; } = new() { Anchor = Anchor.Fill, Margins = new(20, 50, 20, 54), StopsPointer = false };
 
-    /// <summary>What a reward of any calendar is called, and what it looks like: the greatest crate first, then gold, then
-    /// silver.</summary>
+    /// <summary>Picture and title of a calendar's reward: its best crate, otherwise gold, otherwise silver.</summary>
     public static (Picture? Picture, string Title, bool IsCrate) FaceOf(
         int? diamond, int? platinum, int? gold, int? silver, int? bronze, int? hardCurrency, int? softCurrency)
     {
@@ -53,7 +52,7 @@ public sealed class XmasEventCell : Panel
             reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency,
             reward.softCurrency);
 
-    /// <summary>The day that is still to come is active.</summary>
+    /// <summary><paramref name="active"/> is true for days to come.</summary>
     public void Setup(XmasEventReward reward, int index, bool active, bool collected, bool isReward)
     {
         var (picture, title, isCrate) = FaceOf(reward);

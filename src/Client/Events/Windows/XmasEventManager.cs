@@ -7,8 +7,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>Keeps the calendar of Christmas fresh, and opens it when a day has just brought its gift. As long as winter lasts there is snow
-/// before the hangars, and the player's tank carries lights.</summary>
+/// <summary>Fetches the Christmas calendar each day and opens it when a reward was granted. Also shows snow in the hangar and lights on the
+/// player's tank.</summary>
 public sealed class XmasEventManager : HomeController
 {
     private const int FirstBattles = 6;
@@ -16,17 +16,17 @@ public sealed class XmasEventManager : HomeController
 
     private bool _isAsking;
 
-    /// <summary>He has signed in anew since it was last asked.</summary>
+    /// <summary>True after a new sign-in, until the calendar has been fetched.</summary>
     private bool _isDue;
     private double _nextLook;
     private FairyLights? _lights;
 
-    /// <summary>It runs strictly between its first day and the end of its last one.</summary>
+    /// <summary>True between the calendar's first day and the end of its last.</summary>
     public static bool IsValid =>
         App.UserProfile?.Christmas is { enabled: true, rewards: not null } calendar && App.ServerTime is var now
             && calendar.startDate < now && now < XmasEventWindow.EndOf(calendar);
 
-    /// <summary>How many lights the days have lit that were taken.</summary>
+    /// <summary>Number of lights on the player's tank: four for each collected day.</summary>
     public static int Lit => 4 * (App.UserProfile?.Christmas is { } calendar ? XmasEventWindow.GetCheckinCount(calendar) : 0);
 
     public override void OnGarageHomeShown() => Open();
@@ -45,17 +45,17 @@ public sealed class XmasEventManager : HomeController
             return;
         _nextLook = Clock.UnscaledTime + LookTime;
         if (Host.Scenes.Find<Hangar>() is { } hangar)
-            Dress(hangar);
-        // The next day has its gift, too.
+            Decorate(hangar);
+        // The next day has its own reward.
         if (_isDue || (IsValid && App.UserProfile!.Christmas is { } calendar
             && App.ServerTime >= calendar.startDate.AddDays(calendar.dayIndex + 1)))
             Ask();
     }
 
-    private void Dress(Hangar hangar)
+    private void Decorate(Hangar hangar)
     {
         hangar.HasSnow = App.ActivityData.IsChristmasSnowActivity;
-        // Before his first gift there would only be a dark cable.
+        // Without collected days all lights would be dark.
         var tank = App.ActivityData.IsChristmasActivity && Lit > 0 ? hangar.Tank : null;
         if (_lights.Exists() && (tank == null || _lights.Object.Parent != tank.Object))
             _lights.Object.Destroy();
@@ -77,8 +77,8 @@ public sealed class XmasEventManager : HomeController
             StartRoutine(Get(), _ => _isAsking = false);
     }
 
-    /// <summary>The first question of a day brings its gift: only that answer names it. Silver and gold are his at once, whenever he gets
-    /// to see them in the calendar.</summary>
+    /// <summary>Fetches the calendar. Only the first answer of a day contains its reward; silver and gold are added at once, even before
+    /// the calendar shows them.</summary>
     private IEnumerator Get()
     {
         (_isAsking, _isDue) = (true, false);
@@ -90,10 +90,10 @@ public sealed class XmasEventManager : HomeController
             yield return Wait.Seconds(10);
             yield break;
         }
-        // A profile that was fetched in the meantime holds it already.
+        // A profile that was fetched meanwhile already includes the reward.
         if (told.reward is { } gift && profile == asker)
-            XmasEventWindow.Book(gift, profile);
-        // It hasn't been shown yet.
+            XmasEventWindow.Grant(gift, profile);
+        // Keeps a reward that hasn't been shown yet.
         if (told.reward == null)
             (told.reward, told.rewardDay) = (profile.Christmas?.reward, profile.Christmas?.rewardDay);
         profile.Christmas = told;
@@ -102,7 +102,7 @@ public sealed class XmasEventManager : HomeController
 
     private static void Open()
     {
-        // What else wants to be seen, like the question how he likes the game, may not keep the gift away.
+        // Queued, so that other windows can't prevent it.
         if (IsValid && App.UserProfile!.Christmas!.reward != null && App.ScreenManager is { } menus)
             menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Medium1);
     }

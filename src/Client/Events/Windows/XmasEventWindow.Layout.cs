@@ -74,7 +74,6 @@ public sealed partial class XmasEventWindow
             cell.Zoom = index == calendar.dayIndex ? TodaysZoom : 1;
             index++;
         });
-        // The larger one lies over its neighbours.
         (_taken.Text, _progress.Value) = ($"{count} / {days.Count}", count / 12.5f);
         for (var at = 0; at < calendar.bigRewards!.Count; at++)
             ShowBigReward(at, calendar.bigRewards[at], count, IsCollected(calendar, at));
@@ -109,7 +108,7 @@ public sealed partial class XmasEventWindow
             (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(Describe(tomorrow)));
     }
 
-    /// <summary>What he hadn't collected, or opened, comes to him.</summary>
+    /// <summary>After the end, uncollected rewards are in the mailbox.</summary>
     private void ShowWayToMail(XmasEvent calendar)
     {
         (_collect.Style, _collect.Interactable, _collect.Active) =
@@ -121,7 +120,7 @@ public sealed partial class XmasEventWindow
         : reward.hardCurrency > 0 ? $"{reward.hardCurrency} {Crates.Texts.Gold.GetLocalized()}"
         : $"{reward.softCurrency:N0} {Crates.Texts.Silver.GetLocalized()}";
 
-    /// <summary>A crate on the line of days. The one that is reached knocks.</summary>
+    /// <summary>A crate for a number of collected days. Shakes when it can be collected.</summary>
     private sealed class BigReward : Widget
     {
         private readonly ModelView _crate = new()

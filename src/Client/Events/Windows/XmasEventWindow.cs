@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// <summary>A gift for each day of Christmas, and crates for who comes often. The day's gift comes by itself.</summary>
+/// <summary>The Christmas calendar: a reward for each day, which is granted automatically, and crates for a number of days.</summary>
 public sealed partial class XmasEventWindow : ProfileWindow
 {
     private const string BigPrefix = "big_";
@@ -18,21 +18,21 @@ public sealed partial class XmasEventWindow : ProfileWindow
     private const float DropTime = 0.35f;
     private const float RedrawDelay = 0.25f;
 
-    /// <summary>From the tail to the muzzle.</summary>
+    /// <summary>Usual length of a tank including its gun, in metres.</summary>
     private const float UsualLength = 5;
 
     private static readonly Parade.View _view = new(new(0.2f, 1.7f, -13.6f), new(3.45f, 1.5f, 0), 34);
 
     private FairyLights? _lights;
 
-    /// <summary>What has begun to come down.</summary>
+    /// <summary>The reward that is currently animated.</summary>
     private XmasEventReward? _coming;
 
     public override UIScreen Screen => field ??= new SceneObject("Christmas").Add(new UIScreen { Windows = { this } });
 
     public static XmasEvent? Data => App.UserProfile?.Christmas;
 
-    /// <summary>What a day has brought and the player hasn't seen yet.</summary>
+    /// <summary>The reward that was granted but not shown yet.</summary>
     public static XmasEventReward? XmasReward => Data?.reward;
 
     public static void Open()
@@ -41,11 +41,11 @@ public sealed partial class XmasEventWindow : ProfileWindow
             menus.ShowScreen(menus.Take<XmasEventWindow>().Screen);
     }
 
-    /// <summary>On how many days the player came.</summary>
+    /// <summary>Number of days on which the player has collected a reward.</summary>
     public static int GetCheckinCount(XmasEvent calendar) =>
         calendar.collectedRewards?.Count(static key => !key.StartsWith(BigPrefix, StringComparison.Ordinal)) ?? 0;
 
-    /// <summary>How many crates for coming often wait.</summary>
+    /// <summary>Number of crates to collect.</summary>
     public static int CountReady(XmasEvent calendar)
     {
         var days = GetCheckinCount(calendar);
@@ -64,7 +64,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         base.Dismiss();
         Host.Scenes.Find<NotificationsController>()?.Locked = false;
         Parade.Current?.End();
-        // Who leaves before his gift has come down has it all the same.
+        // Adds the reward even when its animation hasn't finished.
         if (XmasReward is { } waiting && !IsCrate(waiting))
             ApplyReward();
     }
@@ -76,20 +76,20 @@ public sealed partial class XmasEventWindow : ProfileWindow
         Setup(calendar);
         if (profile.EquippedTank is { } tank)
             ShowTank(profile, tank);
-        // The next day's comes, too, while this stands open.
+        // The next day's reward may arrive while the window is open.
         if (calendar.reward is not { } gift || gift == _coming || EndOf(calendar) <= App.ServerTime)
             return;
         _coming = gift;
         StartRoutine(OnEnableAnimation());
     }
 
-    /// <summary>As the calendar itself tells it.</summary>
+    /// <summary>End of the calendar, by its own dates.</summary>
     internal static DateTime EndOf(XmasEvent calendar) => calendar.startDate.AddDays(calendar.rewards!.Count);
 
     private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
 
-    /// <summary>The server has granted it. Crates wait there until they are opened.</summary>
-    internal static void Book(XmasEventReward reward, LocalProfile profile)
+    /// <summary>Adds a reward that the server has granted to the profile. Crates stay on the server until they are opened.</summary>
+    internal static void Grant(XmasEventReward reward, LocalProfile profile)
     {
         if (reward.softCurrency > 0)
             profile.GainSilently(() => profile.SoftCurrency += reward.softCurrency.Value);
@@ -99,7 +99,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     private static bool IsCrate(XmasEventReward reward) => !(reward.softCurrency > 0 || reward.hardCurrency > 0);
 
-    /// <summary>The gift drops into its day, and flies to its purse.</summary>
+    /// <summary>Animates the reward: it drops into its day and flies to its counter.</summary>
     private IEnumerator OnEnableAnimation()
     {
         yield return Wait.EndOfFrame;
@@ -120,7 +120,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         ApplyReward();
     }
 
-    /// <summary>What the day brought is the player's now. A crate stays with the server until it is opened.</summary>
+    /// <summary>Finishes the reward. Crates are opened through the server.</summary>
     private void ApplyReward()
     {
         if (Data is not { reward: { } reward } calendar || App.UserProfile is not { } profile)
@@ -146,10 +146,10 @@ public sealed partial class XmasEventWindow : ProfileWindow
         if (IsCrate(reward))
             App.Instance.StartRoutine(ClaimRewardsInternal());
         else
-            Book(reward, profile);
+            Grant(reward, profile);
     }
 
-    /// <summary>When that fails, the next answer names the crate again.</summary>
+    /// <summary>Opens the crate. After a failure the next answer contains it again.</summary>
     private static IEnumerator ClaimRewardsInternal()
     {
         var owner = App.UserProfile;
@@ -170,7 +170,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         return null;
     }
 
-    /// <summary>Takes the first crate for which the player has come often enough.</summary>
+    /// <summary>Collects the first crate for which the player has enough days.</summary>
     private static IEnumerator CollectBigReward()
     {
         var collect = App.CollectXmasBigReward();
@@ -187,7 +187,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
     {
         if (Parade.Current is not { } parade)
             return;
-        // A long one stands further back, so that its gun ends before the calendar.
+        // Long tanks stand further back, so that the gun doesn't cover the calendar.
         var design = TankDesigns.Current.Of(tank.Data);
         var more = MathF.Max(0, design.Reach + (design.Hull.Length / 2) - UsualLength);
         parade.Show(_view, new Parade.Entry(

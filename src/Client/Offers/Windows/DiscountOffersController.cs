@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Announces what is cheaper for this player alone. The ribbons at home tell the rest of the time.</summary>
+/// <summary>Announces the discounts that only this player has.</summary>
 public sealed class DiscountOffersController : HomeController
 {
     private LocalProfile? _profile;
@@ -34,7 +34,7 @@ public sealed class DiscountOffersController : HomeController
             ShowInterstitial(offer, profile);
     }
 
-    /// <summary>The same offer comes again only after some time.</summary>
+    /// <summary>False while the offer's last announcement is too recent.</summary>
     public static bool CanShowInterstitial(UniqueId id) =>
         !Interstitials.TryGetValue(id, out var last) || (App.ServerTime - last).TotalMinutes > Settings.MinutesIntervalToShowInterstitials;
 
@@ -63,7 +63,7 @@ public sealed class DiscountOffersController : HomeController
         public int MinutesIntervalToShowInterstitials { get; init; } = 120;
     }
 
-    /// <summary>When each offer was announced in this run of the game.</summary>
+    /// <summary>Time of each offer's last announcement since the start of the game.</summary>
     private sealed class Shown
     {
         public Dictionary<UniqueId, DateTime> Times { get; } = [];

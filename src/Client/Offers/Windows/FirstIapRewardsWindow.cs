@@ -16,8 +16,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>What comes on top of the first payment, whatever it is for: a tank, and room for more fuel. Who has paid collects it
-/// here.</summary>
+/// <summary>Bonus for the first payment: a tank and more room for fuel. Players who have paid collect it here.</summary>
 public sealed class FirstIapRewardsWindow : ProfileWindow
 {
     private static readonly Engine.Text.TextStyle _name =
@@ -31,7 +30,7 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     private PriceButton _go = null!;
     private Email.Annex? _shown;
 
-    /// <summary>From the first battle on until he has got it, where anything can be paid at all.</summary>
+    /// <summary>True from the first battle until the bonus is collected, where payments are possible.</summary>
     public static bool CanShow(LocalProfile profile) =>
         profile.CanShowFirstIap && App.ActivityData.GetFirstIapReward() != null && (App.Store.CanMakePayments || CanCollect(profile));
 
@@ -129,7 +128,7 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     }
 }
 
-/// <summary>The way to it, with a dot while it can be collected.</summary>
+/// <summary>Opens the bonus for the first payment. Has a badge while it can be collected.</summary>
 [HomePart(HomeEdge.OfferStrip, 8)]
 public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
 {
@@ -140,7 +139,7 @@ public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
     protected override void Refresh(LocalProfile profile)
     {
         Alert.IsOn = FirstIapRewardsWindow.CanCollect(profile);
-        Tell(Alert.IsOn ? Ui.Texts.Collect : Texts.ComesOnTop, isFree: Alert.IsOn);
+        SetNote(Alert.IsOn ? Ui.Texts.Collect : Texts.ComesOnTop, isFree: Alert.IsOn);
         Reason = Texts.BuyAnything;
     }
 

@@ -15,7 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Packs that belong together, mostly the parts of a tank. Who has bought all of them is given the rest.</summary>
+/// <summary>A set of packs, usually the parts of a tank. Buying all of them unlocks a reward.</summary>
 public sealed class MultiPacksActivityPopup : ProfileWindow
 {
     private WindowFrame _frame = null!;
@@ -73,10 +73,10 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
             _attributes.SetupTank(profile.Inventory.FirstOrCreate(tank), isMaxed: true);
     }
 
-    /// <summary>It is his only when the server agrees.</summary>
+    /// <summary>Collects the reward of a complete set. Nothing changes when the server refuses.</summary>
     private System.Collections.IEnumerator ClaimReward()
     {
-        // A tank that he got elsewhere in the meantime is worth its price.
+        // The price replaces a tank that the player has got meanwhile.
         var rewards = (Activity.Rewards ?? new()).ForWhoHas(App.UserProfile!);
         var request = App.ClaimSet(Activity.Id);
         yield return request;
@@ -101,7 +101,7 @@ public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
         var activity = App.ActivityData.multiPacksActivity;
         var (left, all) = (activity.CountLeft(profile), activity.Packs.Count);
         Alert.IsOn = activity.IsWon;
-        Tell(Alert.IsOn ? Ui.Texts.Collect : $"{all - left} / {all}", isFree: Alert.IsOn);
+        SetNote(Alert.IsOn ? Ui.Texts.Collect : $"{all - left} / {all}", isFree: Alert.IsOn);
         Time.Until = Alert.IsOn ? null : activity.GetExpiredDate();
         Reason = Texts.SetNote;
         Ribbon.ShowDiscount(Saving);

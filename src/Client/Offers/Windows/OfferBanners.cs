@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>For who has never paid.</summary>
+/// <summary>Bonus for players who have never paid.</summary>
 [HomePart(HomeEdge.Event, 180)]
 public sealed class FirstPurchaseBanner() : EventBanner("level-gifts", Texts.FirstPurchase)
 {
@@ -48,7 +48,7 @@ public sealed class SetOfPacksBanner() : EventBanner("workshop", Texts.SetOfPack
     protected override void Open() => GoOn();
 }
 
-/// <summary>One pack that is offered for a time.</summary>
+/// <summary>Base class of the banners for a limited-time pack.</summary>
 public abstract class PackBanner(string picture) : EventBanner(picture, "")
 {
     public override bool IsThere => Pack != null && (Time.Until == null || App.ServerTime < Time.Until);
@@ -70,10 +70,10 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
 
     protected abstract PackItemData? Find(LocalProfile profile);
 
-    /// <summary>None before the player has seen it.</summary>
+    /// <summary>End of the offer; null until the player has seen it.</summary>
     protected virtual DateTime? EndOf(PackItemData pack) => pack.GetExpiration();
 
-    /// <summary>Its time begins when it is first seen. The other cards of the ring can't be.</summary>
+    /// <summary>The offer's time starts when its banner is first visible in the carousel.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -98,14 +98,14 @@ public sealed class TankUpgradeBanner() : PackBanner("workshop")
     protected override PackItemData? Find(LocalProfile profile) => App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade);
 }
 
-/// <summary>A pack that is sold as long as an event runs.</summary>
+/// <summary>Base class of the banners for packs that are sold during an event.</summary>
 public abstract class SeasonPackBanner(string picture, string pack) : PackBanner(picture)
 {
     public override DateTime? Start => ServerDate.Parse(Event?.startDate);
 
     public override string Words => Pack?.Description?.GetLocalized() ?? base.Words;
 
-    public override (Picture? Icon, string Text) Value => (null, Pack == null ? "" : OfferWindow.TellDiscount(Pack));
+    public override (Picture? Icon, string Text) Value => (null, Pack == null ? "" : OfferWindow.DescribeDiscount(Pack));
 
     protected abstract Metagame.ActivityData? Event { get; }
 
@@ -121,7 +121,7 @@ public abstract class SeasonPackBanner(string picture, string pack) : PackBanner
     protected override DateTime? EndOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
 }
 
-/// <summary>A tank with its paint and its sign.</summary>
+/// <summary>A tank with a pattern and a decal.</summary>
 [HomePart(HomeEdge.Event, 183)]
 public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", SeasonPacks.Christmas)
 {

@@ -8,10 +8,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>A pack, and until when it is on offer; without that its own time counts, which begins when the player sees it.</summary>
+/// <summary>A pack and the end of its offer. Null for packs whose own time starts when the player sees them.</summary>
 public readonly record struct PackOffer(PackItemData Pack, DateTime? End);
 
-/// <summary>The largest of the store's timed offers that this player can have now.</summary>
+/// <summary>The largest limited-time offer of the store that is available to this player.</summary>
 [HomePart(HomeEdge.OfferStrip, 10)]
 public sealed class StoreOfferTiles : HomeList<PackOffer>
 {
@@ -30,15 +30,15 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }
 
-/// <summary>What fits the player as he is now: one pack of each type, and of all types a few at once. The others wait until there is room,
-/// and have their whole time then. The first of each type comes up by itself, once in a run of the game.</summary>
+/// <summary>Packs that fit the player's situation: one per type and a few at once; the others start later, with their full time. The first
+/// pack of each type opens a window, once per start of the game.</summary>
 [HomePart(HomeEdge.OfferStrip, 30)]
 public sealed class ConditionPackTiles : HomeList<PackOffer>
 {
-    /// <summary>So many begin together; one more when the moment brings it.</summary>
-    private const int MostAtOnce = 2;
+    /// <summary>Maximum number of offers at a time, plus one of <see cref="_ofTheMoment"/>.</summary>
+    private const int MaxOffersAtOnce = 2;
 
-    /// <summary>What is for now or never.</summary>
+    /// <summary>Types that depend on a recent event and can't be postponed.</summary>
     private static readonly ConditionType[] _ofTheMoment =
     [
         ConditionType.Comeback, ConditionType.RankPromotion, ConditionType.Festival, ConditionType.EnergyLack,
@@ -46,7 +46,7 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         ConditionType.LoseChain, ConditionType.LoseChainPVP, ConditionType.TankUpgrade, ConditionType.TankPromotion,
     ];
 
-    /// <summary>What there always is takes nobody's place.</summary>
+    /// <summary>Permanent types, which don't count towards the limit.</summary>
     private static readonly ConditionType[] _always = [ConditionType.Level, ConditionType.Coins];
 
     private static readonly ConditionType[] _types =
@@ -63,7 +63,7 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         var count = running.Except(_always).Count();
         foreach (var type in _types)
         {
-            if (!running.Contains(type) && count >= (_ofTheMoment.Contains(type) ? MostAtOnce + 1 : MostAtOnce))
+            if (!running.Contains(type) && count >= (_ofTheMoment.Contains(type) ? MaxOffersAtOnce + 1 : MaxOffersAtOnce))
                 continue;
             if (controller.GetActivePack(type) is not { } pack)
                 continue;
@@ -79,7 +79,7 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
     {
         var (shown, kept) = (Host.Current.Get<Shown>().Types, Host.Current.Get<Preferences>());
         var isUpgrade = type == ConditionType.TankUpgrade;
-        // Silver and VIP for gold are always there: each of their packs is told of once.
+        // Permanent offers: each pack is announced only once.
         var toldKey = type is ConditionType.Coins or ConditionType.Level
             ? $"{ConditionPackController.ActivityPackKey}Told_{pack.UniqueId}"
             : null;
@@ -113,14 +113,14 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         _ => WindowPriority.ConditionPackEventHard,
     };
 
-    /// <summary>For which types a window has come up in this run.</summary>
+    /// <summary>Types whose window has opened since the start of the game.</summary>
     private sealed class Shown
     {
         public HashSet<ConditionType> Types { get; } = [];
     }
 }
 
-/// <summary>What is sold while an event runs.</summary>
+/// <summary>Packs that are sold during an event.</summary>
 [HomePart(HomeEdge.OfferStrip, 25)]
 public sealed class SeasonPackTiles : HomeList<PackOffer>
 {

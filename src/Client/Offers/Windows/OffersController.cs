@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Offers VIP after a battle to who never had it, on the way home: after some battles first, then after ever more.</summary>
+/// <summary>Offers VIP after battles to players who never had it, with growing intervals.</summary>
 public sealed class OffersController : HomeController
 {
     public const string NextBattleToShowKey = "NextBattleToShow";
@@ -23,20 +23,20 @@ public sealed class OffersController : HomeController
         if (App.LastBattle is not { IsKnown: false } battle)
             return;
         battle.IsKnown = true;
-        // His first crate stands there: it comes before anything that can't be closed at once.
+        // The tutorial for the first crate has priority.
         if (App.UserProfile is { ChestsTutorialDone: false })
             return;
         if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue(out var isFirst))
             return;
         menus.EnqueueOffer<VipAfterBattleWindow>(
             WindowPriority.High1,
-            // While it waited he may have fought another one.
+            // Another battle may have been fought while the window was queued.
             window => window.SetUp(App.LastBattle!, isFirst),
             static () => App.UserProfile is { HasBeenVip: false },
             "VIP");
     }
 
-    /// <summary>Whether it is time for an offer; a yes counts as shown.</summary>
+    /// <summary>True when the next offer is due; counts it as shown.</summary>
     public static bool IsDue(out bool isFirst)
     {
         isFirst = false;
@@ -49,26 +49,26 @@ public sealed class OffersController : HomeController
         {
             case 0 when battles >= data.BattlesForFirstOffer:
                 isFirst = true;
-                Note(shown, 0, null, battles + data.BattlesForSecondAndThirdOffers.RandomInt);
+                SaveNext(shown, 0, null, battles + data.BattlesForSecondAndThirdOffers.RandomInt);
                 return true;
             case 1 when battles >= due:
-                Note(shown, 1, Kept.GetInt(LastOfferShownKey), battles + data.BattlesForSecondAndThirdOffers.RandomInt);
+                SaveNext(shown, 1, Kept.GetInt(LastOfferShownKey), battles + data.BattlesForSecondAndThirdOffers.RandomInt);
                 return true;
             case 2 when battles >= due:
-                Note(shown, 2, Kept.GetInt(LastOfferShownKey, 1), battles + data.BattlesForOtherOffers.RandomInt);
+                SaveNext(shown, 2, Kept.GetInt(LastOfferShownKey, 1), battles + data.BattlesForOtherOffers.RandomInt);
                 return true;
         }
         if (battles < due || (shown <= 2 && battles <= most))
             return false;
-        // Neither of the last two comes again, and each takes a battle longer than the one before.
+        // Avoids the last two slots. Each interval is a battle longer than the one before.
         var (last, secondLast) = (Kept.GetInt(LastOfferShownKey), Kept.GetInt(SecondLastOfferShownKey));
         var slots = Enumerable.Range(0, Slots).Where(slot => slot != last && slot != secondLast).ToList();
         var pause = new Utils.Range { Min = data.BattlesForOtherOffers.Min + shown + 1, Max = data.BattlesForOtherOffers.Max + shown + 1 };
-        Note(shown, slots[RandomGenerator.Shared.Range(0, slots.Count)], last, battles + pause.RandomInt);
+        SaveNext(shown, slots[RandomGenerator.Shared.Range(0, slots.Count)], last, battles + pause.RandomInt);
         return true;
     }
 
-    private static void Note(int shown, int slot, int? former, int next)
+    private static void SaveNext(int shown, int slot, int? former, int next)
     {
         if (former is { } last)
             Kept.Set(SecondLastOfferShownKey, last);

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>A pack that is offered for a time: the thing itself, its name, and the price with the old one struck through.</summary>
+/// <summary>A limited-time pack: its 3D model, name and price.</summary>
 public sealed class PackTile : HomeButton
 {
     private readonly PackItemData _pack;
@@ -27,7 +27,7 @@ public sealed class PackTile : HomeButton
 
     protected override void Open(ScreenManager menus) => OfferWindow.Open(_pack);
 
-    /// <summary>Its time begins when the player sees it, not when it is folded up with others.</summary>
+    /// <summary>The offer's time starts when the tile is first visible.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -40,11 +40,11 @@ public sealed class PackTile : HomeButton
         _end = _eventEnd ?? _pack.GetExpiration();
         var price = OfferPrice.Of(_pack.CreatePackItem());
         Time.Until = _end;
-        Reason = OfferWindow.TellReason(_pack);
-        Ribbon.Text = OfferWindow.TellDiscount(_pack);
+        Reason = OfferWindow.DescribeReason(_pack);
+        Ribbon.Text = OfferWindow.DescribeDiscount(_pack);
         if (price.Currency == Store.Currency.FreeIap)
         {
-            Tell(Ui.Texts.Free, isFree: true);
+            SetNote(Ui.Texts.Free, isFree: true);
             Alert.IsOn = true;
         }
         else

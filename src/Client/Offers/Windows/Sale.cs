@@ -12,24 +12,23 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Something that is cheaper for a time, or brings more: how much, until when, what of it, and where it is to be had.</summary>
+/// <summary>Content of a discount's announcement. <paramref name="Off"/> is the discount as a fraction of the price.</summary>
 public sealed record Sale(string Title, string Note, float Off, DateTime End, Func<bool> IsOn, string Verb, Action<ScreenManager> Go)
 {
-    private const int MostExamples = 3;
+    private const int MaxExamples = 3;
 
-    /// <summary>So many times as much as usual, in place of a lower price; 0 for a lower price.</summary>
+    /// <summary>Factor by which the amount is multiplied instead of a lower price; 0 for a discount.</summary>
     public float Times { get; init; }
 
-    /// <summary>Up to three things that the player can use and doesn't own.</summary>
+    /// <summary>Up to three reduced items that the player can use and doesn't own.</summary>
     public IReadOnlyList<SaleExample> Examples { get; init; } = [];
 
-    /// <summary>What stands beside the number; without one it is the player's own tank, in the first example's paint where that is
-    /// one.</summary>
+    /// <summary>Creates the 3D model beside the discount. Null shows the player's tank, with <see cref="Paint"/> if set.</summary>
     public Func<ModelKit, SceneObject?>? Thing { get; init; }
 
     public TankPatternData? Paint { get; init; }
 
-    /// <summary>What packs of a kind cost less.</summary>
+    /// <summary>Discount on a category of packs.</summary>
     public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(
         category) is not { } activity ? null
         : new(
@@ -43,7 +42,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Texts.SaleOfPacksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
             () => App.ActivityData.IsDiscountActiveByCategory(category), VerbOf(category), _ => StoreWindow.Open(category))
         {
-            Examples = [.. FindReduced(category).Take(MostExamples)],
+            Examples = [.. FindReduced(category).Take(MaxExamples)],
             Thing = kit => MakeThing(kit, category),
         };
 
@@ -54,7 +53,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         var tanks = GameData.Current.Tanks.Where(
             tank => tank.IsReleased && !profile.HasTank(tank) && profile.IsRankUnlocked(tank) && App.ActivityData.FindSale(tank) != null)
             .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank))
-                .Take(MostExamples).ToList();
+                .Take(MaxExamples).ToList();
         return new(
             Texts.SaleOfTanks, Texts.SaleOfTanksNote,
             Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
@@ -67,7 +66,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         };
     }
 
-    /// <summary>Patterns and decals.</summary>
+    /// <summary>Discount on patterns and decals.</summary>
     public static Sale? OfCustoms(LocalProfile profile)
     {
         if (App.ActivityData.customItemDiscountActivity is not { } activity)
@@ -79,7 +78,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             static () => App.ActivityData.IsCustomItemDiscountActivity(""));
     }
 
-    /// <summary>Parts of tanks: less silver for them, or less gold for having them at once.</summary>
+    /// <summary>Discount on upgrades: on their price in silver, or on finishing them with gold.</summary>
     public static Sale? OfParts(bool isForSilver)
     {
         if ((isForSilver ? App.ActivityData.upgradeSoftDiscountActivity : App.ActivityData.upgradeDiscountActivity) is not { } activity)
@@ -93,7 +92,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Texts.ToWorkshop, static menus => menus.OpenUpgrades());
     }
 
-    /// <summary>More gold, crates or shells for the same price.</summary>
+    /// <summary>Event that doubles the contents of packs.</summary>
     public static Sale? OfDouble(DoubleActivityType type)
     {
         if (App.ActivityData.doubleActivity is not { } activity)
@@ -116,13 +115,13 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Texts.MoreNote, 0, App.ActivityData.DoubleActivityEndTime(type), () => App.ActivityData.IsDoubleActivity(type),
             VerbOf(category), _ => StoreWindow.Open(category))
         {
-            // Crates and shells come twice, whatever the rate for money is.
+            // Crates and shells are always doubled; the rate only applies to money.
             Times = type is DoubleActivityType.Chest or DoubleActivityType.Ammo ? 2 : activity.discount / 100f,
             Thing = kit => MakeThing(kit, category),
         };
     }
 
-    /// <summary>What is cheaper for this player alone.</summary>
+    /// <summary>Discount for this player alone.</summary>
     public static Sale? OfOffer(Store.DiscountOffer offer, LocalProfile profile)
     {
         if (offer.Alerts.Find(static alert => alert.interstitial.HasValue) is not { interstitial: { } words } alert)
@@ -149,7 +148,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Examples =
             [
                 .. customs.Select(static custom => (Custom: custom, Item: (Store.IBuyable)custom.CreateItem()))
-                    .Where(static custom => IsReduced(custom.Item)).Take(MostExamples)
+                    .Where(static custom => IsReduced(custom.Item)).Take(MaxExamples)
                         .Select(static custom => SaleExample.Of(custom.Custom.Thumbnail, custom.Custom.Title, custom.Item)),
             ],
             Paint = customs.OfType<TankPatternData>().FirstOrDefault(),
@@ -178,14 +177,14 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         }
     }
 
-    /// <summary>The largest heap of coins, also where none is for sale right now; else the store's first.</summary>
+    /// <summary>Model of the largest heap of coins, even when its pack isn't sold now; otherwise of the store's first pack.</summary>
     private static SceneObject? MakeThing(ModelKit kit, PackCategory category) =>
         App.Packs.Where(pack => pack.Category == category && pack.Heap > 0).MaxBy(static pack => pack.Heap) is { } heap
             ? PackModels.Make(kit, heap)
             : StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
 }
 
-/// <summary>One of the things that are cheaper now.</summary>
+/// <summary>An item that is currently reduced.</summary>
 public sealed record SaleExample(Picture? Picture, string Title, OfferPrice Price)
 {
     public static SaleExample Of(Picture? picture, string title, Store.IBuyable thing)

@@ -4,7 +4,7 @@ using Duskroll.Shop.Windows;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Announces the packs that belong together, and leads to them.</summary>
+/// <summary>Announces a set of packs.</summary>
 public static class SaleOfSet
 {
     public static Sale? Make()
@@ -25,7 +25,7 @@ public static class SaleOfSet
         };
     }
 
-    /// <summary>All packs together, in the money that they are sold for.</summary>
+    /// <summary>Total price of the packs, in the currency in which they are sold.</summary>
     private static string Sum(List<PackItemData.Item> packs, Func<OfferPrice, int> inGold, Func<PackItemData.Item, decimal> part) =>
         packs.TrueForAll(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
             ? FormattableString.Invariant($"US${packs.Sum(pack => pack.StoreInfo.IapId!.ExpectedPriceDollars / part(pack)):0.00}")

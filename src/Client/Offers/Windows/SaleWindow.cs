@@ -8,8 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Tells within a second what is cheaper, and by how much: the saving is the largest word, the thing itself stands beside
-/// it.</summary>
+/// <summary>Announces a discount: the percentage is shown large, with a 3D model and examples.</summary>
 public sealed class SaleWindow : ProfileWindow
 {
     private static readonly TextStyle _number = Look.Value with { Size = 190, Weight = 900, Shadow = new(0, 8) };
@@ -93,7 +92,7 @@ public sealed class SaleWindow : ProfileWindow
     }
 }
 
-/// <summary>An example: its picture, its name, and the price with the old one struck through.</summary>
+/// <summary>A reduced item: picture, name, old and new price.</summary>
 public sealed class SaleExampleTile : Panel
 {
     private readonly Image _picture = new() { Anchor = Anchor.Left, Position = new(14, 0), Size = new(108, 90), StopsPointer = false };

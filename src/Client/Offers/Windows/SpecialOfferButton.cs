@@ -9,16 +9,16 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>One of the server's offers among the others: the first two words of its name, and how much more it brings.</summary>
+/// <summary>Button of an offer that the server has configured.</summary>
 public sealed class SpecialOfferButton() : HomeButton("offers", "")
 {
-    /// <summary>What offers can name as their button, and as their window.</summary>
+    /// <summary>Template names of the built-in button and window, for use in the server's offers.</summary>
     public const string Template = "Offers/Button", PopUpTemplate = "Offers/PopUp";
 
     private RemoteOfferData.Item? _item;
     private SpecialOfferPopupWindow? _popUp;
 
-    /// <summary>Makes known what comes with the game.</summary>
+    /// <summary>Registers the built-in templates.</summary>
     public static void Register(Templates templates)
     {
         templates.Register(new(Template, static () => new SpecialOfferButton().Object));
@@ -30,7 +30,7 @@ public sealed class SpecialOfferButton() : HomeButton("offers", "")
         (_item, _popUp) = (item, popUp);
         Caption = string.Join(' ', (item.DisplayName ?? "").ToUpperInvariant().Split(' ').Take(2));
         Time.Until = item.End;
-        Ribbon.Text = SpecialOfferPopupWindow.TellDiscount(item);
+        Ribbon.Text = SpecialOfferPopupWindow.DescribeDiscount(item);
     }
 
     protected override void Open(ScreenManager menus)
@@ -39,13 +39,13 @@ public sealed class SpecialOfferButton() : HomeButton("offers", "")
         _popUp!.Append();
     }
 
-    /// <summary>The stock that was there at first.</summary>
+    /// <summary>Shows the initial stock.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         if (_item is { TotalQuantity: > 0 } item)
-            Tell(Texts.InStock.GetLocalized($"{SpecialOfferQuantity.Usual.GetAvailable(item.TotalQuantity, 1):N0}"));
+            SetNote(Texts.InStock.GetLocalized($"{SpecialOfferQuantity.Usual.GetAvailable(item.TotalQuantity, 1):N0}"));
         else
-            Tell(_item?.Title ?? "");
+            SetNote(_item?.Title ?? "");
     }
 
     protected override SceneObject? MakeModel(ModelKit kit) => _item == null ? null : SpecialOfferPopupWindow.MakeThing(kit, _item);

@@ -11,8 +11,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Shows one of the server's offers at home, with a button and a window that come with it. When it can't be bought any more,
-/// the next one has its turn.</summary>
+/// <summary>Shows the first available offer of those that the server has configured, with its own button and window. Continues with the
+/// next one when it is no longer available.</summary>
 public sealed class SpecialOfferController : HomeController
 {
     private const int BattlesBefore = 2;
@@ -20,7 +20,7 @@ public sealed class SpecialOfferController : HomeController
     private readonly HashSet<UniqueId> _broken = [];
     private Routine? _offer;
 
-    /// <summary>The shown offer's, which stands among the others.</summary>
+    /// <summary>Button of the current offer.</summary>
     public SpecialOfferButton? Button { get; private set; }
 
     public SpecialOfferPopupWindow? PopUp { get; private set; }
@@ -68,7 +68,7 @@ public sealed class SpecialOfferController : HomeController
     {
         using (var bundles = AssetManager.LoadBundlesTask(item.ButtonPrefab, item.PopUpPrefab))
         {
-            // What came with the game needs no bundle.
+            // Built-in templates need no download.
             var (button, popUp) = (Find(item.ButtonPrefab), Find(item.PopUpPrefab));
             if (button == null || popUp == null)
             {
@@ -80,7 +80,7 @@ public sealed class SpecialOfferController : HomeController
             PopUp = popUp?.Make().Get<SpecialOfferPopupWindow>();
             if (Button == null || PopUp == null)
             {
-                // It would be the first choice again at once, for ever.
+                // Excluded, since it would be chosen again.
                 _broken.Add(item.UniqueId);
                 Log.Warning($"The contents of offer {item.UniqueId} weren't found: {bundles.Exception?.Message}");
                 Refresh();
@@ -108,7 +108,7 @@ public sealed class SpecialOfferController : HomeController
         id == null ? null : bundles.LoadAsset<Template>(id);
 }
 
-/// <summary>The button of the offer that runs.</summary>
+/// <summary>Adds the button of the current offer to the home screen.</summary>
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class SpecialOfferTiles : HomeList<SpecialOfferButton>
 {

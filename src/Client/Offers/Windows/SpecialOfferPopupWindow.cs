@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>One of the server's offers: what the store gives for the money, what one gets here, and how long the stock lasts.</summary>
+/// <summary>An offer that the server has configured: the usual contents for the price, the contents now, and the remaining stock.</summary>
 public sealed class SpecialOfferPopupWindow : Window
 {
     private RemoteOfferData.Item _item = null!;
@@ -25,15 +25,15 @@ public sealed class SpecialOfferPopupWindow : Window
     private PriceButton _buy = null!;
     private IntegralInPop _coins = null!;
 
-    /// <summary>While one is paid the offer stays, even if it was the last.</summary>
+    /// <summary>True during a payment: the offer then stays, even if it has run out.</summary>
     public bool IsPurchasing { get; private set; }
 
-    public static string TellDiscount(RemoteOfferData.Item item) =>
+    public static string DescribeDiscount(RemoteOfferData.Item item) =>
         item.Pack is { } pack && SpecialOfferUtils.GetDiscountForPack(pack) is > 0 and var percent
             ? Texts.PercentOff.GetLocalized($"{percent}")
             : "";
 
-    /// <summary>A heap of money is as large as the store's for the same price.</summary>
+    /// <summary>Model of the offer. A heap of money has the size of the store's heap at the same price.</summary>
     public static SceneObject? MakeThing(ModelKit kit, RemoteOfferData.Item item) =>
         PackModels.MakeOffered(
             kit,
@@ -43,7 +43,7 @@ public sealed class SpecialOfferPopupWindow : Window
     {
         _item = item;
         (_frame.Title, _frame.Note, _frame.Time.Until) = ((item.DisplayName ?? "").ToUpperInvariant(), item.Title, item.End);
-        _discount.Text = TellDiscount(item);
+        _discount.Text = DescribeDiscount(item);
         if (item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) != null)
         {
             _before.Text =
@@ -129,7 +129,7 @@ public sealed class SpecialOfferPopupWindow : Window
         },
     ];
 
-    /// <summary>The stock shrinks with the time.</summary>
+    /// <summary>The displayed stock falls with the time left.</summary>
     protected override void OnFrame()
     {
         if (_item is not { TotalQuantity: > 0, Start: { } start, End: { } end } || end <= start)

@@ -10,11 +10,11 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Has what is sold now come up by itself, each thing once in a run of the game, and the first purchase also after a battle that
-/// brought no crate. The menus show one of them each time the player comes home.</summary>
+/// <summary>Opens windows for current offers on the home screen, each once per start of the game. The offer for the first payment also
+/// follows battles without a crate. The menus show one window per visit.</summary>
 public sealed class StartOffers : HomeController
 {
-    /// <summary>Whoever has just begun is left alone with most of it.</summary>
+    /// <summary>Minimum number of battles for most of the offers.</summary>
     private const int FirstBattles = 4;
 
     private static readonly Entry[] _entries =
@@ -87,7 +87,7 @@ public sealed class StartOffers : HomeController
             shown.Add("offer");
     }
 
-    /// <summary>Gold counts before silver, that before crates, and they before shells.</summary>
+    /// <summary>Returns the active event that doubles gold, silver, crates or shells, in this order.</summary>
     private static DoubleActivityType? FindDouble()
     {
         var activity = App.ActivityData;
@@ -98,7 +98,7 @@ public sealed class StartOffers : HomeController
             : null;
     }
 
-    /// <summary>The newest of the store's timed offers. Whether there was one at all.</summary>
+    /// <summary>Enqueues the newest limited-time offer of the store. Returns false when there is none.</summary>
     private static bool OfferOfStore(ScreenManager menus)
     {
         var stats = App.OffersStats;
@@ -121,10 +121,10 @@ public sealed class StartOffers : HomeController
         }
     }
 
-    /// <summary>Something that is cheaper or brings more, from so many battles on.</summary>
+    /// <summary>A discount or bonus, and the minimum number of battles to announce it.</summary>
     private sealed record Entry(WindowPriority Priority, int Battles, Predicate<LocalProfile> IsOn, Func<LocalProfile, Sale?> Find);
 
-    /// <summary>What this run of the game has offered already.</summary>
+    /// <summary>Offers that have been announced since the start of the game.</summary>
     private sealed class Shown
     {
         public HashSet<string> Entries { get; } = [];

@@ -16,7 +16,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Offers VIP where the player stands before something that only VIPs have, with the thing itself.</summary>
+/// <summary>Offers VIP when the player selects something that requires it, and shows that thing.</summary>
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
     private const string LastTimeKey = "VipPopupTime";
@@ -37,11 +37,11 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Whether it may open by itself now; a yes counts as opened, so it is asked last.</summary>
+    /// <summary>True when enough time has passed since the last offer; counts as shown, so call it last.</summary>
     public static bool CanPopup()
     {
         var (now, last) = (Host.Current.Clock.LocalNow, Kept.GetText(LastTimeKey));
-        // What can't be read counts as none.
+        // An unreadable date counts as none.
         if (DateTime.TryParseExact(last, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && now - time < _pause)
             return false;
         Kept.Set(LastTimeKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
@@ -49,16 +49,16 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         return true;
     }
 
-    /// <summary>He stands before a tank that only VIPs drive.</summary>
+    /// <summary>For a tank that requires VIP.</summary>
     public static void Open(string source, TankData tank) => Open(source, new Wish(
         "Duroz", tank.Title, Texts.DrivenByVips, Texts.TanksForVips, static _ => Texts.VipOnly,
         view => view.Model = tank.GaragePrefab?.Guid is { } name ? Host.Current.Get<Templates>().Find(name)?.Make() : null));
 
-    /// <summary>He would fight in a mode or on a map that his level hasn't opened yet. The note tells when it will.</summary>
+    /// <summary>For a mode or map that the player's level hasn't unlocked. <paramref name="note"/> says when it will be.</summary>
     public static void OpenForPlace(string source, string place, string note) => Open(source, new Wish(
         "Maps", place, note, Texts.PlacesForVips, static _ => Texts.VipOnly, static view => view.ShowOwnTank()));
 
-    /// <summary>He would put a crate where only VIPs have a place.</summary>
+    /// <summary>For a crate slot that requires VIP.</summary>
     public static void OpenForCrate(string source) => Open(source, new Wish(
         "Chests", Texts.OneMoreCrate, Texts.OneMoreCrateNote, Texts.CrateSpeed, static level => Bonus(level.ChestSpeedMultiplier),
         static view =>
@@ -152,7 +152,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         BackIfOnTop();
     });
 
-    /// <summary>What he stands before, and what VIP changes about just this.</summary>
+    /// <summary>What the player wants, and the benefit of VIP for it.</summary>
     private sealed record Wish(
         string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
     {

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>VIP among the offers, for who never had it.</summary>
+/// <summary>Tile for VIP among the offers, for players who never had it.</summary>
 [HomePart(HomeEdge.OfferStrip, 50)]
 public sealed class SubscriptionOnOffers : HomeButton
 {

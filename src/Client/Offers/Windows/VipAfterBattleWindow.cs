@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>The same battle twice, honestly: what it brought, and what a VIP would have got for it. Only what differs is told.</summary>
+/// <summary>Compares the last battle's rewards with those that VIP would have brought. Equal values are left out.</summary>
 public sealed class VipAfterBattleWindow : ProfileWindow
 {
     private const float MinuteToDecide = 60;
@@ -25,7 +25,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     private ModelView _star = null!;
     private PriceButton _buy = null!;
 
-    /// <summary>What is on offer: VIP as it is sold for the least now.</summary>
+    /// <summary>The cheapest VIP pack.</summary>
     public static PackItemData.Item? Pack => StoreWindow.CheapestVip;
 
     public void SetUp(FoughtBattle battle, bool isHeld)
@@ -62,7 +62,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
                 Actions = { Children = [_buy = new PriceButton("", Look.Premium) { Size = new(560, 104), Run = Buy }] },
             },
         ];
-        // They take the place of the stage and of what is in a pack.
+        // The columns take the place of the frame's stage and contents.
         _frame.Stage.Margins = new(44, 148, 44, 152);
         _frame.Stage.Children =
         [
@@ -111,7 +111,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
 
     private static void Report(string action) => Analytics.OfferEvent(action, "BattleEnd", "Subscription", forced: true, popupGroup: 0);
 
-    /// <summary>Times are told in minutes.</summary>
+    /// <summary>Values of times are in minutes.</summary>
     private sealed record Line(string Icon, string Word, int Plain, int Vip)
     {
         public bool IsTime { get; init; }
@@ -119,7 +119,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
         public string Format(long number) => IsTime ? Utils.FormatTimeSpanShorter(TimeSpan.FromMinutes(number)) : $"{number:N0}";
     }
 
-    /// <summary>One of the two: a heading and up to three lines.</summary>
+    /// <summary>A heading with up to three rewards.</summary>
     private sealed class Column : Panel
     {
         private readonly RowList<Row> _rows;

@@ -6,8 +6,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Silver or gold is missing for something: offers the pack that brings enough, and the next larger one with what it
-/// saves.</summary>
+/// <summary>Says that silver or gold is missing, and offers the smallest pack that is enough, and the next larger one.</summary>
 public sealed class AlertPopupWindow : ProfileWindow
 {
     private const float ClosingTime = 1.5f;
@@ -21,7 +20,7 @@ public sealed class AlertPopupWindow : ProfileWindow
     private Store.Currency _currency;
     private int _missing;
 
-    /// <summary>Opens where a player wants something that he can't pay.</summary>
+    /// <summary>Opens the window when the player can't pay a price.</summary>
     public static void Open(Store.Currency currency, int missing)
     {
         if (App.ScreenManager is not { } menus)
@@ -47,24 +46,24 @@ public sealed class AlertPopupWindow : ProfileWindow
     [Unused]
     public void SetCurrencySCForAmount(int scAmount) => Set(Store.Currency.Soft, scAmount - App.UserProfile!.SoftCurrency);
 
-    /// <summary>Leads to all packs of the currency.</summary>
+    /// <summary>Opens the store at the currency's packs.</summary>
     public void SetCurrencyTab()
     {
         Back();
         StoreWindow.Open(CategoryOf(_currency), _missing);
     }
 
-    /// <summary>The smallest pack that brings an amount, the next larger one if there is one, and what that would bring at the price
-    /// of the smallest of all. Packs are listed the dearest first.</summary>
+    /// <summary>Returns the smallest pack with at least <paramref name="amount"/>, the next larger one (or null), and how much the larger
+    /// one would contain at the cheapest pack's rate. <paramref name="packs"/> are sorted by falling price.</summary>
     public static (Item Closest, Item? Greater, int FakeAmount) FindClosestPackIndex(int amount, IReadOnlyList<Item> packs)
     {
         var isGold = packs[0].Category == PackCategory.HardCurrency;
-        // The cheapest gold pack isn't worth the way.
+        // The cheapest pack of gold is never offered.
         var list = isGold && packs.Count > 1 ? packs.SkipLast(1).ToList() : [.. packs];
         var found = list.FindLastIndex(pack => GainOf(pack) >= amount);
         if (found <= 0)
             return (list[0], null, 0);
-        // What costs nothing is no measure.
+        // Free packs can't be compared.
         var (cheapest, greater) = (list.FindLastIndex(pack => PriceOf(pack) > 0), list[found - 1]);
         if (cheapest < 0)
             return (list[found], null, 0);

@@ -11,7 +11,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Sells one kind of shells, a pack at a time.</summary>
+/// <summary>Sells a pack of one type of shells.</summary>
 public sealed class BuyAmmoPopup : ProfileWindow
 {
     private WindowFrame _frame = null!;
@@ -26,10 +26,10 @@ public sealed class BuyAmmoPopup : ProfileWindow
     private Item? _packItem;
     private Item? _packOriginalItem;
 
-    /// <summary>What a purchase adds.</summary>
+    /// <summary>Number of shells per purchase.</summary>
     public int AmmoAmount => (_factory?.Amount ?? 0) * (App.ActivityData.IsDoubleActivity(Events.DoubleActivityType.Ammo) ? 2 : 1);
 
-    /// <summary>Opens for a kind of shells, if they are sold.</summary>
+    /// <summary>Opens the window for a type of shells. Returns false when it isn't sold.</summary>
     public static bool Open(AmmoData ammo)
     {
         if (App.ScreenManager is not { } menus || FindPack(ammo, PackCategory.Ammo) == null)
@@ -40,7 +40,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
         return true;
     }
 
-    /// <summary>While they are reduced, the cheaper pack is sold, and the other one is what it cost before.</summary>
+    /// <summary>During a discount the reduced pack is sold, and the usual one only shows the old price.</summary>
     public void Setup(AmmoData item)
     {
         _packOriginalItem = FindPack(item, PackCategory.Ammo);

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>A coupon that holds now: what it brings, and how long. A press uses it.</summary>
+/// <summary>A valid coupon on the home screen, with its benefit and time left. A click uses it.</summary>
 public abstract class CouponButton : HomeButton
 {
     private readonly CouponDesk _desk = new();
@@ -27,7 +27,7 @@ public abstract class CouponButton : HomeButton
             return;
         (Caption, Icon, var verb) = CouponDesk.Describe(_coupon, profile.HasVip);
         Alert.IsOn = _coupon is HcRewardCouponData.Item && profile.HasVip;
-        Tell(verb, isFree: Alert.IsOn);
+        SetNote(verb, isFree: Alert.IsOn);
         Time.Until = _coupon.ExpireTime;
         Reason = !profile.HasVip ? Texts.NeedsVip : _coupon is HcRewardCouponData.Item ? Texts.ActiveReward : Texts.ActiveDiscount;
     }
@@ -36,7 +36,7 @@ public abstract class CouponButton : HomeButton
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class DiscountCouponButton : CouponButton
 {
-    /// <summary>Only what can be paid here gets cheaper by it.</summary>
+    /// <summary>Coupons for packs that can't be bought here are hidden.</summary>
     protected override Store.IExpirableCoupon? Find(LocalProfile profile) =>
         profile.DiscountCoupon is PackCouponData.Item { Data.Reduced: null } ? null : profile.DiscountCoupon;
 }

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What a coupon brings and how it is used, wherever it is shown.</summary>
+/// <summary>Describes and uses coupons.</summary>
 public sealed class CouponDesk : Component
 {
     private static readonly Picture _gold = Icons.Get("gold");
@@ -13,7 +13,7 @@ public sealed class CouponDesk : Component
 
     private readonly RewardCouponClaimer _claimer = new();
 
-    /// <summary>The benefit, its picture, and the verb that gets it. Who is no VIP reads where it leads him.</summary>
+    /// <summary>Returns the coupon's benefit, its icon and the button's caption. Without VIP the button leads to VIP.</summary>
     public static (string Benefit, Picture Icon, string Verb) Describe(Store.IExpirableCoupon coupon, bool hasVip = true) => coupon switch
     {
         HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, hasVip
@@ -23,8 +23,8 @@ public sealed class CouponDesk : Component
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };
 
-    /// <summary>Collects a reward, or leads to what got cheaper; without VIP to where that is to be had. Answers what to wait
-    /// for.</summary>
+    /// <summary>Collects a reward or opens the store at the reduced packs; without VIP it opens the purchase of VIP. Returns a task to wait
+    /// for, or null.</summary>
     public Task? Use(Store.IExpirableCoupon? coupon, Widget pressed)
     {
         if (App.UserProfile is not { HasVip: true })
@@ -42,7 +42,7 @@ public sealed class CouponDesk : Component
         }
     }
 
-    /// <summary>What the pack brings that got cheaper. The store has a tab for each.</summary>
+    /// <summary>Currency that the reduced pack contains, which selects the tab of the store.</summary>
     private static Store.Currency CurrencyOf(Store.IExpirableCoupon? coupon) =>
         coupon is PackCouponData.Item { Data.Reduced.Category: PackItemData.PackCategory.SoftCurrency }
             ? Store.Currency.Soft

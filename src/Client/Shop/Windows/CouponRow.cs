@@ -3,8 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>A coupon: what it brings, how long it holds, and the way to use it. It is grey while it waits for its turn, and without
-/// VIP.</summary>
+/// <summary>A coupon with its benefit, its time and a button to use it. Dimmed until it is valid, and without VIP.</summary>
 public sealed class CouponRow : InfoRow
 {
     private readonly TimeChip _time;

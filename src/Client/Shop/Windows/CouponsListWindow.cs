@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>All of the player's coupons, those that hold now first.</summary>
+/// <summary>All of the player's coupons, valid ones first.</summary>
 public sealed partial class CouponsListWindow : ProfileWindow
 {
     protected override void Refresh(LocalProfile profile)

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Tells the player once, when the menus open, that he has spent more than he had.</summary>
+/// <summary>Shows a message once, when the menus open, if the player's balance is negative.</summary>
 public sealed class DebtController : Component
 {
     private bool _shown;

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What the player owes, and the way to more of it.</summary>
+/// <summary>Shows a negative balance, with a link to the store.</summary>
 public sealed class DebtPopUpWindow : ProfileWindow
 {
     private Amount _gold = null!;

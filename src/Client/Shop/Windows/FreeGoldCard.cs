@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Beside the gold that costs money stands some that costs a moment.</summary>
+/// <summary>Store card for gold that is earned by watching a video.</summary>
 public sealed class FreeGoldCard : Panel
 {
     private readonly Label _title = new(Texts.FreeGold, Look.Strong with { Size = 22 }) { Wraps = false };

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Shells that came with this version are marked as new until the player has seen them in the store.</summary>
+/// <summary>Marks shells of the current version as new until the player has seen them in the store.</summary>
 public static class NewShells
 {
     private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -17,6 +17,6 @@ public static class NewShells
         Kept.Save();
     }
 
-    /// <summary>Each player of this machine sees them for himself.</summary>
+    /// <summary>Preference key per player, since several can use this machine.</summary>
     private static string KeyOf(AmmoData ammo) => $"{App.UserProfile?.PublicId.ToGuid():N}_{ammo.UniqueId.ToGuid():N}";
 }

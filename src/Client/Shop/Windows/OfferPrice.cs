@@ -2,12 +2,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What a pack costs here and now, and what it would cost without its discount.</summary>
+/// <summary>Current price of a pack, and its price without the discount.</summary>
 public readonly record struct OfferPrice(Store.Currency Currency, int Price, int? Before, string Money, string MoneyBefore)
 {
     public static OfferPrice Of(PackItemData.Item pack)
     {
-        // At a hundred percent off and more the old price would have no end.
+        // Avoids a division by zero at 100%. Larger values mean additional contents.
         var (store, off) = (App.Store, pack.PercentageOff is > 0 and < 100 ? pack.PercentageOff : 0);
         var (currency, info) = (store.GetSellingCurrency(pack), pack.StoreInfo);
         if (currency == Store.Currency.Iap)

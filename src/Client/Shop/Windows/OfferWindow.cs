@@ -17,14 +17,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>One pack for a limited time. The player's own tank wears the paint that is in it; a tank that is in it stands there
-/// itself.</summary>
+/// <summary>A limited-time pack, with its tank as a 3D model, or the player's tank with the pack's pattern and decal.</summary>
 public sealed partial class OfferWindow : ProfileWindow
 {
     private PackItemData.Item _pack = null!;
     private bool _isBought;
 
-    /// <summary>Offers the pack over what is shown now. Its time begins when it is offered for the first time.</summary>
+    /// <summary>Opens the offer. Its time starts when it is opened for the first time.</summary>
     public static void Open(PackItemData pack)
     {
         if (App.ScreenManager is not { } manager)
@@ -33,26 +32,26 @@ public sealed partial class OfferWindow : ProfileWindow
         window.SetUp(pack);
         manager.AppendWindow(window);
         App.OffersStats.SetSeen(pack);
-        TellShown(pack);
+        ReportShown(pack);
     }
 
-    /// <summary>An offer that changed while it is looked at would be none.</summary>
-    public static void TellShown(PackItemData pack)
+    /// <summary>Reports an offer as shown, and freezes the A/B tests, so that it doesn't change.</summary>
+    public static void ReportShown(PackItemData pack)
     {
         ABTest.DisableNewTests();
         Analytics.SendPackShow(pack);
     }
 
-    /// <summary>How much is saved, or how much more it is than one gets for the money elsewhere.</summary>
-    public static string TellDiscount(PackItemData pack) => pack.PercentageOff switch
+    /// <summary>Formats the discount, or the factor of additional contents.</summary>
+    public static string DescribeDiscount(PackItemData pack) => pack.PercentageOff switch
     {
         > 100 => $"×{pack.PercentageOff / 100}",
         > 0 => $"−{Wording.Percent(pack.PercentageOff / 100f)}",
         _ => "",
     };
 
-    /// <summary>Why one should look at it.</summary>
-    public static string TellReason(PackItemData pack) =>
+    /// <summary>Description of the pack, or a note on its discount.</summary>
+    public static string DescribeReason(PackItemData pack) =>
         pack.Description?.GetLocalized() ?? (pack.PercentageOff > 0 ? Offers.Texts.OfferNote.GetLocalized() : "");
 
     public override void Back()
@@ -62,11 +61,11 @@ public sealed partial class OfferWindow : ProfileWindow
         base.Back();
     }
 
-    /// <summary>The same for one that comes up by itself.</summary>
+    /// <summary>Fills the window when it opens by itself.</summary>
     public void Present(PackItemData pack)
     {
         SetUp(pack);
-        TellShown(pack);
+        ReportShown(pack);
     }
 
     public void SetUp(PackItemData pack)
@@ -77,22 +76,22 @@ public sealed partial class OfferWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>One of the store's own, which are told of by themselves.</summary>
+    /// <summary>True for the store's limited-time offers.</summary>
     private bool IsTimedOffer => _pack.Category == PackItemData.PackCategory.Offers;
 
     protected override void Refresh(LocalProfile profile)
     {
         var (store, pack) = (App.Store, _pack.Data);
-        (_frame.Title, _frame.Note) = (_pack.OriginalTitle, TellReason(pack));
+        (_frame.Title, _frame.Note) = (_pack.OriginalTitle, DescribeReason(pack));
         var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : FindEventEnd(pack);
-        // Who has the league's medal loses it with the week, and the tank with it.
+        // A tank that requires a weekly medal is only available until the end of the week.
         var needsMedal = _pack.Claimables.OfType<TankData.Item>()
             .Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
         _frame.Time.Until = _isBought ? null : needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
         _frame.IsOver = !_isBought && (end <= App.ServerTime || !pack.IsValid);
         if (_frame.IsOver)
             _frame.Note = Texts.OfferIsOver;
-        _discount.Text = TellDiscount(pack);
+        _discount.Text = DescribeDiscount(pack);
         ShowContents(pack);
         ShowThing(profile, pack);
         var left = pack.CycleLimit - profile.GetPackCycleCount(_pack);
@@ -108,7 +107,7 @@ public sealed partial class OfferWindow : ProfileWindow
         _toTank.Active = pack.ConditionType == ConditionType.TankUpgrade;
     }
 
-    /// <summary>What goes with an event is there as long as that.</summary>
+    /// <summary>End of the event during which the pack is sold; null for other packs.</summary>
     public static DateTime? FindEventEnd(PackItemData pack) => pack.Name switch
     {
         SeasonPacks.Technology => App.ActivityData.TechPointsPackActivityEndTime,
@@ -116,7 +115,7 @@ public sealed partial class OfferWindow : ProfileWindow
         _ => null,
     };
 
-    /// <summary>They share the width; the tokens that a payment earns in their shop come last.</summary>
+    /// <summary>Shows the contents side by side; season coins for the payment come last.</summary>
     private void ShowContents(PackItemData pack)
     {
         var contents = PackContents.Of(pack);
@@ -127,14 +126,14 @@ public sealed partial class OfferWindow : ProfileWindow
         _contents.Show(
             contents,
             static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
-        // A tank has more to tell than the others, which share what it leaves.
+        // A tank's tile is wider; the others share the rest.
         var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData?.Thumbnail;
         var (others, left) = (contents.Count - (tank == null ? 0 : 1), 1372 - (16 * (contents.Count - 1)) - (tank == null ? 0 : 440));
         foreach (var tile in _contents.Rows)
             tile.Width = tile.Picture == tank ? 440 : MathF.Min(330, left / Math.Max(1, others));
     }
 
-    /// <summary>A paint is seen on the player's own tank.</summary>
+    /// <summary>Shows the pack's tank, or its pattern and decal on the player's tank.</summary>
     private void ShowThing(LocalProfile profile, PackItemData pack)
     {
         var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
@@ -168,7 +167,7 @@ public sealed partial class OfferWindow : ProfileWindow
             Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);
         if (pack.Name == "ComebackPack01")
             Analytics.TrackComebackPack();
-        // What can be had several times stays on offer until the last.
+        // Packs that can be bought several times stay available until the last purchase.
         var isLast = pack.CycleLimit <= 1 || App.UserProfile!.GetPackCycleCount(_pack) >= pack.CycleLimit;
         if (isLast)
             pack.SetExpired();
@@ -179,7 +178,7 @@ public sealed partial class OfferWindow : ProfileWindow
         StartRoutine(HandOver(isLast));
     });
 
-    /// <summary>To the tank that the overhaul is for.</summary>
+    /// <summary>Opens the tank that the pack upgrades.</summary>
     private void GoToTank()
     {
         if (App.ScreenManager is not { } menus || _pack.Data.CustomConditions.GetTankItem is not { } tank)
@@ -188,8 +187,8 @@ public sealed partial class OfferWindow : ProfileWindow
         menus.TankList.SetUp(tank);
     }
 
-    /// <summary>Each part flies off to its place. After the last purchase the next tank's overhaul has its turn, or nothing is left to be
-    /// seen here.</summary>
+    /// <summary>Animates the contents to their counters. After the last purchase it continues with the next tank's upgrade, or
+    /// closes.</summary>
     private IEnumerator HandOver(bool isLast)
     {
         foreach (var tile in _contents.Rows)

@@ -8,15 +8,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What is in a pack, as players see it: a picture, how much, and the word for it.</summary>
+/// <summary>A tile for an item in a pack: picture, amount and name.</summary>
 public readonly record struct PackContents(Picture Picture, string Amount, string Word)
 {
-    /// <summary>So much silver or gold fills a tile; what is left has one of its own.</summary>
+    /// <summary>Maximum amount of silver and gold per tile; the rest gets another tile.</summary>
     private const int SilverPortion = 8_000_000;
     private const int GoldPortion = 4500;
 
-    /// <summary>Everything in the pack: what matters most first, several of a kind together, and money in the portions that it
-    /// tells.</summary>
+    /// <summary>Returns tiles for all contents: the main item first, equal items merged, and money split into portions.</summary>
     public static List<PackContents> Of(PackItemData pack)
     {
         var (shown, money) = (new List<PackContents>(), pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList());
@@ -32,7 +31,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
             shown.AddRange(Split(currency.HardCurrency, pack.HardCurrencySplits, GoldPortion, IsPlain(pack) && currency.SoftCurrency == 0)
                 .Select(static amount => OfGold(amount)));
         }
-        // Crates and free fuel stand behind the rest.
+        // Crates and free fuel come last.
         foreach (var kind in pack.ClaimablesFactories.Except(money).OrderByDescending(content => IsMain(content, pack))
             .ThenBy(static content => content is ChestFactoryData or UnlimitedEnergyFactoryData)
             .GroupBy(static content => IdOf(content) ?? content))
@@ -105,7 +104,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(
                     picture, tank.Title, Texts.Tank.GetLocalized($"{tank.Tier}", $"{UIAttributes.MaxTankPower(tank.CreateItem()):N0}"));
                 break;
-            // The workshop counts from 1.
+            // Players see levels from 1.
             case TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } }:
                 yield return new(new("places/upgrade"), Texts.PartsLevel.GetLocalized($"{levels.Muzzle + 1}"), tank.Title);
                 break;
@@ -121,7 +120,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
         }
     }
 
-    /// <summary>What one always gets for the money, and apart from that what comes on top.</summary>
+    /// <summary>Splits money into the usual amount for the price and the bonus.</summary>
     private static IEnumerable<PackContents> OfFestival(CurrencyFactoryData currency, int percentOff)
     {
         var (isGold, amount) = (currency.HardCurrency > 0, AmountOf(currency));
@@ -162,7 +161,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
         _ => false,
     };
 
-    /// <summary>What several contents are one tile of.</summary>
+    /// <summary>Key by which equal contents are merged.</summary>
     private static object? IdOf(ClaimableFactoryData content) => content switch
     {
         ChestFactoryData chest => chest.ChestData,

@@ -11,14 +11,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What stands for a pack: its crate, or a heap of coins that grows with what it brings.</summary>
+/// <summary>Creates 3D models of packs: their crate, or a heap of coins that grows with the amount.</summary>
 public static class PackModels
 {
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
 
-    /// <summary>The thing that is offered: the tank, the crate, the heap, the can. None for what is shown by its picture.</summary>
+    /// <summary>Model of an offer's main item: a tank, a crate, coins or fuel. Null when only its picture is shown.</summary>
     public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
     {
         var contents = pack.ClaimablesFactories;
@@ -37,7 +37,7 @@ public static class PackModels
 
     public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
 
-    /// <summary>None for what is shown by its picture.</summary>
+    /// <summary>Model of a pack in the store. Null when only its picture is shown.</summary>
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>()

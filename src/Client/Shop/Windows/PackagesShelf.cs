@@ -4,14 +4,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>The packs of a tab: the greatest one large, the others beside it in two rows, which scroll sideways when they are
-/// many.</summary>
+/// <summary>The packs on a page of the store: the largest one on the left, the others in two rows that scroll horizontally if
+/// needed.</summary>
 public sealed class PackagesShelf : Widget
 {
     private const float LargeWidth = 572;
     private const float Gap = 20;
 
-    /// <summary>How many have room beside the greatest.</summary>
+    /// <summary>Number of packs beside the largest one that fit without scrolling.</summary>
     private const int Beside = 6;
 
     private readonly StoreListItem _greatest;
@@ -38,10 +38,10 @@ public sealed class PackagesShelf : Widget
         ];
     }
 
-    /// <summary>What is sold here; the first one names the tab.</summary>
+    /// <summary>Categories on the page; the first one identifies it.</summary>
     public PackItemData.PackCategory[] Categories { get; }
 
-    /// <summary>Another kind of thing at the end of the second row, while there is one.</summary>
+    /// <summary>An additional widget at the end of the second row, visible while <see cref="IsLastThere"/> is true.</summary>
     public Widget? Last
     {
         get;
@@ -52,7 +52,7 @@ public sealed class PackagesShelf : Widget
         }
     }
 
-    /// <summary>How many packs have room where it stands.</summary>
+    /// <summary>Width of <see cref="Last"/>, in cells.</summary>
     public int LastCells { get; init; } = 1;
 
     public Func<bool> IsLastThere { get; init; } = static () => false;
@@ -61,7 +61,7 @@ public sealed class PackagesShelf : Widget
 
     private int Others => Count - 1;
 
-    /// <summary>What the packs leave of two rows.</summary>
+    /// <summary>Number of cells in the two rows without a pack.</summary>
     private int FreeCells => Math.Max(LastCells, (2 * Columns) - Others);
 
     private bool HasLast => Last is { Active: true };
@@ -69,10 +69,10 @@ public sealed class PackagesShelf : Widget
     private int Columns =>
         HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others is 3 or 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
-    /// <summary>Of an odd number the dearer ones share the first row, and are wider there.</summary>
+    /// <summary>Number of packs in a first row of wider cards, when the number of packs is odd.</summary>
     private int Wide => !HasLast && Others is 3 or 5 ? Others / 2 : 0;
 
-    /// <summary>All cards, the dearest pack first.</summary>
+    /// <summary>All cards, by falling price.</summary>
     private IEnumerable<StoreListItem> Cards => [_greatest, .. _dearer.Rows, .. _packs.Rows];
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
@@ -82,15 +82,15 @@ public sealed class PackagesShelf : Widget
         if (Count == 0)
             return;
         _greatest.Show(packs[0], profile);
-        // Row by row as long as all are seen at once, then column by column.
+        // Fills the grid by rows while everything is visible, and by columns when it scrolls.
         (_grid.Columns, _grid.Rows) = Others <= Beside ? (Columns, 0) : (0, 2);
         FitCells();
         _dearer.Show(packs.Skip(1).Take(Wide).ToList(), (card, pack) => card.Show(pack, profile));
         _packs.Show(packs.Skip(1 + Wide).ToList(), (card, pack) => card.Show(pack, profile));
     }
 
-    /// <summary>Marks the smallest pack that brings so much of its currency; 0 marks none.</summary>
-    public void Want(int amount)
+    /// <summary>Highlights the smallest pack with at least <paramref name="amount"/> of its currency; 0 highlights none.</summary>
+    public void HighlightPackFor(int amount)
     {
         var enough = amount <= 0 ? null : Cards.LastOrDefault(card => card.Brings >= amount) ?? _greatest;
         foreach (var card in Cards)
@@ -99,7 +99,7 @@ public sealed class PackagesShelf : Widget
 
     protected override void OnResized() => FitCells();
 
-    /// <summary>They always fill the room: a few of them are higher or wider.</summary>
+    /// <summary>Fits the cells to the available size; fewer packs are larger.</summary>
     private void FitCells()
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);

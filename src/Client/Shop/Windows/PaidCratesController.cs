@@ -4,8 +4,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Crates that were opened while nobody looked: the game was closed before it heard of a payment, or a subscription was
-/// renewed. Also those whose window a battle has closed.</summary>
+/// <summary>Shows crates that were opened without being shown: the game was closed during the payment, a subscription was renewed, or a
+/// battle has closed their window.</summary>
 public sealed class PaidCratesController : HomeController
 {
     public override void OnGarageHomeShown()

@@ -2,7 +2,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>The shop's windows by name.</summary>
+/// <summary>Accessors for the shop's windows.</summary>
 public static class ShopWindows
 {
     extension(ScreenManager manager)

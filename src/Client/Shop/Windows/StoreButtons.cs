@@ -18,7 +18,7 @@ public sealed class StoreButton : HomeButton
         Analytics.StoreButtonClicked("BottomBar");
     }
 
-    /// <summary>Videos come and go without any change of the player.</summary>
+    /// <summary>Videos become available without a change of the profile.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();

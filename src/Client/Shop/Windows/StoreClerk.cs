@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Asks with a popup whose button shows all that is to be paid, and confirms what was paid with real money.</summary>
+/// <summary>Shows the store's questions and results: confirmation of purchases, progress and contents.</summary>
 public sealed class StoreClerk : Store.IClerk
 {
     public void Confirm(Store.Order order)
@@ -41,7 +41,7 @@ public sealed class StoreClerk : Store.IClerk
             elements.Add(new PopUpImgElement(cost.Currency, cost.Icon));
             elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
         }
-        // A lower price stands beside the one before, where there is room for both.
+        // Shows the old price beside a single reduced one.
         var style = PopUpButtonData.StyleType.OK;
         if (costs is [{ Before: { } before }])
         {
@@ -55,11 +55,11 @@ public sealed class StoreClerk : Store.IClerk
             thing.Length > 0 ? texts.PurchaseNamedTitle.GetLocalized(thing) : texts.PurchaseConfirmationTitle,
             content ?? texts.PurchaseConfirmationContent,
             new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false)).WithProfile();
-        // Another screen may take its place.
+        // Also answers when another screen replaces the question.
         popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
         popUp.Show();
 
-        // The first answer counts.
+        // Only the first answer counts.
         void Answer(bool isAgreed)
         {
             if (!isAnswered)

@@ -28,7 +28,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private readonly PriceButton _buy;
     private readonly Ribbon _ribbon;
 
-    /// <summary>The greatest pack of a tab stands beside all others, and is larger.</summary>
+    /// <summary><paramref name="isLarge"/> is true for the largest pack of a page.</summary>
     public StoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate : Look.Plate)
     {
         IsLarge = isLarge;
@@ -77,12 +77,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Children =
                 [
                     _lines = new RowList<Line>(() => new Line(isLarge ? 30 : 24), new VerticalLayout { Spacing = 4 }),
-                    // Why it costs less, and how long.
+                    // Why the price is reduced, and until when.
                     _coupon = new TimeChip(isSmall: !isLarge) { Words = Texts.CouponHolds, Active = false },
                     _buy = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Height = button, Run = Buy },
                 ],
             },
-            // In place of the price, which nobody can pay until then.
+            // Replaces the price until the pack can be bought again.
             _again = new TimeChip
             {
                 Anchor = Anchor.Bottom, Position = new(0, edge + ((button - 46) / 2)), Words = Texts.Again, Active = false,
@@ -94,13 +94,13 @@ public sealed partial class StoreListItem : Panel, IPointerClick
 
     public bool IsLarge { get; }
 
-    /// <summary>The one that the player came for.</summary>
+    /// <summary>Highlights the pack that the player needs.</summary>
     public bool IsWanted
     {
         set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : CostsVideo ? Look.FreePlate : Look.Plate;
     }
 
-    /// <summary>Crates and shells tell more of themselves.</summary>
+    /// <summary>Opens details of crates and shells.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
         if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>()
@@ -112,10 +112,10 @@ public sealed partial class StoreListItem : Panel, IPointerClick
 
     protected override void OnResized() => MakeRoom();
 
-    /// <summary>The thing has what title and price leave free.</summary>
+    /// <summary>Fits the 3D model between title and price.</summary>
     private void MakeRoom()
     {
-        // Where many packs stand side by side, or two numbers, there is less room for them.
+        // Smaller text on a narrow card, and when the amount without bonus is shown too.
         _amount.TextSize = IsLarge ? _plainAmount.Active ? 60 : 72 : Width < Narrow ? 34 : 44;
         _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
         foreach (var line in _lines.Rows)
@@ -123,7 +123,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : _terms.Active ? 80 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38)) + (_coupon.Active ? _coupon.Height + _foot.Spacing : 0);
         var isWide = !IsLarge && Width > Wide;
-        // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
+        // A wide card has its picture on the right. A badge only needs room for its number.
         var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 20;
         _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
         _glow.Margins = new(
@@ -132,12 +132,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             _model.Margins.Right - 16, _model.Margins.Bottom - 30);
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
-        // Heaps are cones, and may stick out of their box.
+        // Heaps are cone-shaped and may exceed their box.
         _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
         _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - (2 * side), Height - top - bottom) * 0.26f) };
     }
 
-    /// <summary>Something that is in the pack.</summary>
+    /// <summary>An item in the pack.</summary>
     private sealed class Line : HorizontalLayout
     {
         private readonly Amount _number;
@@ -150,7 +150,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             Children = [_number = new Amount(size: size), _words = new Label(Look.Note with { Size = size * 0.82f }) { Wraps = false }];
         }
 
-        /// <summary>The words say it without the picture.</summary>
+        /// <summary>Hides the icon.</summary>
         public bool IsNarrow
         {
             set => _number.Icon = value ? null : _icon;

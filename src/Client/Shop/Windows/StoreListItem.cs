@@ -15,8 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>A pack in the store: the amount is what one reads first, the thing itself stands below it, and the price is the
-/// button.</summary>
+/// <summary>A pack in the store, with its amount, its 3D model and its price as the button.</summary>
 public sealed partial class StoreListItem
 {
     private const float HeapMetre = 165;
@@ -27,15 +26,15 @@ public sealed partial class StoreListItem
     private PackItemData? _shown;
     private AmmoData? _newShells;
 
-    /// <summary>The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.</summary>
+    /// <summary>The pack as it is sold now. May be a reduced copy, because of a coupon or a discount.</summary>
     public PackItemData.Item Item { get; private set; } = null!;
 
-    /// <summary>How much silver or gold, with all that an activity or a first purchase adds.</summary>
+    /// <summary>Amount of silver or gold, including bonuses.</summary>
     public long Brings => _amount.Active ? _amount.Value : 0;
 
     private bool CostsVideo => Item.Type == PackItemData.PackType.Ad;
 
-    /// <summary>Told of every purchase here.</summary>
+    /// <summary>Called after each purchase.</summary>
     public Action<Store.Order>? Bought { get; set; }
 
     public void Show(PackItemData.Item item, LocalProfile profile)
@@ -52,7 +51,7 @@ public sealed partial class StoreListItem
         IsWanted = false;
     }
 
-    /// <summary>Whoever leaves the tab has seen what was new on it.</summary>
+    /// <summary>Marks new shells as seen when the page closes.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();
@@ -68,7 +67,7 @@ public sealed partial class StoreListItem
             return;
         _shown = pack;
         _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
-        // A few coins look like less than a chest of them, whatever room their cards have.
+        // All heaps of coins have the same scale, whatever the size of their cards.
         _model.LargestMetre = pack.Heap > 0 && !IsLarge ? HeapMetre : float.PositiveInfinity;
         _picture.Picture = _model.Model == null
             ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite
@@ -101,7 +100,7 @@ public sealed partial class StoreListItem
                 (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
             {
-                // Only one of them all is bought so: whoever takes the smallest should know.
+                // The bonus for the first payment applies only once, so the card says so.
                 var isOnce = item.Data.IsDoubledForNonPayers && !profile.Paying && App.Store.GetSellingCurrency(item) == Store.Currency.Iap;
                 _ribbon.Text = (isOnce ? Texts.ExtraOnce : Texts.Extra).GetLocalized($"{(rate - 1) * 100:0}");
                 _plainAmount.Show($"{plain:N0}");
@@ -112,7 +111,7 @@ public sealed partial class StoreListItem
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);
-        // A cheaper copy brings the points of its own price.
+        // VIP points depend on the reduced price.
         if (Item.VipPointsReward > 0)
             AddLine(Icons.Get("vip"), $"+{Item.VipPointsReward:N0}", Texts.VipPoints.GetLocalized($"{Item.VipPointsReward}"));
         if (Item.ScoreReward > 0)
@@ -146,11 +145,11 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("silver"), $"+{Wording.Percent(profile.VipLevel.BattleRewardMultiplier - 1)}", Texts.VipPay);
                 AddLine(new("places/upgrade"), $"+{Wording.Percent(profile.VipLevel.UpgradeSpeedMultiplier - 1)}", Texts.VipBuilds);
                 AddLine(new("chests/gold-crate"), $"+{Wording.Percent(profile.VipLevel.ChestSpeedMultiplier - 1)}", Texts.VipCrates);
-                // Who has paid for it should know why they are open.
+                // VIP unlocks these modes.
                 if (LevelListWindow.GetOffered().Count(static mode => !mode.Unlocked) is > 0 and var modes)
                     AddLine(Icons.Get("scope"), $"+{modes}", Texts.VipModes.GetLocalized($"{modes}"));
                 break;
-            // They are told with all that this pack brings of them.
+            // Already included in the line for VIP points.
             case VipPointsFactoryData:
                 break;
             case AmmoFactoryData { Ammo: { } ammo } pack:
@@ -193,12 +192,12 @@ public sealed partial class StoreListItem
         if (IsLarge)
             _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
 
-        // In a cheaper copy's place the pack itself was sold, with all of the player's discounts.
+        // When a reduced copy is sold, the old price is that of the original pack, including the player's other discounts.
         int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
-    /// <summary>What can be bought only so often says when it is there again; a part of something larger stays the player's, and so does a
-    /// subscription as long as it runs.</summary>
+    /// <summary>Shows when the pack is available again. Parts of a set are shown as owned after the purchase, and so is a running
+    /// subscription.</summary>
     private void ShowTimes()
     {
         var (next, isPart) = (StoreWindow.GetNextTime(Item), Item.Category == PackItemData.PackCategory.Bundle);
@@ -214,7 +213,7 @@ public sealed partial class StoreListItem
 
     private IEnumerator Buy()
     {
-        // The tile may show something else by the end of the video.
+        // The card may show another pack by the end of the video.
         var (item, currency) = (Item, _currency);
         return StoreWindow.Sell(item, () => Purchase(item, currency));
     }

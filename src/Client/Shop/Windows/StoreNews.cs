@@ -6,8 +6,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What is new on the store's tabs: free, reduced or never seen. Looking at a tab ends its news, until there are others or another
-/// day has come.</summary>
+/// <summary>Badges of the store's tabs, for free, reduced and new packs. Opening a tab clears its badge until there is other news, or until
+/// the next day.</summary>
 public static class StoreNews
 {
     private static readonly PackCategory[] _tabs =
@@ -19,7 +19,7 @@ public static class StoreNews
 
     public static bool IsAny(LocalProfile profile) => Array.Exists(_tabs, tab => IsOn(tab, profile));
 
-    /// <summary>A tab is known by the first category on it.</summary>
+    /// <summary>A tab is identified by its first category.</summary>
     public static bool IsOn(PackCategory tab, LocalProfile profile) =>
         Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
 
@@ -29,7 +29,7 @@ public static class StoreNews
             return;
         Preferences.Set(KeyOf(tab), Find(tab, profile));
         Preferences.Save();
-        // Home tells of it, too.
+        // Updates the badge on the home screen.
         profile.Touch();
     }
 

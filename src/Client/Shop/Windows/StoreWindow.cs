@@ -9,27 +9,27 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.</summary>
+/// <summary>The store, with tabs for gold, silver, VIP, crates, shells and cards. Empty tabs are hidden.</summary>
 public sealed partial class StoreWindow : ProfileWindow
 {
     private PackCategory? _asked;
 
-    /// <summary>How much of what the player lacks, on the tab that sells it.</summary>
+    /// <summary>The amount that the player needs, and the tab that sells it.</summary>
     private (PackCategory Tab, int Amount) _missing;
     private (bool Crate, bool Gold) _videos;
 
-    /// <summary>The video that pays the free crate.</summary>
+    /// <summary>The video that unlocks the free crate.</summary>
     internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
 
     internal static VideoOffer FreeGold { get; } = new("Store", TimeSpan.FromMinutes(15), "Store Gold");
 
-    /// <summary>Which of the two can be had now. Asking takes no memory.</summary>
+    /// <summary>Which videos are currently available. Called every frame: must not allocate.</summary>
     internal static (bool Crate, bool Gold) Videos => (FreeCrate.Placement != null, FreeGold.Placement != null);
 
     internal static bool HasFreeGold => FreeGold is { Placement: not null, PauseEnd: null };
 
-    /// <summary>Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
-    /// wanted to buy.</summary>
+    /// <summary>Offers packs of a missing currency: on the store's tab when the store is open, otherwise in a window above the current
+    /// one.</summary>
     public static void GetMore(Store.Currency currency, int missing)
     {
         if (currency is not (Store.Currency.Soft or Store.Currency.Hard))
@@ -54,7 +54,7 @@ public sealed partial class StoreWindow : ProfileWindow
             manager.AppendWindow(store);
     }
 
-    /// <summary>Opens it on today's cards.</summary>
+    /// <summary>Opens the store at the daily cards.</summary>
     public static void OpenCards()
     {
         if (App.ScreenManager is not { } manager)
@@ -65,7 +65,7 @@ public sealed partial class StoreWindow : ProfileWindow
             manager.AppendWindow(store);
     }
 
-    /// <summary>What costs a video is handed out when it was seen.</summary>
+    /// <summary>Purchases a pack. One that costs a video is granted after the video.</summary>
     internal static IEnumerator Sell(Item item, Func<Task<Store.Order>> purchase)
     {
         if (item.Type == PackType.Ad)
@@ -103,13 +103,13 @@ public sealed partial class StoreWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>What a tab shows, the dearest first. Currency and VIP are for real money, and for gold only where there is none to be
-    /// taken.</summary>
+    /// <summary>Packs of a tab, by falling price. Currency and VIP are sold for real money, or for gold where payments aren't
+    /// possible.</summary>
     public static List<Item> GetPacks(params PackCategory[] categories)
     {
         var store = App.Store;
         var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
-        // The server names the gold pack of the day.
+        // The server picks the daily pack of gold.
         var today = App.UserProfile?.ActivityLogs?.dailyHardPackState?.packId;
         var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && !pack.InGamePurchase
             && pack is not { Category: PackCategory.ChestPack, Type: PackType.Daily }
@@ -130,23 +130,23 @@ public sealed partial class StoreWindow : ProfileWindow
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
     }
 
-    /// <summary>When the pack is there again, if the player has had it as often as he may for now.</summary>
+    /// <summary>When the pack can be bought again; null when it is available now.</summary>
     internal static DateTime? GetNextTime(Item pack)
     {
         DateTime? next = App.UserProfile is not { } profile || profile.isPackAvailable(pack, false) ? null : profile.GetNextCycle(pack);
         return pack.Type == PackType.Ad && FreeCrate.NextCycle is { } video && !(next > video) ? video : next;
     }
 
-    /// <summary>What VIP costs at least, as it is sold now: for money or for gold.</summary>
+    /// <summary>The cheapest VIP pack.</summary>
     public static Item? CheapestVip => GetPacks(PackCategory.Subscription, PackCategory.Premium)
         .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product }
             ? product.ExpectedPriceTier
             : pack.BaseStoreInfo.HardCurrency.Value);
 
-    /// <summary>Whether there are shells that came with this version and that the player hasn't seen here.</summary>
+    /// <summary>True when there are new shells that the player hasn't seen in the store.</summary>
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
 
-    /// <summary>Videos run out and come again while the store stands open.</summary>
+    /// <summary>The availability of videos may change while the store is open.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -162,7 +162,7 @@ public sealed partial class StoreWindow : ProfileWindow
         for (var i = 0; i < _shelves.Length; i++)
         {
             var packs = GetPacks(_shelves[i].Categories);
-            // A crate that can't be had again yet makes room for those that can.
+            // Crates that aren't available yet come last.
             if (_shelves[i].Categories.Contains(PackCategory.ChestPack))
                 packs = [.. packs.OrderBy(static pack => GetNextTime(pack) != null)];
             if (_shelves[i].Categories[0] == PackCategory.Subscription)
@@ -176,17 +176,17 @@ public sealed partial class StoreWindow : ProfileWindow
         if (_asked is { } asked && Array.FindIndex(_shelves, shelf => shelf.Categories.Contains(asked)) is var place and >= 0)
             _tabs.Open = place;
         _asked = null;
-        // Cards are no packs, and have a tab of their own.
+        // Cards have their own tab, since they aren't packs.
         _tabs.Tabs[_shelves.Length].Active = profile.UnlockedPowerUps;
         if (!_tabs.OpenTab.Active)
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
         if (_shelves.ElementAtOrDefault(_tabs.Open) is { } open && open.Categories.Contains(_missing.Tab))
-            open.Want(_missing.Amount);
+            open.HighlightPackFor(_missing.Amount);
         _freeGold.Show();
         ShowNews(profile);
     }
 
-    /// <summary>A tab's dot is gone as soon as its news were seen.</summary>
+    /// <summary>Clears the badge of the open tab.</summary>
     private void ShowNews(LocalProfile profile)
     {
         if (ActiveInScene && _tabs.Open < _shelves.Length)

@@ -4,13 +4,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What the player sees of a store that takes no money: what he is about to pay, and the way out.</summary>
+/// <summary>Simulates the payment page of a store that takes no money.</summary>
 public static class TrialStorePage
 {
     public static void Show(ScriptedBilling.Product product, Action<bool> answer)
     {
         var (isAnswered, words) = (false, App.CommonLocalizedTexts.ProccessingKeys.Processing);
-        // They would lie over the page.
+        // Hides the progress message, which would cover the page.
         Processing.Current.Hide();
         var title = GameData.Current.Packs.First(
             pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
@@ -19,7 +19,7 @@ public static class TrialStorePage
         page.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => End(false);
         page.Show();
 
-        // The first answer counts.
+        // Only the first answer counts.
         void End(bool isPaid)
         {
             if (isAnswered)

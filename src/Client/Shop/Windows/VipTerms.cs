@@ -7,8 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>What one should know before buying VIP: the gift that comes with the first one, what subscriptions cost, and that they go
-/// on.</summary>
+/// <summary>Terms of VIP: the gift for the first purchase, the prices of subscriptions, and their automatic renewal.</summary>
 public sealed class VipTerms : HorizontalLayout
 {
     private readonly InfoRow _gift = new(Texts.FirstVipGift) { Grow = 1 };
@@ -21,7 +20,7 @@ public sealed class VipTerms : HorizontalLayout
         Children = [_gift, _subscriptions];
     }
 
-    /// <summary>Gone when there is nothing to tell.</summary>
+    /// <summary>Hidden when there is nothing to say.</summary>
     public void Show(IEnumerable<PackItemData.Item> packs, LocalProfile profile)
     {
         List<BundleItem> gifts = profile.HasBeenVip || App.ActivityData.newVipRewards is not { } bundle ? [] : [.. BundleItem.Of(bundle)];

@@ -3,7 +3,7 @@ using Duskroll.Offers.Windows;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// <summary>Tells that the lucky draw is cheaper.</summary>
+/// <summary>Poster for a discount on the lucky draw.</summary>
 public static class DrawSale
 {
     public static Sale? Make() => App.ActivityData is not { luckdrawSaleActivity: { } activity } || !LuckyDrawPopUp.IsThere ? null

@@ -9,11 +9,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// <summary>The drive wheel of a tank with a prize in each of its openings. The light runs around it; the wheel stands still. Its hub is
-/// the engine, which every draw warms.</summary>
+/// <summary>The wheel of the lucky draw, as a tank's drive wheel with the prizes in its openings. A light moves around it; the wheel itself
+/// stands still. The hub shows the engine, which each draw fills.</summary>
 public sealed class DriveWheel : Widget, IPointerClick
 {
-    /// <summary>How far the prizes are from the middle, and how large, as parts of the wheel's width.</summary>
+    /// <summary>Distance of the prizes from the centre, and their size, as fractions of the wheel's width.</summary>
     private const float Reach = 0.318f;
     private const float PrizeSize = 0.262f;
     private const float HubSize = 0.326f;
@@ -21,7 +21,7 @@ public sealed class DriveWheel : Widget, IPointerClick
     private const float LitZoom = 1.08f;
     private const float WonZoom = 1.24f;
 
-    /// <summary>How fast the light leaves a prize, and how fast the one that is won comes forward, a second.</summary>
+    /// <summary>Speed of the light's fade-out and of the won prize's zoom, per second.</summary>
     private const float FadeSpeed = 5;
     private const float ComeSpeed = 0.8f;
 
@@ -39,12 +39,12 @@ public sealed class DriveWheel : Widget, IPointerClick
         Children = [_wheel, _light, _hub];
     }
 
-    /// <summary>The player has no time for the light's whole way.</summary>
+    /// <summary>Called by a click, which skips the animation.</summary>
     public Action? Touched { get; init; }
 
     public int Count { get; private set; }
 
-    /// <summary>Where the light is; none below 0.</summary>
+    /// <summary>Index of the lit prize; -1 for none.</summary>
     public int Lit
     {
         get;
@@ -59,7 +59,7 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     } = -1;
 
-    /// <summary>The light stands still, and its prize comes forward until it is taken.</summary>
+    /// <summary>True while the lit prize is shown as the result.</summary>
     public bool IsWon
     {
         get;
@@ -101,7 +101,7 @@ public sealed class DriveWheel : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Touched?.Invoke();
 
-    /// <summary>The light draws a tail behind it.</summary>
+    /// <summary>Fades out the lamps behind the light.</summary>
     protected override void OnFrame()
     {
         for (var i = 0; i < _lamps.Count; i++)
@@ -128,7 +128,7 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     }
 
-    /// <summary>A ring that closes with every draw.</summary>
+    /// <summary>Shows the engine's progress as a ring.</summary>
     private sealed class Hub : Widget
     {
         private static readonly PanelStyle _disc = new(new Color(0x0D1115)) { Radius = 400 };

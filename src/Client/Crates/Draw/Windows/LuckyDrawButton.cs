@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// <summary>The lucky draw among the events, and how the next one is paid.</summary>
+/// <summary>Opens the lucky draw. Shows how the next draw is paid.</summary>
 [HomePart(HomeEdge.EventStrip, 20)]
 public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {
@@ -16,7 +16,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 
     public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;
 
-    /// <summary>Whether today's draw costs nothing, and is still to be made.</summary>
+    /// <summary>True when today's free draw is available.</summary>
     internal static bool IsFreeToday(LocalProfile profile) =>
         profile is { Stats.Battles: >= FirstBattles, luckDrawStates.free: true } && LuckyDrawPopUp.IsThere;
 
@@ -24,7 +24,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 
     protected override void Open(ScreenManager menus)
     {
-        _new.Look();
+        _new.MarkSeen();
         LuckyDrawPopUp.Open();
     }
 
@@ -47,10 +47,10 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
             .Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
         (Alert.Count, IsNewPlace) = (gifts + (states.free ? 1 : 0), _new.IsOn);
         if (states.free)
-            Tell(Texts.FreeToday, isFree: true);
+            SetNote(Texts.FreeToday, isFree: true);
         else if (profile.luckyTicket > 0)
-            Tell(Texts.Tickets.GetLocalized($"{profile.luckyTicket}"));
+            SetNote(Texts.Tickets.GetLocalized($"{profile.luckyTicket}"));
         else
-            Tell(Texts.FromGold.GetLocalized($"{App.ActivityData.LuckDrawOnceHardCurrency}"));
+            SetNote(Texts.FromGold.GetLocalized($"{App.ActivityData.LuckDrawOnceHardCurrency}"));
     }
 }

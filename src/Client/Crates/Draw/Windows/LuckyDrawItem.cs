@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// <summary>What a number of draws brings. One that can be taken rocks; a press on another shows what is in it.</summary>
+/// <summary>Reward for a number of draws. Shakes when it can be collected; otherwise a click shows its contents.</summary>
 public sealed class LuckyDrawItem : WaitButton
 {
     private const float Rocking = 2.2f;
@@ -26,7 +26,7 @@ public sealed class LuckyDrawItem : WaitButton
         Anchor = Anchor.Left, Position = new(14, 18), Size = new(64), Color = Look.Good, StopsPointer = false,
     };
 
-    /// <summary>How many draws it takes, on the bar above.</summary>
+    /// <summary>Number of draws needed, shown on the progress bar.</summary>
     private readonly LadderMark _times = new() { Anchor = Anchor.Top, Position = new(0, 44), Size = new(64, 34) };
     private readonly Label _amount = new(Look.Value with { Size = 30, Weight = 800 })
     {
@@ -51,7 +51,7 @@ public sealed class LuckyDrawItem : WaitButton
 
     public static int TargetOf(Metagame.AccRechargeActivityContent gift) => int.Parse(gift.target!, CultureInfo.InvariantCulture);
 
-    /// <summary>All that can be had now; the season's coins only while they buy something.</summary>
+    /// <summary>All current rewards, by number of draws. Those with season coins only while the season's shop is open.</summary>
     public static List<Metagame.AccRechargeActivityContent> FindGifts() =>
     [
         .. (App.ActivityData.luckDraw?.extraRewards ?? []).Where(

@@ -93,7 +93,7 @@ public sealed partial class LuckyDrawPopUp
     private static string NameOf(BundleItem thing) =>
         thing.Amount is "1" || thing.Duration.Length > 0 ? thing.Name : $"{thing.Amount} {thing.Name}";
 
-    /// <summary>The week's best prize stands there as itself: paint on the player's own tank, a crate, or its picture.</summary>
+    /// <summary>Shows the week's best prize: a pattern on the player's tank, a 3D crate, or a picture.</summary>
     private void ShowBest(LocalProfile profile)
     {
         var best = App.ActivityData.CurrentluckDrawRewards!.MaxBy(static prize => prize.rarity)!;
@@ -115,7 +115,7 @@ public sealed partial class LuckyDrawPopUp
         (_picture.Picture, _picture.Active) = (thing.Picture, _thing.Model == null);
     }
 
-    /// <summary>The gifts stand side by side, and the bar reaches as far as the draws do.</summary>
+    /// <summary>Arranges the rewards for the number of draws, and fits the progress bar to them.</summary>
     private void RefreshExtraRewards(LocalProfile profile)
     {
         var (count, gifts) = (profile.luckDrawStates.count, LuckyDrawItem.FindGifts());

@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// <summary>The lucky draw. The server decides what is won; the light runs around the wheel and stops there.</summary>
+/// <summary>The lucky draw. The server picks the prize; the light's path only shows it.</summary>
 public sealed partial class LuckyDrawPopUp : ProfileWindow
 {
     private const string DRAW_TYPE_TICKET = "ticket";
@@ -23,7 +23,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
 
     public override UIScreen Screen => field ??= new SceneObject("Lucky draw").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Whether there is one at all, as the server's configuration tells.</summary>
+    /// <summary>True when the server's configuration has prizes.</summary>
     public static bool IsThere => App.ActivityData.CurrentluckDrawRewards is { Count: > 0 };
 
     private static Metagame.LuckDrawConfig Rules => App.ActivityData.luckDraw!.config!;
@@ -34,14 +34,14 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
             menus.ShowScreen(menus.Take<LuckyDrawPopUp>().Screen);
     }
 
-    /// <summary>How a single draw is paid now: what costs nothing comes first.</summary>
+    /// <summary>How a single draw is paid: free, with a ticket or with gold, in this order.</summary>
     internal static string TypeOf(LocalProfile profile) =>
         profile.luckDrawStates.free ? DRAW_TYPE_FREE : profile.luckyTicket >= Rules.onceLuckyTicket ? DRAW_TYPE_TICKET : DRAW_TYPE_GOLD;
 
-    /// <summary>How many of the bundles hold military tokens.</summary>
+    /// <summary>Number of bundles that contain military tokens.</summary>
     public static int GetMilitaryTokenCount(IEnumerable<Email.Annex> rewards) => rewards.Count(static bundle => bundle.militaryToken > 0);
 
-    /// <summary>Whoever leaves while the light runs gets his prize at once.</summary>
+    /// <summary>Closing the window skips the animation and grants the prize.</summary>
     public override void Dismiss()
     {
         base.Dismiss();
@@ -94,7 +94,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         GiveReward();
     }
 
-    /// <summary>Once around, and on to the prize: slower and slower, with a tick for each step.</summary>
+    /// <summary>Moves the light around once and on to the prize, slowing down.</summary>
     private IEnumerator StartLuckDraw(int index)
     {
         _skipAnimation = false;
@@ -119,7 +119,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         yield return Pause(RestTime);
     }
 
-    /// <summary>Ends at once when the window is left.</summary>
+    /// <summary>Waits, but not after the window was closed.</summary>
     private IEnumerator Pause(float seconds)
     {
         for (var passed = 0f; passed < seconds && !Dismissing && ActiveInScene; passed += Host.Clock.UnscaledDelta)

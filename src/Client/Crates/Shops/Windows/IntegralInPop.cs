@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>The season's coins that come with a price in real money, on the corner of its button.</summary>
+/// <summary>Season coins that a purchase with real money brings, shown on the corner of its button.</summary>
 public sealed class IntegralInPop : Panel
 {
     private readonly Amount _text = new(size: 22) { Anchor = Anchor.Fill };

@@ -7,8 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>The season's shop: what is wanted most stands large at the left, all else beside it. It closes by itself when the season is
-/// over.</summary>
+/// <summary>Shop for the season's coins. The first offer is shown large. Closes at the end of the season.</summary>
 public sealed class IntegralShopWindow : ProfileWindow
 {
     private const float LargeWidth = 572;
@@ -32,7 +31,7 @@ public sealed class IntegralShopWindow : ProfileWindow
             menus.ShowScreen(menus.Take<IntegralShopWindow>().Screen);
     }
 
-    /// <summary>The coins that the player has; a press tells where more of them come from.</summary>
+    /// <summary>Shows the player's coins; a click lists the ways to get more.</summary>
     internal static Purse MakePurse() => new(
         IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"),
         static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
@@ -82,7 +81,7 @@ public sealed class IntegralShopWindow : ProfileWindow
         _first.Active = packs.Count > 0;
         if (packs.Count > 0)
             _first.Setup(packs[0].Key, packs[0].Value, profile);
-        // Row by row, as one reads.
+        // Orders the grid by rows.
         var half = (packs.Count - 1 + 1) / 2;
         List<KeyValuePair<UniqueId, IntegralShopMetadata.IntegralStorePack>> others =
             [.. Enumerable.Range(0, Math.Max(0, packs.Count - 1)).Select(i => packs[1 + (i / 2) + (i % 2 * half)])];

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>Something that the season's coins buy. Paint is shown on the player's own tank.</summary>
+/// <summary>An offer of the season's shop. Patterns are shown on the player's tank.</summary>
 public sealed class IntegralStoreItem : Panel
 {
     private readonly Label _kind;
@@ -86,7 +86,7 @@ public sealed class IntegralStoreItem : Panel
         SetDynamicInfo(pack);
     }
 
-    /// <summary>Paint, decals and the rarest crates have a golden border.</summary>
+    /// <summary>True for rewards with a golden border: patterns, decals, military tokens and the best crates.</summary>
     private static bool IsPurple(Email.Annex rewards) =>
         rewards.patterns.Count > 0 || rewards.decals.Count > 0 || rewards.militaryToken > 0
             || rewards.chests.Exists(static id => App.Chests.Get(id) is { ChestType: ChestData.Type.Diamond });
@@ -159,7 +159,7 @@ public sealed class IntegralStoreItem : Panel
     private void MakeRoom()
     {
         var (top, bottom) = _isLarge ? (190, 200) : (92, 104);
-        // The fan is half as wide again as it is high.
+        // The fan's width is 1.5 times its height.
         var room = MathF.Max(40, MathF.Min(Height - top - bottom, (Width - 48) / 1.5f));
         (_picture.Size, _picture.Position) = (new(room * 0.84f), new(0, (bottom - top) / 2f));
         for (var i = 0; i < _fan.Length; i++)

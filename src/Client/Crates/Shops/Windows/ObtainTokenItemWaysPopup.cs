@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>Tells where the season's coins come from, and leads there. A way that isn't there now is missing.</summary>
+/// <summary>Lists the ways to get season coins that are currently available, with links.</summary>
 public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 {
     private OfferFrame _frame = null!;
@@ -128,7 +128,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
     private static int Count(Email.Annex? bundle, UniqueId coin) =>
         bundle?.tokens.Where(token => token.id == coin).Sum(static token => token.amount) ?? 0;
 
-    /// <summary>To the crate that waits, or to where one can be bought.</summary>
+    /// <summary>Opens the first won crate, or the store's crates.</summary>
     private static void ChestJumpTo(LocalProfile profile, ScreenManager menus)
     {
         if (profile.ChestSlots is { } slots
@@ -140,11 +140,11 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 
     private static void StoreHardViewJumpTo() => StoreWindow.Open(PackItemData.PackCategory.HardCurrency);
 
-    /// <summary>A way to coins, and how it is gone.</summary>
+    /// <summary>A way to get coins, with its link.</summary>
     public sealed record ObtainTokenWayInfo(ObtainTokenWayType Type, string Title, string Content, Picture Icon, Action Jump);
 }
 
-/// <summary>A row of them. The whole row is pressed.</summary>
+/// <summary>A way to get coins. The whole row is clickable.</summary>
 public sealed class ObtainTokenItemItem : InfoRow
 {
     private readonly Panel _go;

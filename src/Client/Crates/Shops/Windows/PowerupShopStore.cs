@@ -6,8 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>The store's tab with today's cards: the rarest one large with what it does, the others around it, and when there are new
-/// ones.</summary>
+/// <summary>Store page with the daily cards and the time until the next ones. The rarest card is shown large, with its
+/// description.</summary>
 public sealed class PowerupShopStore : ProfileWidget
 {
     private const float LargeWidth = 572;
@@ -72,7 +72,7 @@ public sealed class PowerupShopStore : ProfileWidget
         if (cards.Count == 0)
             return;
         _first.Setup(cards[0], profile);
-        // Row by row, as one reads; the clock stands at the end.
+        // Orders the grid by rows, with the countdown last.
         var half = (cards.Count + 1) / 2;
         List<PowerUpCardData.Item> others = [.. Enumerable.Range(0, cards.Count).Select(i => (i / 2) + (i % 2 * half))
             .Where(i => i + 1 < cards.Count).Select(i => cards[i + 1])];

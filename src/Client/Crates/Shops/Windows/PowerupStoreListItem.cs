@@ -9,8 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>A card that is sold today: how rare it is, how many the player has, how many he can still buy. A press turns it over to its
-/// text.</summary>
+/// <summary>A daily card: rarity, number owned and number left to buy. A click turns it to its description.</summary>
 public sealed class PowerupStoreListItem : Panel, IPointerClick
 {
     private const float TurnTime = 0.25f;
@@ -19,7 +18,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private const float Gap = 16;
     private const float Right = 6;
 
-    /// <summary>What the words need beside a small tile's card.</summary>
+    /// <summary>Minimum width for the text beside the card in a small tile.</summary>
     private const float BesideCard = 190;
 
     private readonly Image _cardItem = new() { StopsPointer = false };
@@ -68,7 +67,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _owned.Text = Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(item)}");
         _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
         _price.Interactable = left > 0;
-        // The next one costs twice as much: nobody shall have paid that before he has seen it.
+        // The price doubles with each purchase: blocks a second click until the new price is visible.
         if (_shownPrice is { } shown && shown.Value != item.StoreInfo.SoftCurrency.Value)
             _price.ShowAnew();
         _shownPrice = item.StoreInfo.SoftCurrency;
@@ -116,7 +115,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         Object.LocalScale = System.Numerics.Vector3.One;
     }
 
-    /// <summary>The store hands it over at once, and tells the server.</summary>
+    /// <summary>The store adds the card at once and reports it to the server.</summary>
     private IEnumerator? Buy()
     {
         if (_item is not { } item || App.UserProfile is not { } profile)
@@ -142,7 +141,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
             (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomRight, new(-36, 156));
             return;
         }
-        // In a window that is nearly as high as it is wide, the words find no room beside the card.
+        // In a tall tile the text is below the card.
         var isHigh = Height > Width * 1.2f;
         var card = isHigh ? Height - 264 : MathF.Min(Height - 134, (Width - Edge - BesideCard) / CardShape);
         var left = isHigh ? Edge : Edge + (card * CardShape) + Gap;
@@ -160,7 +159,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     }
 }
 
-/// <summary>How rare a card is, in the colour that players know it by.</summary>
+/// <summary>A card's rarity, in its colour.</summary>
 public sealed class PowerupRarityLabel : Label
 {
     public PowerupRarityLabel(float size) : base(Look.Strong with { Size = size }) => Wraps = false;

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>The way from the home screen to the season's orders, which pay in its coins.</summary>
+/// <summary>Home screen banner for the season's orders, which reward its coins.</summary>
 [HomePart(HomeEdge.Event, 11)]
 public sealed class SeasonOrdersCard : Poster, IHomePart
 {
@@ -27,7 +27,7 @@ public sealed class SeasonOrdersCard : Poster, IHomePart
 
     private static void Open()
     {
-        OrdersCard.Look();
+        OrdersCard.MarkSeen();
         MilitaryOrderWindow.ShowIntegralMilitaryView();
     }
 }

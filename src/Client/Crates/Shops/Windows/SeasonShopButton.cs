@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// <summary>The season's shop among the events, and how many coins the player has for it.</summary>
+/// <summary>Opens the season's shop. Shows the player's coins.</summary>
 [HomePart(HomeEdge.EventStrip, 50)]
 public sealed class SeasonShopButton() : HomeButton("season-shop", Texts.SeasonShop)
 {
@@ -28,6 +28,6 @@ public sealed class SeasonShopButton() : HomeButton("season-shop", Texts.SeasonS
             return;
         Time.Until = Manager.EndTime;
         Alert.IsOn = Manager.HasCanBuyIntegralShopPack;
-        Tell(Texts.Coins.GetLocalized($"{Manager.CurrentAmount:N0}"));
+        SetNote(Texts.Coins.GetLocalized($"{Manager.CurrentAmount:N0}"));
     }
 }

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>A floor's cards in a row. They fly in from below, one after the other, and sink again when one was turned.</summary>
+/// <summary>The row of cards on a floor of the tower. They fly in from below one after the other, and out again after the choice.</summary>
 public sealed class CardWindow : Widget
 {
     private const float Step = 191;
@@ -17,10 +17,10 @@ public sealed class CardWindow : Widget
     private readonly List<TowerCard> _cards = [];
     private bool _isTest;
 
-    /// <summary>The player has chosen one.</summary>
+    /// <summary>Called with the index of the chosen card.</summary>
     public Action<int>? Chosen { get; init; }
 
-    /// <summary>Whether one of them can be turned now.</summary>
+    /// <summary>True while a card can be chosen.</summary>
     public bool IsOpen
     {
         get;
@@ -33,7 +33,7 @@ public sealed class CardWindow : Widget
 
     public TowerCard this[int index] => _cards[index];
 
-    /// <summary>For the gallery alone: what lies under the cards is seen.</summary>
+    /// <summary>Reveals the cards, for the gallery.</summary>
     [Unused]
     public void ChangeTestState(bool isOn) => _isTest = isOn;
 
@@ -70,12 +70,12 @@ public sealed class CardWindow : Widget
 
     public void Sink() => StartRoutine(Move(isComing: false));
 
-    /// <summary>None of them can be turned while something else is decided.</summary>
-    public void Rest(bool isResting, int except = -1)
+    /// <summary>Disables and dims all cards, except for one, while another decision is pending.</summary>
+    public void SetDimmed(bool isDimmed, int except = -1)
     {
-        IsOpen = !isResting;
+        IsOpen = !isDimmed;
         for (var i = 0; i < _cards.Count; i++)
-            _cards[i].Rest(isResting && i != except);
+            _cards[i].SetDimmed(isDimmed && i != except);
     }
 
     private IEnumerator Move(bool isComing)

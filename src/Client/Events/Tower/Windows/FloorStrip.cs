@@ -4,14 +4,14 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>The floors one above the other, with the player's own lit. Of a tower that is too high the part around him is shown.</summary>
+/// <summary>Vertical list of the tower's floors with the player's position. A tall tower scrolls.</summary>
 public sealed class FloorStrip : Widget
 {
     private const float Side = 56;
     private const float Step = 66;
-    private const int Most = 10;
+    private const int MaxFloors = 10;
 
-    /// <summary>Floors a second.</summary>
+    /// <summary>Speed of the marker, in floors per second.</summary>
     private const float Speed = 2.5f;
 
     private static readonly PanelStyle _ahead = new(Look.Night.Fade(0.9f)) { Cut = Look.CutSmall, Border = 2, BorderColor = new(0x27323B) };
@@ -32,12 +32,12 @@ public sealed class FloorStrip : Widget
 
     public FloorStrip()
     {
-        Size = new(Side + 20, (Step * Most) - (Step - Side));
+        Size = new(Side + 20, (Step * MaxFloors) - (Step - Side));
         _marker.Children = [_number];
         Children = [_marker];
     }
 
-    /// <summary>Where the player is. His mark moves there.</summary>
+    /// <summary>Moves the marker to a floor; without animation when <paramref name="isThere"/>.</summary>
     public void Show(int floor, int floors, bool isThere = false)
     {
         (_floor, _top_) = (floor, floors);
@@ -56,8 +56,8 @@ public sealed class FloorStrip : Widget
 
     private void Arrange()
     {
-        var shown = Math.Min(_top_, Most);
-        var first = Math.Clamp(_floor - (Most / 2), 1, _top_ - shown + 1);
+        var shown = Math.Min(_top_, MaxFloors);
+        var first = Math.Clamp(_floor - (MaxFloors / 2), 1, _top_ - shown + 1);
         while (_floors.Count < shown)
         {
             var (number, sign) = (new Label(Look.Strong with { Size = 20, Weight = 700 })

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>What the climb has brought so far, a counter for each kind. What isn't there yet is grey.</summary>
+/// <summary>Counters of the rewards collected during the climb. Kinds without any are grey.</summary>
 public sealed class FoundThings : Widget
 {
     private const float Step = 126;
@@ -43,7 +43,7 @@ public sealed class FoundThings : Widget
 
     public Widget this[int index] => _counters[index].Picture;
 
-    /// <summary>The counter that a card's thing is counted by.</summary>
+    /// <summary>Index of the counter for a card's reward.</summary>
     public static int IndexOf(Email.Annex bundle) => Array.FindIndex(Count(bundle), static amount => amount > 0);
 
     public void Show(Email.Annex? bundle)

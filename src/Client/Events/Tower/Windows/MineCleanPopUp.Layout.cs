@@ -47,7 +47,7 @@ public sealed partial class MineCleanPopUp
 
     protected override void Build() => Children =
     [
-        // The panels stand on their own evening.
+        // Background of the panels.
         new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f)))
         {
             Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false,
@@ -62,7 +62,7 @@ public sealed partial class MineCleanPopUp
             Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false,
         },
         _floors, .. _fireworks,
-        // Beside the tower, however wide the window is.
+        // Keeps its distance to the tower at any window width.
         new Widget
         {
             Anchor = Anchor.TopRight, Position = new(-40, 0), Size = new(CardsWidth, 800), Children =
@@ -131,7 +131,7 @@ public sealed partial class MineCleanPopUp
         _clock.Text = time.ToString($"{Wording.DayForm()} HH:mm", CultureInfo.CurrentCulture);
     }
 
-    /// <summary>One rises over the roof, now here, now there, as long as the player enjoys the view.</summary>
+    /// <summary>Launches a firework at a random place, repeatedly while the finished tower is shown.</summary>
     private void FireRocket()
     {
         var rocket = _fireworks[_rocket++ % _fireworks.Length];
@@ -143,7 +143,7 @@ public sealed partial class MineCleanPopUp
     private static Burst MakeRocket(Color color) =>
         new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
 
-    /// <summary>What the player can do now, and the words for where he is.</summary>
+    /// <summary>Updates the texts and buttons for the state of the climb.</summary>
     private void ShowSteps()
     {
         if (_currentTowerState is not { } state)
@@ -202,19 +202,19 @@ public sealed partial class MineCleanPopUp
         ChangeGuideIndex();
     }
 
-    /// <summary>Two sentences, each closed by a touch: one at the cards, one at the way out.</summary>
+    /// <summary>Shows the next of two hints: on the cards, then on the way out. A click closes each.</summary>
     private void ChangeGuideIndex()
     {
         _guideIndex++;
         _guide.Active = _guideIndex < 2;
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
-        // It covers the chips whole, or stands between them and the way out.
+        // Either covers the chips completely, or fits between them and the exit.
         (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0
             ? (new Vector2(-138, -178), new Vector2(954, 108))
             : (new Vector2(-138, -284), new Vector2(720, 76));
     }
 
-    /// <summary>What is good about a floor above, and what waits there.</summary>
+    /// <summary>A special floor above, with its rewards.</summary>
     private sealed class FloorNote : Panel
     {
         private readonly Label _title = new(Look.Strong with { Weight = 700 })
@@ -249,7 +249,7 @@ public sealed partial class MineCleanPopUp
             set => _title.Text = value;
         }
 
-        /// <summary>The first is what one comes for: it is named, too.</summary>
+        /// <summary>The floor's rewards; the first one is also named.</summary>
         public Players.Records.Email.Annex? Things
         {
             set
@@ -257,14 +257,14 @@ public sealed partial class MineCleanPopUp
                 List<BundleItem> things = [.. BundleItem.Of(value ?? new())];
                 _note.Text = things.FirstOrDefault()?.Name ?? "";
                 _things.Show(things, static (image, thing) => image.Picture = thing.Picture);
-                // Both lines end before the pictures.
+                // Both lines of text end before the pictures.
                 var right = 24 + (things.Count * 62);
                 (_title.Margins, _note.Margins) = (new(88, 14, right, 0), new(88, 0, right, 14));
             }
         }
     }
 
-    /// <summary>A thing that waited on top, as large as it deserves.</summary>
+    /// <summary>A reward of the top floor, shown large.</summary>
     private sealed class TopPrize : Panel
     {
         public const float Side = 268;
@@ -287,7 +287,7 @@ public sealed partial class MineCleanPopUp
         public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, $"{thing.Name} ×{thing.Amount}");
     }
 
-    /// <summary>A way on after a mine, and what it means.</summary>
+    /// <summary>A choice after hitting a mine, with its consequence.</summary>
     private sealed class WayOn : WaitButton
     {
         public WayOn(ButtonStyle style, string title, string note, string? icon = null) : base("", style)

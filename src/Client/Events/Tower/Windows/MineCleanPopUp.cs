@@ -13,13 +13,13 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>A climb in the fortune tower: the player's tank on its lift, the floor's cards, and what is at stake. Each answer of the server
-/// is all that there is to know; what happens here only shows the way from one to the next.</summary>
+/// <summary>A climb in the fortune tower: the player picks a card on each floor, and may lose everything to a mine. The server holds the
+/// state; this window only animates the change from one answer to the next.</summary>
 public sealed partial class MineCleanPopUp : ProfileWindow
 {
     private const string GuideKey = "MineCleanEnterState";
 
-    /// <summary>From the moment when the cards lie open until they sink.</summary>
+    /// <summary>How long the revealed cards stay, in seconds.</summary>
     private const float ReadingTime = 1;
     private const float SilenceTime = 0.35f;
     private const float SinkTime = 0.5f;
@@ -27,7 +27,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private FortuneTower? _currentTowerState;
     private bool _isMoving;
 
-    /// <summary>What is shown now, from a card to the next floor.</summary>
+    /// <summary>The running animation between two states.</summary>
     private Routine? _steps;
 
     private int _guideIndex = -1;
@@ -38,14 +38,14 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>There is nothing left to turn: all floors are done.</summary>
+    /// <summary>True when all floors are done.</summary>
     private bool IsDone => _currentTowerState is { currentRewards: null or { Count: 0 } };
 
     private bool IsDead => _currentTowerState is { status: FortuneTowerStatus_Death };
 
     private int Cost => App.ActivityData.FortuneTowerDeathCost((_currentTowerState?.deathCount ?? 1) - 1);
 
-    /// <summary>The first mine of a climb can be made good by a video.</summary>
+    /// <summary>The video that repairs the tank after the first mine of a climb; null when none is available.</summary>
     private AdsPlacementData? Video =>
         _currentTowerState is { deathCount: 1, adResurgence: true } && VideoOffer.Find("Tower Revival") is { } placement
             && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true) ? placement : null;
@@ -67,7 +67,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         App.PlayMenusMusic();
     }
 
-    /// <summary>Another connection brings a profile that knows nothing of the climb; then the server is asked again.</summary>
+    /// <summary>After a reconnect the profile has no state of the climb, and the server is asked for it.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Bar.ShowPlayer(profile);
@@ -87,8 +87,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             _currentTowerState = told;
     }
 
-    /// <summary>Somebody else has ended this climb, on another device or while the line was broken; or there is no tower any more, and what
-    /// he found comes by letter.</summary>
+    /// <summary>Closes the window when the climb was ended elsewhere, or the tower has closed; the server sends its rewards by
+    /// mail.</summary>
     private void EndHere(LocalizationKey why)
     {
         _isMoving = true;
@@ -96,7 +96,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         _steps = StartRoutine(Close());
     }
 
-    /// <summary>Shows where the climb is. Who comes from elsewhere rides up the last floor.</summary>
+    /// <summary>Shows a state of the climb. With <paramref name="arrives"/> the lift rides up the last floor first.</summary>
     private void SetUp(FortuneTower state, bool arrives)
     {
         _steps?.Stop();
@@ -115,7 +115,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         ShowSteps();
     }
 
-    /// <summary>Rides on to the floor of the last answer, where its cards fly in.</summary>
+    /// <summary>Moves the lift to the next floor and deals its cards.</summary>
     private IEnumerator MoveUp()
     {
         _isMoving = true;
@@ -161,7 +161,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         (_isMoving, _cards[index].IsAsking) = (false, false);
         if (request.Outcome is not { } after)
         {
-            // The card may have been turned all the same; the server knows.
+            // Without an answer the card may have been turned anyway, so the server's state is fetched.
             _cards.IsOpen = true;
             AskAgain();
             App.ShowWarningMessage(request.Failure == null ? Ui.Texts.TryAgain : Refusals.Describe(request.Failure));
@@ -208,13 +208,13 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         ShowSteps();
     }
 
-    /// <summary>The tank has blown up. Its parts lie there until it is decided how to go on.</summary>
+    /// <summary>Shows the exploded tank and the mine, until the player has decided how to continue.</summary>
     private void EnterInDeath(int index)
     {
         App.GarageAudio?.PlayMineCleanExplode();
         TowerStage.Current?.BlowUp();
         _cards.Active = true;
-        _cards.Rest(true, index);
+        _cards.SetDimmed(true, index);
         _cards[index].LieOpen();
     }
 
@@ -233,7 +233,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         GoOn(request.Result!);
     }
 
-    /// <summary>The same for a video. The server counts it with the repair, so nobody else tells it.</summary>
+    /// <summary>Repairs the tank for a video. The repair request already reports the video, so the usual report is suppressed.</summary>
     private IEnumerator RecoverWithAD()
     {
         if (Video is not { } placement)
@@ -258,16 +258,16 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         void Watched(PlacementData _) => isWatched = true;
     }
 
-    /// <summary>The mine's card stays away; the others are still to be turned.</summary>
+    /// <summary>Continues on the same floor, without the mine's card.</summary>
     private void GoOn(FortuneTower state)
     {
         if (!this.Exists() || Dismissing)
             return;
         (_currentTowerState, _isMoving) = (state, false);
-        // Dealing them anew ends all sounds before.
+        // Before the sound, since dealing the cards stops all sounds.
         _cards.SetUp(state);
         App.GarageAudio?.PlayClaimUpgrade();
-        TowerStage.Current?.Mend();
+        TowerStage.Current?.Repair();
         ShowSteps();
     }
 
@@ -284,7 +284,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return Close();
     }
 
-    /// <summary>Goes home with everything. On the first floor there is nothing to be taken yet.</summary>
+    /// <summary>Ends the climb and collects the rewards, of which the first floor has none.</summary>
     private IEnumerator Leave()
     {
         var state = _currentTowerState!;
@@ -311,7 +311,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         window.Append();
     }
 
-    /// <summary>What was opened over the board meanwhile is read first.</summary>
+    /// <summary>Closes the window once the windows above it are closed.</summary>
     private IEnumerator Close()
     {
         while (this.Exists() && ActiveInScene && !Dismissing && App.ScreenManager?.IsOnTop(this) == false)
@@ -320,8 +320,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             BackIfOnTop();
     }
 
-    /// <summary>The board rests until it is shown what the answer means. Whatever fails, the server is asked where the climb is
-    /// now.</summary>
+    /// <summary>Disables the cards during a request. After a failure the server's state is fetched.</summary>
     private Task<FortuneTower?> Expect(Task<FortuneTower?> request)
     {
         _isMoving = true;

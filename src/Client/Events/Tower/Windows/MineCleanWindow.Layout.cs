@@ -14,7 +14,7 @@ public sealed partial class MineCleanWindow
 {
     private const float Left = 80;
 
-    /// <summary>From where on the words come.</summary>
+    /// <summary>Start of the text's fade-in, as a fraction of the camera movement.</summary>
     private const float WordsAfter = 0.8f;
     private const float WordsTime = 0.4f;
 
@@ -28,12 +28,12 @@ public sealed partial class MineCleanWindow
 
     protected override void Build() => Children =
     [
-        new Touch(Hurry) { Anchor = Anchor.Fill },
+        new Touch(SkipOpening) { Anchor = Anchor.Fill },
         new Image(new("dusk/shade") { PointsAhead = true })
         {
             Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false,
         },
-        // What waits up there shines into the evening.
+        // Glow around the top of the tower.
         _shine = new Widget
         {
             Anchor = Anchor.Fill, Children =
@@ -100,10 +100,10 @@ public sealed partial class MineCleanWindow
         _words.Alpha = _shine.Alpha = Maths.Clamp01((_shown - WordsAfter) / WordsTime);
     }
 
-    private void Hurry()
+    private void SkipOpening()
     {
         _shown = WordsAfter + WordsTime;
-        TowerStage.Current?.Hurry();
+        TowerStage.Current?.SkipOpening();
     }
 
     private void ShowPrice(LocalProfile profile)
@@ -111,7 +111,7 @@ public sealed partial class MineCleanWindow
         var (activity, state) = (App.ActivityData, _currentState);
         var prize = activity.fortuneTowerRewards?.finalRewards ?? new();
         List<BundleItem> prizes = [.. BundleItem.Of(prize)];
-        // The first is what one comes for.
+        // The first prize is named, the others only have their amounts.
         _prizes.Show(
             prizes,
             (row, thing) => (row.Icon, row.Text) =
@@ -134,7 +134,7 @@ public sealed partial class MineCleanWindow
             _climb.ShowPrice(Store.Currency.Hard, activity.FortuneTowerEntryFee, activity.fortuneTowerConfig?.entryFee);
     }
 
-    /// <summary>Names a floor beside it.</summary>
+    /// <summary>Label that points at a floor of the tower.</summary>
     private sealed class Mark : Widget
     {
         private readonly Color _color;
@@ -161,7 +161,7 @@ public sealed partial class MineCleanWindow
         protected override void Paint(Painter painter) => painter.Fill(new(Rect.X - 62, Rect.Centre.Y - 1, 62, 2), _color);
     }
 
-    /// <summary>Whoever has no time for the opening touches the sky.</summary>
+    /// <summary>Skips the opening animation when clicked.</summary>
     private sealed class Touch(Action touched) : Widget, IPointerClick
     {
         protected override bool IsSolid => true;

@@ -8,7 +8,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>The way into the fortune tower: one look up at it, what waits on top, and what the climb costs.</summary>
+/// <summary>Entrance of the fortune tower: a view of the whole tower, its top prizes and the price of a climb.</summary>
 public sealed partial class MineCleanWindow : ProfileWindow
 {
     private FortuneTower? _currentState;
@@ -18,7 +18,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
 
     internal static int TopFloor => App.ActivityData.fortuneTowerConfig?.topLevel ?? 0;
 
-    /// <summary>Whether there is one at all, as the server's configuration tells.</summary>
+    /// <summary>True when the server's configuration has a tower.</summary>
     public static bool IsThere => TopFloor > 0;
 
     public static void Open()
@@ -55,7 +55,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         ShowPrice(profile);
     }
 
-    /// <summary>The tower has closed while he stood before it.</summary>
+    /// <summary>The tower has closed while the window was open.</summary>
     private void Leave()
     {
         if (_isLeaving)
@@ -65,7 +65,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         Withdraw();
     }
 
-    /// <summary>Goes on with a climb, or begins one once its price is agreed to.</summary>
+    /// <summary>Continues the current climb, or starts one after the price is confirmed.</summary>
     private IEnumerator? StartSmallGame()
     {
         if (_currentState is not { } state)
@@ -91,7 +91,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         }
         var request = App.StartFortuneTower(type, fee);
         yield return request;
-        // Whether the climb has begun all the same is known to the server.
+        // Without an answer the climb may have started anyway, so the server's state is fetched.
         if (!request.Valid)
             AskAgain();
         request.Demand();
@@ -99,8 +99,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         Enter();
     }
 
-    /// <summary>The board takes this window's place. Who has gone elsewhere meanwhile stays there, and finds his climb here
-    /// later.</summary>
+    /// <summary>Replaces this window by the climb, unless the player has opened another screen meanwhile.</summary>
     private IEnumerator? Enter()
     {
         if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))

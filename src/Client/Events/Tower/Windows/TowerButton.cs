@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>The tower among the events, and whether today's climb is still free.</summary>
+/// <summary>Opens the fortune tower. Shows whether today's free climb is available.</summary>
 [HomePart(HomeEdge.EventStrip, 40)]
 public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 {
@@ -15,7 +15,7 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 
     public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;
 
-    /// <summary>Whether today's climb costs nothing, and isn't begun yet.</summary>
+    /// <summary>True when today's free climb is available and hasn't been started.</summary>
     internal static bool IsFreeToday(LocalProfile profile) =>
         MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower && profile.FortuneTowerData is { isFree: true, isInTower: false };
 
@@ -24,7 +24,7 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 
     protected override void Open(ScreenManager menus)
     {
-        _new.Look();
+        _new.MarkSeen();
         MineCleanWindow.Open();
     }
 
@@ -38,10 +38,10 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
         var state = profile.FortuneTowerData;
         (Alert.IsOn, IsNewPlace) = (IsFreeToday(profile), _new.IsOn);
         if (state is { isInTower: true })
-            Tell(Texts.OnFloor.GetLocalized($"{state.level}"));
+            SetNote(Texts.OnFloor.GetLocalized($"{state.level}"));
         else if (state is { isFree: true })
-            Tell(Texts.FreeToday, isFree: true);
+            SetNote(Texts.FreeToday, isFree: true);
         else
-            Tell(Texts.FromGold.GetLocalized($"{App.ActivityData.FortuneTowerEntryFee}"));
+            SetNote(Texts.FromGold.GetLocalized($"{App.ActivityData.FortuneTowerEntryFee}"));
     }
 }

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>A card of the tower. It lies on its face until it is turned.</summary>
+/// <summary>A card of the fortune tower, face down until it is turned.</summary>
 public sealed class TowerCard : Button
 {
     public const float CardWidth = 176;
@@ -46,7 +46,7 @@ public sealed class TowerCard : Button
         Children = [_picture, _words];
     }
 
-    /// <summary>How far below its place it is.</summary>
+    /// <summary>Distance below the resting position.</summary>
     public float Depth
     {
         get;
@@ -57,13 +57,13 @@ public sealed class TowerCard : Button
         }
     }
 
-    /// <summary>Waits for the server's word.</summary>
+    /// <summary>True while the server's answer is pending.</summary>
     public bool IsAsking { get; set; }
 
-    /// <summary>A mine that went off doesn't lie there any more.</summary>
+    /// <summary>True for a mine that has exploded already: the card is hidden.</summary>
     public bool IsGone { get; private set; }
 
-    /// <summary>Lies down anew.</summary>
+    /// <summary>Resets the card and puts it face down.</summary>
     public void Deal(Email.Annex card, bool isRich, bool isRichest)
     {
         StopRoutines();
@@ -75,16 +75,16 @@ public sealed class TowerCard : Button
         ShowBack();
     }
 
-    /// <summary>Shows what was under it; the chosen one grows.</summary>
+    /// <summary>Turns the card; the chosen one grows.</summary>
     public void TurnOver(bool isChosen) => StartRoutine(Turn(isChosen));
 
-    /// <summary>Already lies open, as for somebody who comes back to a mine.</summary>
+    /// <summary>Shows the front without animation, for a climb that is continued after a mine.</summary>
     public void LieOpen() => ShowFront(isChosen: true);
 
-    /// <summary>Is of no use while something else is decided.</summary>
-    public void Rest(bool isResting) => Alpha = IsGone ? 0 : isResting ? 0.45f : 1;
+    /// <summary>Dims the card while another decision is pending.</summary>
+    public void SetDimmed(bool isDimmed) => Alpha = IsGone ? 0 : isDimmed ? 0.45f : 1;
 
-    /// <summary>Whether it can be turned now.</summary>
+    /// <summary>True while the card can be turned.</summary>
     public bool IsOpen { get; set; }
 
     protected override bool IsLive => IsOpen && !IsGone;

@@ -10,11 +10,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// <summary>The fortune tower before the hangars, with the player's tank on its lift. One looks up at all of it, or stands beside the
-/// lift.</summary>
+/// <summary>3D scene of the fortune tower, with the player's tank on its lift. The camera shows the whole tower, or the lift from the
+/// side.</summary>
 public sealed class TowerStage : Component
 {
-    /// <summary>The first floor lies so high above the ground.</summary>
+    /// <summary>Height of the first floor above the ground, in metres.</summary>
     private const float Base = 0.5f;
 
     private const float OpeningTime = 1.2f;
@@ -45,11 +45,11 @@ public sealed class TowerStage : Component
     private float _flight;
     private float _shake;
 
-    /// <summary>The one of the menus, or none where there is no hangar.</summary>
+    /// <summary>The stage in the menus' hangar, created on first use; null without a hangar.</summary>
     public static TowerStage? Current =>
         Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<TowerStage>() ?? hangar.Object.Add(new TowerStage()) : null;
 
-    /// <summary>On which floor the lift stands; between two while it rides.</summary>
+    /// <summary>Floor of the lift; fractional while it moves.</summary>
     public float Floor
     {
         get;
@@ -57,52 +57,52 @@ public sealed class TowerStage : Component
         {
             field = value;
             var height = (value - 1) * ModelKit.TowerFloorHeight;
-            // The lift stays where it is, and the world sinks.
+            // The lift keeps its place and the surroundings move down.
             (_hangar.Surroundings.LocalPosition, _place.LocalPosition) = (new(0, -height - Base, 0), new(0, height + Base, 0));
         }
     } = 1;
 
     public bool IsRiding { get; private set; }
 
-    /// <summary>Looks up along the tower, whose lamps go on floor by floor.</summary>
+    /// <summary>Moves the camera up the tower while the lamps go on floor by floor.</summary>
     public void ShowWhole(object owner, int floors)
     {
-        Take(owner, floors);
+        TakeOver(owner, floors);
         Floor = 1;
-        Look(_foot, _whole, OpeningTime);
+        MoveCamera(_foot, _whole, OpeningTime);
         StartRoutine(SwitchOn(floors));
     }
 
-    /// <summary>The whole tower is there at once.</summary>
-    public void Hurry() => _time = _flight;
+    /// <summary>Skips the opening animation.</summary>
+    public void SkipOpening() => _time = _flight;
 
-    /// <summary>Stands beside the lift on a floor.</summary>
+    /// <summary>Shows the lift from the side, on a floor.</summary>
     public void ShowLift(object owner, int floors, int floor)
     {
         var isNew = _owner == null;
-        Take(owner, floors);
+        TakeOver(owner, floors);
         StopRoutines();
         (Floor, IsRiding) = (floor, false);
         foreach (var lamps in FindLamps())
             lamps.Enabled = true;
-        Look(isNew ? _lift : _last, _lift, FlightTime);
+        MoveCamera(isNew ? _lift : _last, _lift, FlightTime);
         Restore();
     }
 
-    /// <summary>Rides on to another floor.</summary>
+    /// <summary>Moves the lift to a floor.</summary>
     public void Ride(int floor) => StartRoutine(RideTo(floor));
 
-    /// <summary>The tank has driven onto a mine.</summary>
+    /// <summary>Plays the explosion of the tank on a mine.</summary>
     public void BlowUp()
     {
         _tank?.Explode();
         _shake = ShakeTime;
     }
 
-    /// <summary>Its parts fly back to their places, and it is whole again.</summary>
-    public void Mend() => StartRoutine(Gather());
+    /// <summary>Reassembles the exploded tank.</summary>
+    public void Repair() => StartRoutine(Gather());
 
-    /// <summary>The player's tank has its place again, unless another window of the tower has taken over.</summary>
+    /// <summary>Restores the hangar, unless another window has taken over the stage.</summary>
     public void End(object owner)
     {
         if (_owner != owner)
@@ -137,7 +137,7 @@ public sealed class TowerStage : Component
         _camera.FieldOfView = Maths.Lerp(_view.From.Width, _view.To.Width, part);
     }
 
-    private void Take(object owner, int floors)
+    private void TakeOver(object owner, int floors)
     {
         _owner = owner;
         (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (false, false, true);
@@ -165,7 +165,7 @@ public sealed class TowerStage : Component
         _tank?.VisualCustoms.ResetMaterial();
     }
 
-    private void Look(Parade.View from, Parade.View to, float seconds) =>
+    private void MoveCamera(Parade.View from, Parade.View to, float seconds) =>
         (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
 
     private void Build(int floors)
@@ -179,10 +179,10 @@ public sealed class TowerStage : Component
         _tower.LocalPosition = new(0, Base, 0);
         _hangar.Surroundings.AddChild(_tower);
         var lift = _tower.Find("Lift")!;
-        // What is thrown off falls onto it.
+        // Debris of the tank lands on it.
         lift.Add(new BoxCollider { Center = new(0, -0.25f, 0), Size = new(9, 0.5f, 4.6f) });
         _place.AddChild(lift);
-        // The prizes wait on the safe floors and on top.
+        // Crates on the safe floors and on the top.
         foreach (var floor in safe)
         {
             var crate = kit.MakeCrate(new(new(0x86807B), new(0xB9B1AA)));

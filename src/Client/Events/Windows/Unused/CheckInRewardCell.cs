@@ -6,10 +6,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows.Unused;
 
-/// <summary>One day of the longer calendar.</summary>
+/// <summary>A day of the long calendar.</summary>
 public sealed class CheckInRewardCell : Panel
 {
-    /// <summary>From here on gold is something special.</summary>
+    /// <summary>Minimum amount of gold for a highlighted cell.</summary>
     private const int MuchGold = 40;
 
     private static readonly PanelStyle _collected = Look.Plate with { Top = Look.Night, Bottom = Look.Night };
@@ -34,7 +34,7 @@ public sealed class CheckInRewardCell : Panel
 
     public void Setup(CheckInReward reward, int index, bool collected, bool highlighted, bool hasNewReward)
     {
-        // Today's prize is drawn as still to come, as long as it hasn't been stamped.
+        // Today's reward looks uncollected until its stamp has been animated.
         var (isTaken, isToday) = highlighted && hasNewReward ? (false, false) : (collected, highlighted);
         var face = XmasEventCell.FaceOf(
             reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency,

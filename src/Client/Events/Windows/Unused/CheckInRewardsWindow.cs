@@ -8,8 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows.Unused;
 
-/// <summary>The longer calendar of gifts. The answer that brings it holds the day's prize, which is stamped here and then handed
-/// out.</summary>
+/// <summary>The long calendar. The answer that brings it includes today's reward, which is stamped and added here.</summary>
 public sealed class CheckInRewardsWindow : Window
 {
     private const float StampDelay = 0.2f;
@@ -22,7 +21,7 @@ public sealed class CheckInRewardsWindow : Window
 
     public CheckInEvent? Data { get; private set; }
 
-    /// <summary>What the last answer has granted and nobody has seen yet.</summary>
+    /// <summary>The reward that the last answer has granted, until it is shown.</summary>
     public CheckInReward? CheckInReward => Data?.reward;
 
     private int Today => (Data?.rewardsCollected ?? 0) - 1;
@@ -46,7 +45,7 @@ public sealed class CheckInRewardsWindow : Window
             StartRoutine(AnimateReward());
     }
 
-    /// <summary>Hands a prize out: money at once, a crate when the server has opened it.</summary>
+    /// <summary>Adds a reward to the profile: money at once, a crate when the server has opened it.</summary>
     public void ApplyRewardInternal(CheckInReward? reward)
     {
         if (reward is { softCurrency: > 0 } or { hardCurrency: > 0 })
@@ -82,7 +81,7 @@ public sealed class CheckInRewardsWindow : Window
         ApplyRewardInternal(prize);
     }
 
-    /// <summary>A crate that can't be opened now is there the next time: the server keeps it.</summary>
+    /// <summary>Opens the crate. After a failure the server keeps it for the next time.</summary>
     private IEnumerator ClaimRewardsInternal()
     {
         var owner = App.UserProfile;

@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows.Unused;
 
-/// <summary>The coupon of its kind that holds now, or the place for one.</summary>
+/// <summary>The valid coupon of a kind, or an empty place.</summary>
 public sealed class CouponCard : WaitButton
 {
     private readonly Image _icon = new() { Anchor = Anchor.Top, Position = new(0, -20), Size = new(150), StopsPointer = false };

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows.Unused;
 
-/// <summary>The two coupons that hold now, large, and below them those that come next.</summary>
+/// <summary>The two valid coupons, and below them the next ones.</summary>
 public sealed class CouponsWindow : ProfileWindow
 {
     private NeedsVipRow _noVip = null!;
