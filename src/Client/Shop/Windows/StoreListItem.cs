@@ -67,7 +67,7 @@ public sealed partial class StoreListItem
             return;
         _shown = pack;
         _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
-        // All heaps of coins have the same scale, whatever the size of their cards.
+        // Limits the scale, so that a small heap looks smaller than a large one on any card.
         _model.LargestMetre = pack.Heap > 0 && !IsLarge ? HeapMetre : float.PositiveInfinity;
         _picture.Picture = _model.Model == null
             ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite

@@ -14,7 +14,7 @@ public sealed partial class MineCleanWindow
 {
     private const float Left = 80;
 
-    /// <summary>Start of the text's fade-in, as a fraction of the camera movement.</summary>
+    /// <summary>Delay of the text's fade-in, in seconds.</summary>
     private const float WordsAfter = 0.8f;
     private const float WordsTime = 0.4f;
 
