@@ -5,7 +5,7 @@ public static class SafeFile
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Reads the file with a parser. A damaged file is moved aside and its backup is read instead; null when there is none
+    /// <summary>Reads the file with a parser. A damaged file is moved aside and restored from its backup; null when there is none
     /// either.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
@@ -14,20 +14,11 @@ public static class SafeFile
             BackUp(path);
             return found;
         }
-        var damaged = File.Exists(path);
         var copy = TryRead(BackupOf(path), read);
-        if (!damaged)
-            return copy;
-        var instead = copy == null ? "there is no good copy" : "its last good copy is used";
-        try
-        {
-            File.Move(path, path + ".damaged", overwrite: true);
-            Log.Warning($"{Path.GetFileName(path)} is damaged and kept as {Path.GetFileName(path)}.damaged; {instead}");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{Path.GetFileName(path)} can't be read; {instead}: {e.Message}");
-        }
+        if (File.Exists(path))
+            MoveAside(path, hasCopy: copy != null);
+        if (copy != null && !File.Exists(path))
+            Copy(BackupOf(path), path);
         return copy;
     }
 
@@ -66,22 +57,39 @@ public static class SafeFile
             File.SetUnixFileMode(path, OwnerOnly);
     }
 
-    private static string BackupOf(string path) => path + ".last";
-
-    /// <summary>Updates the backup if it differs. The copy has the file's access rights. A failure leaves the old backup.</summary>
-    private static void BackUp(string path)
+    private static void MoveAside(string path, bool hasCopy)
     {
-        var (backup, fresh) = (BackupOf(path), BackupOf(path) + ".new");
+        var instead = hasCopy ? "its last good copy is used" : "there is no good copy";
         try
         {
-            if (File.Exists(backup) && File.ReadAllBytes(path).AsSpan().SequenceEqual(File.ReadAllBytes(backup)))
-                return;
-            File.Copy(path, fresh, overwrite: true);
-            File.Move(fresh, backup, overwrite: true);
+            File.Move(path, path + ".damaged", overwrite: true);
+            Log.Warning($"{Path.GetFileName(path)} is damaged and kept as {Path.GetFileName(path)}.damaged; {instead}");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Backing up {Path.GetFileName(path)} failed: {e.Message}");
+            Log.Warning($"{Path.GetFileName(path)} can't be read; {instead}: {e.Message}");
+        }
+    }
+
+    private static string BackupOf(string path) => path + ".last";
+
+    /// <summary>Updates the backup if it differs.</summary>
+    private static void BackUp(string path) => Copy(path, BackupOf(path));
+
+    /// <summary>The copy has the file's access rights. A failure leaves what was there.</summary>
+    private static void Copy(string path, string to)
+    {
+        var fresh = to + ".new";
+        try
+        {
+            if (File.Exists(to) && File.ReadAllBytes(path).AsSpan().SequenceEqual(File.ReadAllBytes(to)))
+                return;
+            File.Copy(path, fresh, overwrite: true);
+            File.Move(fresh, to, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Copying {Path.GetFileName(path)} to {Path.GetFileName(to)} failed: {e.Message}");
         }
     }
 

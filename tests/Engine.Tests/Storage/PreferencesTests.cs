@@ -81,10 +81,13 @@ public sealed class PreferencesTests : HostTest
             System.IO.File.WriteAllBytes(File + ".last", outdated);
             Assert.Equal("key", new ProtectedStore(File).Get("account"));
         }
-        using (var file = System.IO.File.OpenWrite(File))
-            file.SetLength(20);
-        var credentials = new ProtectedStore(File);
-        Assert.Equal(("phrase", "key"), (credentials.Get("cache"), credentials.Get("account")));
+        foreach (var damaged in (string[])[File, File + ".last", File])
+        {
+            using (var file = System.IO.File.OpenWrite(damaged))
+                file.SetLength(20);
+            var credentials = new ProtectedStore(File);
+            Assert.Equal(("phrase", "key"), (credentials.Get("cache"), credentials.Get("account")));
+        }
     }
 
     [Fact]
