@@ -146,7 +146,7 @@ public partial class UserProfileWindow
             .. MakeProgress(top - 232),
             _tankName = new Label(Look.Strong with { Shadow = new(0, 2) })
             {
-                Anchor = Anchor.BottomRight, Position = new(-550, 338), Size = new(600, 36), Align = Anchor.Right, Wraps = false,
+                Anchor = Anchor.Right, Position = new(-550, -184), Size = new(600, 36), Align = Anchor.Right, Wraps = false,
             },
             MakeNumbers(belowNumbers),
         ];
