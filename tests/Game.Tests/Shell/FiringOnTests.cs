@@ -1,8 +1,10 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Input;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -31,6 +33,26 @@ public sealed class FiringOnTests : OnlineRunTest
         Die();
         LiveOn(shotEvery: 8);
         Assert.Equal((Gold - cost, Gold - cost), (Kept().hardCurrency, App.UserProfile!.HardCurrency));
+    }
+
+    [Fact]
+    public void FiringOnAfterTheBattleStartsNoOther()
+    {
+        GoIntoBattle();
+        var room = Rooms.Rooms.Running.Single().Host;
+        room.Post(() => room.Scenes.Find<GameStatus>()!.EndGame(0));
+        for (var (frame, seen) = (1, 0); seen < 300; frame++)
+        {
+            Assert.True(frame < 3000, "The results don't come");
+            if (Host.Scenes.Find<MainButton>() is { ActiveInScene: true } next)
+                Fire(frame, every: 8, next.Placement.GetBounds().Centre);
+            if (Host.Scenes.Find<BattleResultsWindow>() is { Again: not null })
+                seen++;
+            else
+                Assert.Equal(0, seen);
+            Host.WaitForWork(TimeSpan.FromMilliseconds(2));
+            Frame(0.03);
+        }
     }
 
     protected override void Prepare(Player player)
@@ -63,12 +85,18 @@ public sealed class FiringOnTests : OnlineRunTest
             Assert.True(frame < 3000, "The tank doesn't come back");
             devices.IsMouseCaught = devices.CatchesMouse;
             var at = Scores.Respawn.Placement.GetBounds().Centre;
-            if (frame % shotEvery == 0)
-                devices.Post(InputEvent.MouseDown(at));
-            else if (frame % shotEvery == 2)
-                devices.Post(InputEvent.MouseUp(at));
+            Fire(frame, shotEvery, at);
             Host.WaitForWork(TimeSpan.FromMilliseconds(2));
             Frame(0.03);
         }
+    }
+
+    private void Fire(int frame, int every, Vector2 at)
+    {
+        var devices = Host.Get<Devices>();
+        if (frame % every == 0)
+            devices.Post(InputEvent.MouseDown(at));
+        else if (frame % every == 2)
+            devices.Post(InputEvent.MouseUp(at));
     }
 }

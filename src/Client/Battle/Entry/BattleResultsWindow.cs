@@ -239,6 +239,7 @@ public sealed partial class BattleResultsWindow : Window
         // Players without an account get one on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
+        _next.CostsFuel = hasAccount;
         _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;
         (_next.Active, _home.Active) = (true, hasAccount);
         _doubling.Offer();

@@ -36,8 +36,11 @@ public class PriceButton : WaitButton
 
     protected override string? Promise => IsWaiting ? null : Verb;
 
-    protected override bool IsPaid => _price.Active && _price.Currency != Store.Currency.Unknown
-        && (_price.Price > 0 || _price.Currency == Store.Currency.Iap);
+    /// <summary>A press begins a battle that costs fuel.</summary>
+    public bool CostsFuel { get; set; }
+
+    protected override bool IsPaid => CostsFuel || (_price.Active && _price.Currency != Store.Currency.Unknown
+        && (_price.Price > 0 || _price.Currency == Store.Currency.Iap));
 
     /// <summary>Text in place of the price; setting it hides the price.</summary>
     public string Note
