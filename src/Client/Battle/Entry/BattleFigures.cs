@@ -34,7 +34,7 @@ public sealed class BattleFigures : Panel
         _score.Value = stats.Score;
         _score.CountUp();
         int[] counts = [stats.Kills, stats.Deaths, stats.Combos, stats.OneShotKills, stats.RevengeKills, stats.TotalPacks];
-        // Zeros are muted, except for deaths: none of them is an achievement.
+        // Zeros are muted, except for zero deaths, which are an achievement.
         for (var i = 0; i < counts.Length; i++)
             (_facts[i].Number.Text, _facts[i].Number.Color) = ($"{counts[i]}", counts[i] > 0 ? Look.Ink : i == 1 ? Look.Good : Look.Muted);
         (_facts[6].Number.Text, _facts[7].Number.Text) =

@@ -74,8 +74,8 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// <summary>Moves overlapping bars up or to the side, the nearest one last. All avoid the minimap, the clock, the kill feed, accolades
-    /// and the countdown.</summary>
+    /// <summary>The nearest bar keeps its place; overlapping ones behind it move up or to the side. All avoid the minimap, the clock, the
+    /// kill feed, accolades and the countdown.</summary>
     protected override void OnAfterFrame()
     {
         _places.Clear();

@@ -11,7 +11,7 @@ namespace Duskroll.Battle.View.Hud;
 /// <summary>Heads-up display of a battle. The match and the player's tank call its methods, which pass everything on to widgets.</summary>
 public sealed partial class GameHud : Component, IGameHud
 {
-    /// <summary>Remaining seconds at which the final music starts and the clock turns red.</summary>
+    /// <summary>Remaining seconds at which the final music starts, and those of the countdown.</summary>
     private const int EndSongTime = 12;
     private const int AlertTime = 10;
     private const float AutoOpenTime = 3;
