@@ -42,7 +42,7 @@ public sealed class PickupTests
         using var match = new OfflineMatch(play: "Team Battle at Old Harbour", isPlain: false);
         match.StopBots();
         var points = match.Host.Scenes.FindAll<ItemSpawnPoint>();
-        var most = Utils.FindTypeTag<MapInfo>()!.MostItems;
+        var most = Utils.FindTypeTag<MapInfo>()!.MaxItems;
         // The boosts wait for the player; nobody else fetches anything.
         Assert.Equal(
             [ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem],

@@ -100,7 +100,7 @@ public sealed partial class TankNetworkManager
             client.Stay.End(Clock.Time, tank.SecondsDead);
         if (tank.IsDead || !(tank.WasHurt || isLastLife))
             return isLastLife;
-        if (tank.FindWorstEnemy() is { } killer)
+        if (tank.FindTopAttacker() is { } killer)
             ScoreKill(killer, tank, new Hit(0, killer, null));
         else
             RecordDeathWithoutKiller(tank);
@@ -188,7 +188,7 @@ public sealed partial class TankNetworkManager
             Refuse(connection, $"Unable to instantiate tank controller for client ({connection.Id}): {client.UserPublicId}");
             return;
         }
-        tank.AwaitLife(client.Stay.GetWait(Clock.Time));
+        tank.WaitForRespawn(client.Stay.GetWait(Clock.Time));
         client.TankController = tank;
         CheckNeedRemoveBot(client.Stay.HasBegun);
         if (client is { Stay.HasBegun: false, Seat: { } seat })

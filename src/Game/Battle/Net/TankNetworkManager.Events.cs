@@ -86,7 +86,7 @@ public sealed partial class TankNetworkManager
             return;
         if (TankControllerFromId(kill.WhoId) is not { } killer)
         {
-            victim.DieByNobody();
+            victim.DieWithoutKiller();
             // In modes without respawn, a player who leaves alive is destroyed first.
             if (victim.DontRespawn)
                 GameHud.BattleLogJoinedLeft(victim, false);

@@ -2,18 +2,18 @@ using Duskroll.Battle.Net.Messages;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What can be driven: by a player, a bot or a script.</summary>
+/// <summary>Something that a player, a bot or a script can drive.</summary>
 public interface Controllable
 {
-    /// <summary>Whether holding the fire button keeps firing.</summary>
+    /// <summary>True when holding the fire button keeps firing.</summary>
     bool AllowFireHold { get; }
 
     int MaxScopeLevel { get; }
 
-    /// <summary>The stick: x to the side, y ahead, as seen from the turret.</summary>
+    /// <summary>Movement input: x sideways, y forwards, relative to the turret.</summary>
     void MoveDirection(Vector2 direction);
 
-    /// <summary>The turret's turn against where it rests, in degrees.</summary>
+    /// <summary>Angle of the turret relative to its resting position, in degrees.</summary>
     void TurretAngle(float angle);
 
     void FireButtonState(bool pressed);

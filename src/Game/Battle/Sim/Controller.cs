@@ -2,7 +2,7 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Drives something, once a frame. It is switched on by being bound.</summary>
+/// <summary>Drives a <see cref="Controllable"/> in every frame, once one is registered.</summary>
 public abstract class Controller : Component
 {
     protected Controller() => Enabled = false;
@@ -15,7 +15,7 @@ public abstract class Controller : Component
         Enabled = true;
     }
 
-    /// <summary>Somebody said something in the battle; an answer is posted to everybody.</summary>
+    /// <summary>Called for each chat message in the battle; replies through <paramref name="postMessage"/> reach everybody.</summary>
     public virtual void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) { }
 
     protected override void OnFrame() => Process();

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The shells in a tank's gun, and the loading of the next one.</summary>
+/// <summary>A tank's magazine and reloading.</summary>
 public sealed class Gun(TankController tank)
 {
     private float _pause;
@@ -9,22 +9,22 @@ public sealed class Gun(TankController tank)
     public int Shells
     {
         get;
-        set => field = Math.Clamp(value, 0, MostShells);
+        set => field = Math.Clamp(value, 0, MaxShells);
     }
 
-    public int MostShells => tank.CurrentAttributes.Shells;
+    public int MaxShells => tank.CurrentAttributes.Shells;
 
-    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
+    /// <summary>Progress of reloading, from 0 to 1.</summary>
     public float Progress { get; set; }
 
     public bool IsLoading { get; private set; }
 
     public bool CanFire => Shells > 0 && _pause <= 0;
 
-    /// <summary>One physics step of the pause after a shot.</summary>
+    /// <summary>Advances the pause after a shot by one physics step.</summary>
     public void Rest() => _pause = MathF.Max(_pause - Clock.PhysicsDelta, 0);
 
-    /// <summary>One physics step of loading. Only the side that decides loads.</summary>
+    /// <summary>Advances reloading by one physics step. Only on the authority.</summary>
     public void Load()
     {
         if (!IsLoading)
@@ -34,26 +34,26 @@ public sealed class Gun(TankController tank)
         if (_time >= reloadTime)
         {
             Shells++;
-            IsLoading = Shells < MostShells;
+            IsLoading = Shells < MaxShells;
             _time = IsLoading ? -1 : reloadTime;
         }
         Progress = Maths.Clamp01(_time / reloadTime);
     }
 
-    /// <summary>Takes a shell; the next shot has to wait for so many seconds.</summary>
+    /// <summary>Uses a shell; <paramref name="pause"/> is the number of seconds until the next shot.</summary>
     public void Fire(float pause)
     {
         _pause = pause;
         Shells--;
-        if (Shells == MostShells)
+        if (Shells == MaxShells)
             return;
-        // Firing starts the loading anew, and a gun that still has shells takes its time.
+        // Each shot restarts reloading, with a delay of 5 seconds while shells are left.
         Progress = 0;
         IsLoading = true;
         _time = Shells > 0 ? -5 : 0;
     }
 
-    public void Fill() => (Shells, Progress, _pause) = (MostShells, 1, 0);
+    public void Fill() => (Shells, Progress, _pause) = (MaxShells, 1, 0);
 
     public void StopLoading() => (IsLoading, _time) = (false, tank.CurrentAttributes.ReloadTime);
 }

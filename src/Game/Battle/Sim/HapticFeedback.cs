@@ -3,7 +3,7 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Pulses that the player feels, where the device has them.</summary>
+/// <summary>Vibration of controllers and devices that support it.</summary>
 public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
 {
     public enum FeedbackType

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>One damage on its way to a tank. Interceptors may change it; after it was applied, it tells the energy taken.</summary>
+/// <summary>Damage to a tank. Interceptors may change it; once applied, Damage is the energy actually lost.</summary>
 public sealed class Hit(int damage, TankController attacker, IDamageSource? source)
 {
     public TankController Attacker { get; } = attacker;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What is seen of a lasting harm on a tank. It hangs somewhere on the tank's body until it is over, or cured.</summary>
+/// <summary>Visual effect of a lasting harm, attached to the tank's body until it ends or is cured.</summary>
 public interface IAilment
 {
     Ailment Kind { get; }

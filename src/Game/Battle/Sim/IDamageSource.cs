@@ -2,18 +2,17 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The cause of a hit.</summary>
 public interface IDamageSource
 {
-    /// <summary>The ammo that it came from, if it was one.</summary>
+    /// <summary>The ammo that caused the hit, or null.</summary>
     AmmoData? Ammo => null;
 
-    /// <summary>What is taken off the target's armour before it protects, as a fraction.</summary>
+    /// <summary>Share of the target's armour that is ignored, from 0 to 1.</summary>
     float ArmorPenetration { get; }
 
-    /// <summary>Whether a kill by it may be shown once more in slow motion.</summary>
+    /// <summary>True when a kill by this source may be replayed by the kill cam.</summary>
     bool AllowKillCam { get; }
 
-    /// <summary>Whether protection skills work against it.</summary>
+    /// <summary>True when protection skills work against it.</summary>
     bool ActivatesProtection { get; }
 }

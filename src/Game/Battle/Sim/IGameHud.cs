@@ -6,10 +6,10 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What the battle tells its overlay. Operations that name a player do nothing when that player has no energy bar.</summary>
+/// <summary>The battle's HUD. Methods with a player id are ignored when that player has no energy bar.</summary>
 public interface IGameHud
 {
-    /// <summary>Seconds without a sign of the player; whoever sees one sets it to 0.</summary>
+    /// <summary>Seconds without input from the player; reset to 0 by each sign of activity.</summary>
     float LimitTime { get; set; }
 
     // The match.
@@ -22,17 +22,17 @@ public interface IGameHud
 
     void ShowGameTime();
 
-    /// <summary>Seconds left; more than the match is long while it waits to begin.</summary>
+    /// <summary>Seconds left. While the match waits to begin, the value exceeds its length.</summary>
     void UpdateGameTime(int time);
 
     void UpdateTeamsScore(int teamA, int teamB);
 
-    /// <summary>The score table, best first.</summary>
+    /// <summary>The score table, sorted, the best first.</summary>
     void UpdateScores(IReadOnlyList<PlayerScore> scores);
 
     void SetPing(int milliseconds);
 
-    /// <summary>The match is over.</summary>
+    /// <summary>Called when the match has ended.</summary>
     void ShowTimeOut();
 
     void SetEndGameReward(EndGameReward reward);
@@ -47,7 +47,7 @@ public interface IGameHud
 
     void SetLocalPlayer(TankController tank);
 
-    /// <summary>Binds the sight to the aim, and ammo, deck and scores to the tank.</summary>
+    /// <summary>Binds the sight, ammo selector, deck and scores to the player's tank.</summary>
     void Setup(SceneObject aim, TankController localPlayer);
 
     void SetScoreWindowLoot(int soft, int hard, int score, int gas);
@@ -60,7 +60,7 @@ public interface IGameHud
 
     void FireSoundEffect();
 
-    /// <summary>The trigger was pulled, and the gun isn't loaded.</summary>
+    /// <summary>Feedback for firing while the gun is still loading.</summary>
     void RefuseShot();
 
     void UpdateRaycastHit(in RayHit hit);
@@ -73,11 +73,11 @@ public interface IGameHud
 
     void UpdateScope(bool active, int level, int maxLevel);
 
-    /// <summary>The player was hit from that angle to the aim, in degrees.</summary>
+    /// <summary>Shows the direction of a hit on the player: angle relative to the aim, in degrees.</summary>
     void HitMe(float angle);
 
-    /// <summary>A shot of the player hit that tank; one that was blocked did no damage.</summary>
-    void TellHit(short userId, int damage);
+    /// <summary>Feedback for a hit by the player; damage is 0 when it was blocked.</summary>
+    void ShowHit(short userId, int damage);
 
     void SetBlind(AmmoData ammo, float time);
 
@@ -91,14 +91,14 @@ public interface IGameHud
 
     void ShowRespawnWindow(float totalTime);
 
-    /// <summary>Seconds left.</summary>
+    /// <summary>Seconds until the respawn.</summary>
     void UpdateRespawnCountDown(float remaining);
 
     void HideRespawnWindow();
 
     void ShowSpectateWindow();
 
-    /// <summary>Watches the others from now on.</summary>
+    /// <summary>Switches to spectator mode.</summary>
     void SpectateGame();
 
     // Energy bars above the tanks, by player id.
@@ -117,10 +117,10 @@ public interface IGameHud
 
     void SetEnergyBarOffset(short userId, Vector3 offset);
 
-    /// <summary>For every bar but that player's.</summary>
+    /// <summary>For all players except this one.</summary>
     void SetAllEnergyBarOffset(short userId, Vector3 offset);
 
-    /// <summary>Marks that player's bar and no other; -1 marks none.</summary>
+    /// <summary>Marks this player as the target of a revenge, and no other; -1 for none.</summary>
     void SetEnergyBarsRevengeIcon(short userId);
 
     void PlayCritical(short userId);
@@ -157,7 +157,7 @@ public interface IGameHud
 
     void FinishPowerUpPanel(PowerUpData data);
 
-    /// <summary>How many times over the skill of the player's tank acts now.</summary>
+    /// <summary>Shows the stack count of the player's active skill.</summary>
     void ShowSkill(SkillData skill, int times);
 
     void PlayPickUpItemSound();

@@ -1,19 +1,19 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What a tank's model reads of the tank that it follows.</summary>
+/// <summary>The simulation's state that a tank's model follows.</summary>
 public interface ILogicSync
 {
     SceneObject TankTransform { get; }
 
     SceneObject TurretTransform { get; }
 
-    /// <summary>Signed forward speed.</summary>
+    /// <summary>Forward speed in metres per second, negative in reverse.</summary>
     float Velocity { get; }
 
     float MaxSpeed { get; }
 
     bool IsAlive { get; }
 
-    /// <summary>How much of the way to the tank the model goes in this frame; 1 sticks to it.</summary>
+    /// <summary>Interpolation factor of this frame, from 0 to 1; 1 sets the model to the tank's position.</summary>
     float LerpFactor { get; }
 }

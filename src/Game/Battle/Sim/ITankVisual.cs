@@ -3,32 +3,33 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What is drawn of a tank. The tank tells it what happens; it reads where the tank is through <see cref="ILogicSync"/>.</summary>
+/// <summary>The model of a tank. The simulation calls it for events; it reads position and speed through
+/// <see cref="ILogicSync"/>.</summary>
 public interface ITankVisual
 {
     SceneObject? Turret { get; }
 
     SceneObject? Body { get; }
 
-    /// <summary>Where a carried flag is fastened.</summary>
+    /// <summary>Attachment point of a carried flag.</summary>
     SceneObject? FlagPosition { get; }
 
     bool Visible { get; }
 
-    /// <summary>Seconds that the recoil of a shot lasts.</summary>
+    /// <summary>Duration of the recoil in seconds.</summary>
     float ShotTime { get; }
 
-    /// <summary>A recoil is running.</summary>
+    /// <summary>True during the recoil.</summary>
     bool Shooting { get; }
 
-    /// <summary>Seconds since the running recoil began.</summary>
+    /// <summary>Seconds since the recoil began.</summary>
     float ShootElapsed { get; }
 
     VisualMode VisualMode { get; }
 
     void Init(ILogicSync sync);
 
-    /// <summary>Takes the tank's pose at once.</summary>
+    /// <summary>Moves to the tank's pose without interpolation.</summary>
     void InstantSync();
 
     void Explode();
@@ -43,7 +44,7 @@ public interface ITankVisual
 
     void Shoot(AmmoData ammo, Vector3 position, Vector3 direction);
 
-    /// <summary>Shows where a shot of this tank landed.</summary>
+    /// <summary>Shows the impact of this tank's shot.</summary>
     void Hit(AmmoData ammo, Vector3 position, Vector3 direction);
 
     void Pickup(ItemType item);
@@ -54,7 +55,7 @@ public interface ITankVisual
 
     void ApplyPattern(TankPatternData.Item? pattern);
 
-    /// <summary>The tank was hit and lives on.</summary>
+    /// <summary>Shows a hit that the tank survived.</summary>
     void ReceiveShot();
 
     void ApplyCloak(bool isEnemy);

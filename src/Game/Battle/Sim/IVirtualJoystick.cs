@@ -1,10 +1,10 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The stick on the screen.</summary>
+/// <summary>The on-screen joystick.</summary>
 public interface IVirtualJoystick
 {
     bool Enabled { get; }
 
-    /// <summary>At most 1 long.</summary>
+    /// <summary>Length 0 to 1.</summary>
     Vector2 InputValue { get; }
 }

@@ -3,14 +3,15 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.Sim;
 
-// Keyboard and mouse: A, D, W and S lean on the stick, the space bar fires, the right button changes the scope. The caught
-// mouse turns the turret, and its left button fires, too.
+// Keyboard and mouse: WASD move, space fires, the right button changes the scope. The captured mouse turns the turret, and its left button
+// fires, too.
 public sealed partial class InputController
 {
-    /// <summary>Degrees that the turret turns for each of the mouse's steps.</summary>
+    /// <summary>Rotation of the turret per unit of mouse movement, in degrees.</summary>
     private const float TurnPerStep = 0.1f;
 
-    /// <summary>The player aims with the caught mouse, which counts as a finger that never lifts: the aim is fixed in the world.</summary>
+    /// <summary>True while the player aims with the captured mouse. This counts as a continuous drag: the aim is fixed in world
+    /// space.</summary>
     public bool AimsWithMouse { get; private set; }
 
     private void ReadMouse(Devices devices)
@@ -42,7 +43,7 @@ public sealed partial class InputController
             ScopePress();
     }
 
-    /// <summary>Of two keys that are held together, the first one counts.</summary>
+    /// <summary>When both keys are held, the first one wins.</summary>
     private static float? Leaning(Devices devices, (Key Key, float Way) first, (Key Key, float Way) second) =>
         devices.IsHeld(first.Key) ? first.Way : devices.IsHeld(second.Key) ? second.Way : null;
 }

@@ -5,10 +5,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Turns the local player's stick, drags, buttons and keys into what the tank is asked to do.</summary>
+/// <summary>Translates the local player's joystick, drags, buttons and keys into commands to the tank.</summary>
 public sealed partial class InputController : Controller
 {
-    /// <summary>Seconds until a held fire button fires by itself.</summary>
+    /// <summary>Seconds until a held fire button starts to repeat.</summary>
     private const float TimeToHold = 0.5f;
 
     private Routine? _tap;
@@ -22,29 +22,30 @@ public sealed partial class InputController : Controller
     private float _holdTime;
     private bool _hold;
 
-    /// <summary>How fast the turret's turn follows the finger.</summary>
+    /// <summary>Smoothing of the turret's rotation; higher follows the finger faster.</summary>
     public float InputTouchLerpMultiplier { get; set; } = 15;
 
-    /// <summary>The exponent of the part of the turn that grows faster than the drag.</summary>
+    /// <summary>Exponent of the non-linear part of the rotation.</summary>
     public float InputPowerCoefficient { get; set; } = 3;
 
-    /// <summary>The gain on the drag once the finger has moved for a while, and at first.</summary>
+    /// <summary>Linear gain of a drag, reached after <see cref="BeginMovingDeltaTimeThreshold"/>. It starts with
+    /// <see cref="LowLinearCoefficient"/>, for precision.</summary>
     public float InputLinearCoefficient { get; set; } = 6;
 
     public float LowLinearCoefficient { get; set; } = 0.125f;
 
-    /// <summary>Seconds from the one gain to the other.</summary>
+    /// <summary>Seconds over which the gain grows.</summary>
     public float BeginMovingDeltaTimeThreshold { get; set; } = 0.3f;
 
-    /// <summary>The largest turn that one frame asks for, in degrees.</summary>
+    /// <summary>Maximum rotation per frame in degrees.</summary>
     public float MaxAngleDeltaPerUpdate { get; set; } = 45;
 
     public float TouchOverallSensitivity { get; set; } = 1;
 
-    /// <summary>Presses of the fire button count as releases.</summary>
+    /// <summary>While true, the fire button has no effect.</summary>
     public bool ShotDisabled { get; set; }
 
-    /// <summary>Neither button nor mouse changes the scope.</summary>
+    /// <summary>While true, the scope can't be changed.</summary>
     public bool ScopeDisabled { get; set; }
 
     public Vector2 JoystickValue => _direction;
@@ -55,12 +56,12 @@ public sealed partial class InputController : Controller
 
     public bool HoldingFire => _holdTime > TimeToHold;
 
-    /// <summary>What is turned while aiming far away is a part of it.</summary>
+    /// <summary>Reduced while the scope is active.</summary>
     private float Sensitivity => ScopeActive ? TouchOverallSensitivity / (3 * _scopeLevel) : TouchOverallSensitivity;
 
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
-    /// <summary>Left is the button under the left thumb.</summary>
+    /// <summary><paramref name="isLeft"/> for the second fire button on the screen's left side.</summary>
     public void FireTap(bool isLeft)
     {
         _tap = StartRoutine(FirePressTap());
@@ -78,14 +79,14 @@ public sealed partial class InputController : Controller
         _holdTime = 0;
     }
 
-    /// <summary>A fire button that is dragged before it fires by itself starts to count anew.</summary>
+    /// <summary>Dragging the fire button restarts the time until it repeats.</summary>
     public void DraggedShootButton()
     {
         if (!HoldingFire)
             _holdTime = 0;
     }
 
-    /// <summary>On to the next scope level, and from the last one off.</summary>
+    /// <summary>Switches to the next scope level, or off after the last one.</summary>
     public void ScopePress()
     {
         if (Controllable == null || ScopeDisabled)
@@ -112,7 +113,7 @@ public sealed partial class InputController : Controller
 
     protected override void OnStart()
     {
-        // A script may have put it away already.
+        // The joystick may be inactive already.
         _virtualJoystick = Host.Scenes.FindAll<IVirtualJoystick>(inactive: true).FirstOrDefault();
         _touchDrag = Host.Scenes.Find<ITouchDrag>();
         if (_touchDrag == null)
@@ -160,7 +161,7 @@ public sealed partial class InputController : Controller
         Controllable!.TurretAngle(TurretRotation);
     }
 
-    /// <summary>Holds the trigger until an input tick has carried it, and on while a key does.</summary>
+    /// <summary>Holds the trigger for two physics steps, so that an input tick sees it; longer while a fire key is held.</summary>
     private IEnumerator FirePressTap()
     {
         FirePress(true);

@@ -3,35 +3,34 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What the views of a battle need to know of its map. It is found by its object's tag, its own class name.</summary>
+/// <summary>Properties of a map that the battle's views need. Found by its tag, the class name.</summary>
 public sealed class MapInfo : Component
 {
     public Picture? MinimapImage { get; init; }
 
-    /// <summary>What lies beyond the picture's edge.</summary>
+    /// <summary>Colour beyond the edge of the minimap's picture.</summary>
     public Color Ground { get; init; } = new(0x5A6038);
 
-    /// <summary>What the tanks' paint is tinted with, so that they stand out from this ground.</summary>
+    /// <summary>Tint of the tanks' paint, for contrast with this map's ground.</summary>
     public Color Paintwork { get; init; } = Color.White;
 
-    /// <summary>The ground behind the battle's results.</summary>
+    /// <summary>Background of the battle's results.</summary>
     public Picture? BlurredImage { get; init; }
 
-    /// <summary>In metres, x by z; the map's middle is the world's.</summary>
+    /// <summary>Size in metres, x by z, centred on the origin.</summary>
     public Vector2 MapSize { get; init; } = new(200, 200);
 
-    /// <summary>What tracks leave on this map's ground. It isn't painted where nobody looks.</summary>
+    /// <summary>Material of the tracks' skid marks; created on first use.</summary>
     public Material SkidMaterial => field ??= MakeTrail();
 
-    /// <summary>So many items lie about at once, loot not counted.</summary>
-    public int MostItems { get; init; }
+    /// <summary>Maximum number of items at a time, without loot.</summary>
+    public int MaxItems { get; init; }
 
-    /// <summary>The middle of the conquest area, x and z.</summary>
+    /// <summary>Centre of the conquest area, x and z.</summary>
     public Vector2 ConquestPosition { get; init; }
 
     public float ConquestRadius { get; init; } = 12;
 
-    /// <summary>Where the teams keep their flags.</summary>
     public SceneObject? FlagBaseA { get; init; }
 
     public SceneObject? FlagBaseB { get; init; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The source of hits that name none.</summary>
+/// <summary>Null object for hits without a source.</summary>
 public sealed class NullDamageSource : IDamageSource
 {
     public static readonly NullDamageSource Instance = new();

@@ -6,7 +6,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Stands in where a battle has no overlay.</summary>
+/// <summary>Null object for battles without a HUD.</summary>
 public class NullGameHud : Component, IGameHud
 {
     public static readonly NullGameHud Instance = new();
@@ -71,7 +71,7 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void HitMe(float angle) { }
 
-    public virtual void TellHit(short userId, int damage) { }
+    public virtual void ShowHit(short userId, int damage) { }
 
     public virtual void SetBlind(AmmoData ammo, float time) { }
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Where a tank was within the last second, on the authority: a shot is tried there when it misses now.</summary>
+/// <summary>A tank's poses within the last second, on the authority; used for lag compensation.</summary>
 public sealed class PoseHistory(SceneObject tank)
 {
     private const int StatesSaved = 10;
@@ -10,14 +10,14 @@ public sealed class PoseHistory(SceneObject tank)
     private (Vector3 Position, Quaternion Rotation) _now;
     private float _elapsed;
 
-    /// <summary>The oldest entry, which is the next to be written.</summary>
+    /// <summary>Index of the oldest entry, which is overwritten next.</summary>
     private int _oldest;
     private int _rewound;
 
-    /// <summary>From now on the tank was nowhere else.</summary>
+    /// <summary>Fills the history with the current pose.</summary>
     public void Reset() => Array.Fill(_poses, (tank.Position, tank.Rotation));
 
-    /// <summary>One physics step.</summary>
+    /// <summary>Called in each physics step; stores a pose every tenth of a second.</summary>
     public void Step()
     {
         _elapsed += Clock.PhysicsDelta;
@@ -28,20 +28,20 @@ public sealed class PoseHistory(SceneObject tank)
         _oldest = (_oldest + 1) % _poses.Length;
     }
 
-    /// <summary>Remembers the present pose, so that the tank can be put elsewhere for a moment.</summary>
+    /// <summary>Saves the current pose before a rewind.</summary>
     public void SaveSnaphot()
     {
         _now = (tank.Position, tank.Rotation);
         _rewound = _oldest;
     }
 
-    /// <summary>Puts the tank where it was: the oldest pose first, then the newest, and from there backwards.</summary>
+    /// <summary>Moves the tank to a past pose: first the oldest, then from the newest backwards.</summary>
     public void Rewind()
     {
         tank.SetPose(_poses[_rewound].Position, _poses[_rewound].Rotation);
         _rewound = (_rewound + _poses.Length - 1) % _poses.Length;
     }
 
-    /// <summary>Puts the tank back.</summary>
+    /// <summary>Restores the pose saved by <see cref="SaveSnaphot"/>.</summary>
     public void Resume() => tank.SetPose(_now.Position, _now.Rotation);
 }

@@ -3,11 +3,11 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The player's own tank obeys at once. This keeps the inputs that were applied here and not confirmed yet, with the state after
-/// each, and finds out when the authority came to another result.</summary>
+/// <summary>Client-side prediction: keeps the inputs that the server hasn't acknowledged, with the state after each, to replay them after a
+/// misprediction.</summary>
 internal sealed class Prediction
 {
-    /// <summary>How far the authority's state may be from the predicted one, in metres and in degrees.</summary>
+    /// <summary>Tolerance between the predicted and the received state, in metres and degrees.</summary>
     private const float DistanceAllowed = 0.1f;
     private const float AngleAllowed = 1;
 
@@ -21,7 +21,7 @@ internal sealed class Prediction
         _unsent.Add(input);
     }
 
-    /// <summary>One physics step; what is due goes to the authority.</summary>
+    /// <summary>Called in each physics step; sends the collected inputs once per interval.</summary>
     public void Send(float interval, NetworkConnection? authority)
     {
         _sendElapsedTime += Clock.PhysicsDelta;
@@ -32,9 +32,9 @@ internal sealed class Prediction
         _unsent.Clear();
     }
 
-    /// <summary>Forgets what the authority has answered. False if it came to another result, with the metres in between: then what is left
-    /// has to be run once more from there.</summary>
-    public bool Confirm(in UserState received, out float distance)
+    /// <summary>Removes the inputs up to the received state's tick. Returns false after a misprediction, with its distance in metres: then
+    /// the caller must <see cref="Replay"/> the others from the received state.</summary>
+    public bool Acknowledge(in UserState received, out float distance)
     {
         distance = 0;
         var index = IndexOf(received.Tick);
@@ -43,20 +43,20 @@ internal sealed class Prediction
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
         distance = Vector3.Distance(predicted.Position, received.Position);
-        // Signed on purpose: only a turn that the authority has taken further than predicted counts.
+        // Signed on purpose: only a rotation beyond the predicted one counts.
         return distance <= DistanceAllowed
             && Maths.DeltaAngle(predicted.Rotation, received.Rotation) <= AngleAllowed
             && Maths.DeltaAngle(predicted.TurretTargetRotation, received.TurretTargetRotation) <= AngleAllowed;
     }
 
-    /// <summary>Runs what isn't confirmed once more, and keeps the new results.</summary>
+    /// <summary>Applies the unacknowledged inputs again and stores the new states.</summary>
     public void Replay(Func<UserInput, UserState> apply)
     {
         for (var i = 0; i < _commands.Count; i++)
             _commands[i] = _commands[i] with { State = apply(_commands[i].Input) };
     }
 
-    /// <summary>Shots that the authority had not seen yet when it told its state.</summary>
+    /// <summary>Number of shots after a tick, which the authority's state doesn't include yet.</summary>
     public int CountShotsAfter(int tick)
     {
         var count = 0;

@@ -3,7 +3,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Draws nothing: for tanks that nobody sees, or whose model is not loaded yet.</summary>
+/// <summary>Null object for tanks that nobody sees, or whose model isn't loaded yet.</summary>
 public class ServerTankVisual : ITankVisual
 {
     public static readonly ServerTankVisual Instance = new();

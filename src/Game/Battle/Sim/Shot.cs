@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Where a shot went: a live tank with the side that was hit, or only a point, or nothing.</summary>
+/// <summary>Result of a shot's ray: a live tank and the area hit, or only a point, or nothing.</summary>
 public readonly record struct Shot(TankController? Target, TankController.TankArea HitArea, Vector3 HitPosition, Vector3 HitNormal)
 {
     public Shot(Vector3 hitPosition, Vector3 hitNormal) : this(null, TankController.TankArea.None, hitPosition, hitNormal)

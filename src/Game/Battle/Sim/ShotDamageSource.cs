@@ -6,7 +6,6 @@ public sealed class ShotDamageSource(AmmoData? ammo, TankController.TankArea are
 {
     public AmmoData? Ammo { get; } = ammo;
 
-    /// <summary>The side that was struck.</summary>
     public TankController.TankArea Area { get; } = area;
 
     public float ArmorPenetration => Ammo?.ArmorPenetration ?? 0;

@@ -7,30 +7,30 @@ public sealed partial class TankController
 {
     private readonly Dictionary<TankController, int> _damagesReceived = [];
 
-    /// <summary>First pass over a hit on its way to this tank: armour.</summary>
+    /// <summary>Raised before a hit is applied: armour may change it.</summary>
     public event Action<Hit>? EventHitInterceptor;
 
-    /// <summary>Second pass: skills.</summary>
+    /// <summary>Raised after <see cref="EventHitInterceptor"/>: skills may change the hit.</summary>
     public event Action<Hit>? EventPostHitInterceptor;
 
-    /// <summary>A hit was applied to this tank.</summary>
+    /// <summary>Raised after a hit on this tank was applied.</summary>
     public event Action<TankController, Hit>? EventHitReceived;
 
-    /// <summary>A hit of this tank was applied to another.</summary>
+    /// <summary>Raised after a hit by this tank was applied to another one.</summary>
     public event Action<TankController, Hit>? EventHitInflicted;
 
-    /// <summary>A shot hit this tank: by whom, and on which side.</summary>
+    /// <summary>Raised when a shot hit this tank, with the attacker and the area.</summary>
     public event Action<TankController, TankArea>? EventShotReceived;
 
-    /// <summary>This tank was hit: what, where, and how the surface lies.</summary>
+    /// <summary>Raised when a shot hit this tank, with the ammo, the position and the surface normal.</summary>
     public event Action<AmmoData, Vector3, Vector3>? ShotTaken;
 
     public float TimeWithoutDamage { get; set; }
 
-    /// <summary>Somebody took energy from it in this life.</summary>
+    /// <summary>True when another tank has damaged this one since the last respawn.</summary>
     public bool WasHurt => _damagesReceived.Values.Any(static taken => taken > 0);
 
-    /// <summary>Shots taken in this life.</summary>
+    /// <summary>Hits since the last respawn.</summary>
     public int TimesHit { get; private set; }
 
     public TankArea LastHitArea { get; private set; }
@@ -39,7 +39,7 @@ public sealed partial class TankController
 
     public int LastHitDamage { get; private set; }
 
-    /// <summary>The side that decides found that a shot hit this tank.</summary>
+    /// <summary>Applies a shot that hit this tank. Only on the authority.</summary>
     public Hit ServerRegisterUserShot(TankController who, AmmoData ammo, Vector3 point, Vector3 normal, TankArea hitArea)
     {
         var distance = DistanceTo(who);
@@ -56,7 +56,7 @@ public sealed partial class TankController
         return hit;
     }
 
-    /// <summary>What a shot at this tank does before armour effects. Every factor rounds up for itself.</summary>
+    /// <summary>Damage of a shot at this tank before armour effects. Each factor is rounded up separately.</summary>
     public int CalculateDamage(TankController attacker, AmmoData ammo, TankArea hitArea, int distance)
     {
         var attack = attacker.BaseAttributes * attacker.AttributesChangeWith(ammo.CalculateChanges(distance));
@@ -88,7 +88,7 @@ public sealed partial class TankController
                 attributes.MaxLongShotDamageMultiplier);
     }
 
-    /// <summary>The most that a shot at this tank could do from where the attacker stands.</summary>
+    /// <summary>Maximum damage of a shot at this tank from the attacker's distance, over all areas.</summary>
     public int CalculateHighestDamage(TankController attacker, AmmoData ammo)
     {
         var distance = DistanceTo(attacker);
@@ -99,7 +99,7 @@ public sealed partial class TankController
                 CalculateDamage(attacker, ammo, TankArea.Side, distance)));
     }
 
-    /// <summary>The bonus that the sight shows for a shot at the target: 0 is plain damage. Armour plays no part.</summary>
+    /// <summary>Damage bonus that the sight shows for a target, without its armour; 0 for none.</summary>
     public float CalculateDamageMultiplier(TankController target, in RayHit hit, int distance)
     {
         var attack = CurrentAttributes;
@@ -118,7 +118,7 @@ public sealed partial class TankController
         return bonus;
     }
 
-    /// <summary>The one way of every damage to a tank.</summary>
+    /// <summary>Applies all damage to this tank, from any source.</summary>
     public Hit InflictDamage(int damage, TankController who, IDamageSource? source)
     {
         var hit = new Hit(damage, who, source);
@@ -128,7 +128,7 @@ public sealed partial class TankController
         return hit;
     }
 
-    /// <summary>What every run shows and notes of a shot that hit this tank.</summary>
+    /// <summary>Records and shows a shot that hit this tank. Called on all clients.</summary>
     public void ClientReceiveShot(TankController who, AmmoData ammo, int damage, Vector3 point, Vector3 normal, TankArea hitArea)
     {
         TimeWithoutDamage = 0;
@@ -139,9 +139,9 @@ public sealed partial class TankController
         EventShotReceived?.Invoke(who, hitArea);
         who.ClientFired(ammo, point, normal, who != this && IsAlive, this);
         if (who.IsLocalPlayer && who != this)
-            _gameHud.TellHit(UserId, damage);
+            _gameHud.ShowHit(UserId, damage);
         if (IsLocalPlayer)
-            FeelHit(who, damage);
+            ShowHitDirection(who, damage);
         else if (Role is { IsClient: true, IsServer: false } && hitArea == TankArea.Back && damage > 0)
             _gameHud.PlayCritical(UserId);
         ShotTaken?.Invoke(ammo, point, normal);

@@ -3,23 +3,23 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-// Driving is reckoned here and written to the tank's pose; physics is only asked for overlaps. The same state and the
-// same input must give the same result wherever it runs, so all of it is in single precision.
+// Driving is computed here rather than by the physics engine, which only reports overlaps. It must be deterministic for prediction to work,
+// so all calculations use single precision.
 public sealed partial class TankController
 {
-    /// <summary>Nearer to 0 than this is 0.</summary>
-    private const float Nothing = 8 * float.Epsilon;
+    /// <summary>Values below this count as 0.</summary>
+    private const float Epsilon = 8 * float.Epsilon;
 
-    /// <summary>A tank up to this height stands; one that lands is put at half of it.</summary>
+    /// <summary>Height in metres up to which a tank counts as grounded.</summary>
     private const float StandingHeight = 0.005f;
 
     private static readonly int _obstacles = Layers.Mask(Layers.Tank, Layers.ShortWall, Layers.Wall);
 
-    /// <summary>Who loses touch for so many ticks has left: along a wall the tank now and then does for one.</summary>
-    private const int TicksToForget = 10;
+    /// <summary>Ticks without contact after which an obstacle counts as left: along a wall, contact is briefly lost now and then.</summary>
+    private const int ContactTimeoutTicks = 10;
 
-    /// <summary>A player's game hears of the ice later than the authority, and what he did until then comes later still: half a second of
-    /// driving, whenever it comes.</summary>
+    /// <summary>Inputs that are still applied after freezing: the player's game learns of it late, and his inputs arrive with a delay.
+    /// Equals half a second.</summary>
     private const int InputsUntilFrozen = 15;
 
     private readonly TurretDrag _turretDrag = new();
@@ -39,10 +39,10 @@ public sealed partial class TankController
     private float _turretVelocity;
     private float _lastTurretAngle;
 
-    /// <summary>Signed forward speed in metres a second.</summary>
+    /// <summary>Forward speed in metres per second, negative in reverse.</summary>
     public float Velocity => _velocity;
 
-    /// <summary>What a full stick ahead approaches.</summary>
+    /// <summary>The speed that full forward input approaches, in metres per second.</summary>
     public float MaxSpeed => CurrentAttributes.Force / (CurrentAttributes.ForwardFriction * (_tank?.Mass ?? 1));
 
     public void MoveDirection(Vector2 direction)
@@ -63,15 +63,15 @@ public sealed partial class TankController
         if (!_hasInput)
             return;
         _userInput.TurretAngle = _turretDrag.ToWorld(angle, _rotation);
-        // Bots turn and fire too; only the player's own doing counts.
-        if (_signsOfLife.NoteTurret(angle != _lastTurretAngle) && IsLocalPlayer)
+        // Bots use this method, too; only the local player's input resets the idle time.
+        if (_activity.RecordTurretTurn(angle != _lastTurretAngle) && IsLocalPlayer)
             _gameHud.LimitTime = 0;
         _lastTurretAngle = angle;
     }
 
     public void TouchedScreen(bool touched) => _turretDrag.Touch(touched, _rotation);
 
-    /// <summary>Runs one tick: drives, turns the turret, fires.</summary>
+    /// <summary>Simulates one tick: driving, turning the turret and firing.</summary>
     private void ApplyInput(in UserInput input)
     {
         if (IsDead)
@@ -85,19 +85,19 @@ public sealed partial class TankController
 
         _turnVelocity += dt * ((stick.X * CurrentAttributes.TurnForce / mass) - (CurrentAttributes.RotationFriction * _turnVelocity));
         var before = _rotation;
-        if (IsNothing(stick.X))
+        if (IsZero(stick.X))
             _turnVelocity = 0;
         else
             _rotation += _turnVelocity * dt;
         if (_rotation != before)
-            _signsOfLife.NoteTurn();
+            _activity.RecordTurn();
         var hull = Maths.Euler(0, _rotation, 0);
         Object.Rotation = hull;
 
         _velocity += dt * ((stick.Y * CurrentAttributes.Force / mass) - (CurrentAttributes.ForwardFriction * _velocity));
         var way = Ahead(_rotation) * _velocity * dt;
         var position = Object.Position + way + Depenetration(hull, way);
-        if (!IsNothing(stick.Y))
+        if (!IsZero(stick.Y))
             _idle.Set(0, input.Tick);
         if (DepenetrateFromGround(position.Y, out var rise))
             position.Y += rise;
@@ -107,7 +107,7 @@ public sealed partial class TankController
         FireIfAsked(input);
     }
 
-    /// <summary>The stick, given as seen from the turret, as seen from the hull: x turns to the right, y drives ahead.</summary>
+    /// <summary>Converts movement input from the turret's to the hull's frame: x turns right, y drives forwards.</summary>
     private Vector2 DriveVector(Vector2 stick)
     {
         var length = stick.Length();
@@ -119,8 +119,8 @@ public sealed partial class TankController
         return new Vector2(-length * MathF.Sin(angle), length * MathF.Cos(angle));
     }
 
-    /// <summary>The way out of the walls and tanks that a move leads into, always level. Two tanks share it. Each next thing is left from
-    /// where the ones before it pushed the tank: between two that leave it no room it would be thrown to and fro.</summary>
+    /// <summary>Horizontal vector that moves the tank out of the walls and tanks that it overlaps; two tanks share the distance. Each
+    /// obstacle is resolved from the position after the ones before it, so that the tank doesn't oscillate between two.</summary>
     private Vector3 Depenetration(Quaternion rotation, Vector3 way)
     {
         var sum = Vector3.Zero;
@@ -139,13 +139,13 @@ public sealed partial class TankController
         return sum;
     }
 
-    /// <summary>Whatever the tank runs into stops it, once, so that it can drive away again. That is found out with each input and not by
-    /// the physics, which runs at other times on the authority than on the driver's own run.</summary>
+    /// <summary>Stops the tank on new contact with an obstacle, once, so that it can drive away. Computed per input and not by physics
+    /// events, which occur at other ticks on the authority than on the client.</summary>
     private void StopAt(Collider thing)
     {
         for (var i = _touched.Count - 1; i >= 0; i--)
         {
-            if (_ticksDriven - _touched[i].Tick > TicksToForget)
+            if (_ticksDriven - _touched[i].Tick > ContactTimeoutTicks)
             {
                 _touched.RemoveAt(i);
             }
@@ -159,7 +159,7 @@ public sealed partial class TankController
         _velocity = _turnVelocity = 0;
     }
 
-    /// <summary>The ground is flat, at height 0. Answers how far the tank falls or rises in this step.</summary>
+    /// <summary>Simulates gravity on flat ground at height 0. Returns whether the height changes in this step, and by how much.</summary>
     private bool DepenetrateFromGround(float height, out float rise)
     {
         rise = 0;
@@ -215,5 +215,5 @@ public sealed partial class TankController
 
     private static float Sign(float x) => x >= 0 ? 1 : -1;
 
-    private static bool IsNothing(float x) => MathF.Abs(x) < Nothing;
+    private static bool IsZero(float x) => MathF.Abs(x) < Epsilon;
 }

@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim;
 
-// What skills, cards and pickups change on the tank.
+// Effects of skills, cards and pickups on the tank.
 public sealed partial class TankController
 {
     private readonly List<TankRelatedPowerUp> _tankRelatedPowerUps = [];
@@ -18,13 +18,13 @@ public sealed partial class TankController
     [Unused]
     public VisualMode CurrentMode => Effects.IsCloaked ? VisualMode.Cloak : VisualMode.Base;
 
-    /// <summary>Cloaked by an effect, or still looking so: neither shells nor bots find it.</summary>
+    /// <summary>True while the tank is cloaked or its model still fades in: shells and bots ignore it.</summary>
     public bool IsInvisible => Effects.IsCloaked || _tankBody.VisualMode == VisualMode.Cloak;
 
-    /// <summary>Takes up the changes in force. Energy, shells and the running reload stay as they are.</summary>
+    /// <summary>Recalculates the current attributes. Energy, shells and reload progress are unchanged.</summary>
     public void CacheAttributes() => CurrentAttributes = BaseAttributes * AttributesChangeWith(TankData.AttributesChange.One);
 
-    /// <summary>All changes on the tank and a further additive one.</summary>
+    /// <summary>Combines all current changes with a further additive one.</summary>
     public TankData.AttributesChange AttributesChangeWith(in TankData.AttributesChange additive) =>
         Effects.ChangeWith(_tank?.CustomsAttributesChange ?? TankData.AttributesChange.One, additive);
 
@@ -32,7 +32,7 @@ public sealed partial class TankController
 
     public SkillControllerBase? GetSkill(UniqueId skillId) => CurrentSkills.Find(s => s.Data.UniqueId == skillId);
 
-    /// <summary>Puts a skill on the tank, once.</summary>
+    /// <summary>Adds a skill; ignored when the tank has it already.</summary>
     public void AddSkill(SkillData? skillData)
     {
         if (skillData == null || HasSkill(skillData))
@@ -46,12 +46,12 @@ public sealed partial class TankController
         }
     }
 
-    /// <summary>Puts the skills of the equipped special ammo on the tank; one controller serves them all.</summary>
+    /// <summary>Adds the skills of the equipped special ammo, all handled by one controller.</summary>
     public void AddAmmoSkill()
     {
         if (UserProfile?.EquippedAmmoDatas is not { } ammos)
         {
-            Log.Error($"{UserProfile?.Nickname} has no ammo slots");
+            Log.Error($"Player {UserId} has no ammo slots");
             return;
         }
         foreach (var ammo in ammos)
@@ -79,7 +79,7 @@ public sealed partial class TankController
         }
     }
 
-    /// <summary>Starts the boost that a pickup of this type gives.</summary>
+    /// <summary>Starts the boost of a pickup.</summary>
     public void ActivatePowerUp(ItemType type) => _tankRelatedPowerUps.Find(p => p.PowerUpData.ItemType == type)?.Activate();
 
     public void ApplyCloak(bool isEnemy) => _tankBody.ApplyCloak(isEnemy);
@@ -103,7 +103,7 @@ public sealed partial class TankController
             boost.Deactivate();
     }
 
-    /// <summary>What is drawn on the tank itself goes out of sight with a cloaked model, and comes back with it.</summary>
+    /// <summary>Hides renderers attached to the tank together with its cloaked model.</summary>
     private void HideWhatIsCloaked()
     {
         var mode = _tankBody.VisualMode;

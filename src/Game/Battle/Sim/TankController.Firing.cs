@@ -8,23 +8,23 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
-// The road from the trigger to the wreck begins here. Offline one run walks all of it; online it is shared:
+// The steps of a shot, from the trigger to the wreck. Offline matches run all of them in one process.
 //
-//   where                    by way of                                                     what happens
-//   the shooter's game       InputController.FirePress, FireButtonState                    the wish goes into the next input
-//   the same, and the room   ApplyInput, FireIfAsked                                       a shell leaves the gun
-//   the shooter's game       FireEffectLocal                                               he sees and hears his shot at once
-//   the room                 EventFired, TankNetworkManager.TankFired, Fire                the shell meets something, or nothing
-//   the room                 ServerRegisterUserShot, InflictDamage, ApplyHit               what it does to a tank, after armour and skills
-//   the room                 EventHitReceived, TankCheckKill, ScoreKill                    whether that was its end, and what it is worth
-//   every game               OnWorldEvent, ClientReceiveShot, ClientFired, FireEffect      the others see the shot, and all of them the hit
-//   every game               OnKilled, ClientKilled, Die, Explode                          the tank bursts
+//   where                      method                                                     effect
+//   shooter's client           InputController.FirePress, FireButtonState                 the trigger is set in the next input
+//   shooter's client, server   ApplyInput, FireIfAsked                                    a shell leaves the gun
+//   shooter's client           FireEffectLocal                                            the shot is shown and heard at once
+//   server                     EventFired, TankNetworkManager.TankFired, Fire             the shot's ray is traced
+//   server                     ServerRegisterUserShot, InflictDamage, ApplyHit            damage after armour and skills
+//   server                     EventHitReceived, TankCheckKill, ScoreKill                 kill and score
+//   all clients                OnWorldEvent, ClientReceiveShot, ClientFired, FireEffect   the others see the shot, and all see the hit
+//   all clients                OnKilled, ClientKilled, Die, Explode                       the tank explodes
 public sealed partial class TankController
 {
-    /// <summary>Shells fly at this height, over low walls and under high ones.</summary>
+    /// <summary>Height of all shots in metres: above low walls, below the tops of high ones.</summary>
     private const float FireHeight = 1.2f;
 
-    /// <summary>Dead and exploding tanks, low walls and what is only drawn don't stop a shell.</summary>
+    /// <summary>Layers that shots ignore: destroyed and exploding tanks, low walls and decoration.</summary>
     private const int FireIgnoreMask = -2622501;
 
     private const float EnergyBarOffset = 5;
@@ -33,26 +33,26 @@ public sealed partial class TankController
     private readonly List<RayHit> _rayHits = [];
     private bool _triggerPulled;
 
-    /// <summary>A shot was taken; on the side that decides only.</summary>
+    /// <summary>Raised for each shot, only on the authority.</summary>
     public event Action<TankController, AmmoData>? EventFired;
 
     public event Action<AmmoData>? EventSelectedAmmo;
 
-    /// <summary>A shell of an ammo that is held in limited number was used.</summary>
+    /// <summary>Raised when a shell of limited ammo was used.</summary>
     public event Action<AmmoData>? EventConsumedAmmo;
 
     public event Action? EventMissedHit;
 
-    /// <summary>A shot is to be seen and heard.</summary>
+    /// <summary>Raised when a shot becomes visible and audible.</summary>
     public event Action<AmmoData>? Fired;
 
-    /// <summary>This tank's shot landed: what, where, and how the surface lies.</summary>
+    /// <summary>Raised when this tank's shot hit something, with the ammo, the position and the surface normal.</summary>
     public event Action<AmmoData, Vector3, Vector3>? ShotLanded;
 
-    /// <summary>The tank that the last shot of this one struck; none when it landed elsewhere.</summary>
+    /// <summary>The tank hit by this one's last shot, or null.</summary>
     public TankController? LastStruck { get; private set; }
 
-    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
+    /// <summary>Progress of reloading, from 0 to 1.</summary>
     public float ReloadPercent => _gun.Progress;
 
     [Unused]
@@ -64,28 +64,27 @@ public sealed partial class TankController
         set => _gun.Shells = value;
     }
 
-    public int MaxShells => _gun.MostShells;
+    public int MaxShells => _gun.MaxShells;
 
     public bool CanFire => _gun.CanFire;
 
-    /// <summary>0 is off.</summary>
+    /// <summary>0 while the scope is off.</summary>
     public int ScopeLevel { get; private set; }
 
     public int MaxScopeLevel => CurrentAttributes.ZoomLevel;
 
     public bool ScopeActive => ScopeLevel > 0;
 
-    /// <summary>Whether holding the fire button keeps firing.</summary>
     public bool AllowFireHold { get; set; }
 
     public AmmoData StandardAmmo => _networkManager.StandardAmmo;
 
-    /// <summary>What the next shot fires.</summary>
+    /// <summary>Ammo of the next shot.</summary>
     public AmmoData SelectedAmmo => (_hasInput ? _networkManager.Ammo.Get(_userInput.AmmoId) : null) ?? StandardAmmo;
 
     public Vector3 FireDirection => Ahead(_turretRotation);
 
-    /// <summary>The side that decides takes a shot sooner than the players' own runs, so that none of theirs is refused.</summary>
+    /// <summary>Minimum seconds between shots. Shorter on the authority, so that latency doesn't reject a player's shot.</summary>
     private float TimeBetweenShots => Role is { IsServer: true, IsClient: false } ? 0.5f : 0.75f;
 
     public void FireButtonState(bool pressed)
@@ -124,14 +123,14 @@ public sealed partial class TankController
         EventSelectedAmmo?.Invoke(ammo);
     }
 
-    /// <summary>Goes back to the standard ammo when the selected one is used up.</summary>
+    /// <summary>Selects the standard ammo when the selected one is used up.</summary>
     public void CheckAmmo()
     {
         if (UserProfile is { } profile && !profile.HasAmmo(SelectedAmmo))
             SelectAmmo(StandardAmmo);
     }
 
-    /// <summary>Traces a shot from where the turret looks.</summary>
+    /// <summary>Traces a shot along the turret's direction.</summary>
     public Shot Fire()
     {
         if (!FireInDirection(FireDirection, out var hit))
@@ -142,7 +141,7 @@ public sealed partial class TankController
             : new Shot(hit.Point, hit.Normal);
     }
 
-    /// <summary>The nearest thing that a shell would meet. Cloaked tanks are flown through.</summary>
+    /// <summary>Finds the nearest object that a shot would hit, ignoring cloaked tanks.</summary>
     public bool FireInDirection(Vector3 direction, out RayHit hit)
     {
         hit = default;
@@ -166,14 +165,14 @@ public sealed partial class TankController
 
     public bool FireHitsTank(Vector3 direction) => FireInDirection(direction, out var hit) && hit.Object.Layer == Layers.Tank;
 
-    /// <summary>The side of this tank that a surface with this normal belongs to.</summary>
+    /// <summary>The area of this tank to which a surface normal belongs.</summary>
     public TankArea CalculateHitArea(Vector3 hitNormal)
     {
         var facing = Vector3.Dot(hitNormal, Ahead(Role.IsClient ? _receivedStateFromServer.Rotation : _rotation));
         return facing > 0.5f ? TankArea.Front : facing < -0.5f ? TankArea.Back : TankArea.Side;
     }
 
-    /// <summary>Shows a shot of somebody else's tank.</summary>
+    /// <summary>Shows a shot of this tank; the local player's own is drawn by <see cref="FireEffectLocal"/>.</summary>
     public void FireEffect(AmmoData ammo, Vector3 point, Vector3 normal)
     {
         Fired?.Invoke(ammo);
@@ -192,13 +191,13 @@ public sealed partial class TankController
         _tankBody.Shoot(ammo, shot.HitPosition, shot.HitNormal);
     }
 
-    /// <summary>Shows where a shot of this tank landed, and whom it struck.</summary>
+    /// <summary>Shows the impact of this tank's shot, and its sound and flash for other players.</summary>
     public void ClientFired(AmmoData ammo, Vector3 point, Vector3 normal, bool doHitEffect, TankController? struck = null)
     {
         LastStruck = struck;
         if (!IsLocalPlayer)
             FireEffect(ammo, point, normal);
-        // A shot into the open lands nowhere.
+        // A shot without a hit has no impact.
         if (normal == Vector3.Zero)
             return;
         if (doHitEffect)
@@ -206,7 +205,7 @@ public sealed partial class TankController
         ShotLanded?.Invoke(ammo, point, normal);
     }
 
-    /// <summary>Takes the shell of a shot that counted out of the stock.</summary>
+    /// <summary>Removes the shell of a confirmed shot from the stock.</summary>
     public void ClientFiredShot(AmmoData ammo)
     {
         if (UserProfile?.ConsumeAmmo(ammo) is { } consumed)
@@ -218,15 +217,15 @@ public sealed partial class TankController
         CheckAmmo();
     }
 
-    /// <summary>The side that decides found that a shot of this tank hit nobody.</summary>
+    /// <summary>Called on the authority when a shot of this tank hit nobody.</summary>
     public void MissedHit() => EventMissedHit?.Invoke();
 
     private void FireIfAsked(in UserInput input)
     {
-        // What is replayed was fired when it happened.
+        // Replayed inputs don't fire again.
         if (!input.Fire || !CanFire || _isReplaying)
             return;
-        _signsOfLife.NoteShot();
+        _activity.RecordShot();
         _gun.Fire(TimeBetweenShots);
         var ammo = _networkManager.Ammo.Get(input.AmmoId);
         if (ammo == null || UserProfile?.HasAmmo(ammo) != true)

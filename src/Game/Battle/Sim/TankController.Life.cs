@@ -5,10 +5,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-// Energy, death, respawn, and how far the radio reaches.
+// Energy, death and respawn, and the radio's range.
 public sealed partial class TankController
 {
-    private const int MostCombos = 10;
+    private const int MaxCombos = 10;
     private const uint RpcRespawn = 0x9BC2062C;
 
     private int _energy;
@@ -19,7 +19,7 @@ public sealed partial class TankController
     private int _lastRespawnTick;
     private float _radioSignal = 1000;
 
-    /// <summary>This tank destroyed another.</summary>
+    /// <summary>Raised when this tank destroyed another.</summary>
     public event Action<TankController>? EventKilled;
 
     public event Action? EventRespawn;
@@ -46,10 +46,10 @@ public sealed partial class TankController
 
     public bool IsDead => !IsAlive;
 
-    /// <summary>How long it has been waiting for its next life.</summary>
+    /// <summary>Seconds since the death; 0 while alive.</summary>
     public float SecondsDead => IsDead ? _currentRespawnTime : 0;
 
-    /// <summary>The id of the last killer; -1 when there is none or it was paid back.</summary>
+    /// <summary>Player id of the last killer; -1 without one, or after a revenge.</summary>
     public short WhoKilledMe { get; set; } = -1;
 
     /// <summary>Kills since the last death.</summary>
@@ -58,44 +58,44 @@ public sealed partial class TankController
         get => _comboMultiplier;
         set
         {
-            _comboMultiplier = Math.Clamp(value, 0, MostCombos);
+            _comboMultiplier = Math.Clamp(value, 0, MaxCombos);
             if (UserProfile?.Stats is { } stats)
                 stats.MaxComboMultiplier = Math.Max(stats.MaxComboMultiplier, _comboMultiplier);
         }
     }
 
-    /// <summary>Who helped with this tank's last death.</summary>
+    /// <summary>The tank that gets the assist for this one's last death, or null.</summary>
     public TankController? Assisted { get; private set; }
 
-    /// <summary>A death is final.</summary>
+    /// <summary>True in modes without respawn.</summary>
     public bool DontRespawn { get; set; }
 
-    /// <summary>The local player watches the others after a final death.</summary>
+    /// <summary>True while the local player watches the others after the final death.</summary>
     public bool Spectating { get; private set; }
 
-    /// <summary>Dies without an explosion.</summary>
+    /// <summary>Suppresses the explosion.</summary>
     public bool SkipKillFeedback { get; set; }
 
-    /// <summary>Stays in sight after death.</summary>
+    /// <summary>Keeps the tank visible after its death.</summary>
     public bool SkipHideTankVisual { get; set; }
 
     public float IdleTime => _idle.Value;
 
-    /// <summary>The side that decides found this tank destroyed. Online the death follows at once; offline it comes with the
-    /// report of the kill, which there is none of when the killer has left.</summary>
+    /// <summary>Called on the authority when this tank was destroyed. Offline the visible death follows with the kill event, which is
+    /// missing when the killer has left.</summary>
     public void ServerRegisterUserKilled(TankController? who)
     {
         _energy = 0;
         _gun.Shells = 0;
         _gun.StopLoading();
         if (!who.Exists())
-            DieByNobody();
+            DieWithoutKiller();
         else if (!_offlinePlay)
             ClientKilled(who, false);
     }
 
-    /// <summary>The killer has left, or this tank's player.</summary>
-    public void DieByNobody()
+    /// <summary>Death without a killer: he, or this tank's player, has left the match.</summary>
+    public void DieWithoutKiller()
     {
         ComboMultiplier = 0;
         WhoKilledMe = -1;
@@ -115,7 +115,8 @@ public sealed partial class TankController
         Die(isKillCam);
     }
 
-    /// <summary>Credits who took most of this tank's energy, if that was at least half of it and it is not the killer.</summary>
+    /// <summary>Gives the assist to the tank that did the most damage, if that was at least half of this one's energy and it isn't the
+    /// killer.</summary>
     public void HandleAssist(TankController who)
     {
         TankController? best = null;
@@ -128,8 +129,8 @@ public sealed partial class TankController
         Assisted = most >= MaxEnergy / 2 && best.Exists() && best.UserId != who.UserId ? best : null;
     }
 
-    /// <summary>Who took most of this tank's energy in this life and is still in the match; none where nobody else did.</summary>
-    public TankController? FindWorstEnemy() => _damagesReceived.Where(taken => taken.Value > 0 && taken.Key.Exists() && taken.Key != this)
+    /// <summary>The tank that did the most damage since the last respawn and is still in the match, or null.</summary>
+    public TankController? FindTopAttacker() => _damagesReceived.Where(taken => taken.Value > 0 && taken.Key.Exists() && taken.Key != this)
         .OrderByDescending(static taken => taken.Value).FirstOrDefault().Key;
 
     public void ClearAssists()
@@ -144,7 +145,7 @@ public sealed partial class TankController
         ClearAssists();
     }
 
-    /// <summary>This tank destroyed the target.</summary>
+    /// <summary>Called when this tank destroyed the target.</summary>
     public void Killed(TankController target) => EventKilled?.Invoke(target);
 
     public void Explode()
@@ -154,7 +155,7 @@ public sealed partial class TankController
         StartRoutine(HideWreck(2));
     }
 
-    /// <summary>Makes a tank ready for a new life, wherever it stands.</summary>
+    /// <summary>Restores energy and shells for a new life, without moving the tank.</summary>
     public void Reset()
     {
         _energy = MaxEnergy;
@@ -205,8 +206,9 @@ public sealed partial class TankController
         }
     }
 
-    /// <summary>Makes a new tank one that was destroyed so many seconds ago, if that is less than it takes to come back.</summary>
-    public void AwaitLife(float waited)
+    /// <summary>Lets a new tank wait for its respawn, for a player who rejoins after a death; ignored when the respawn time has
+    /// passed.</summary>
+    public void WaitForRespawn(float waited)
     {
         if (waited >= _respawnTime)
             return;
@@ -215,14 +217,14 @@ public sealed partial class TankController
         KilledLocal(waited, 0);
     }
 
-    /// <summary>Has the next step respawn the tank.</summary>
+    /// <summary>Respawns the tank in the next physics step.</summary>
     public void InstantRespawnTime()
     {
         if (!DontRespawn)
             _currentRespawnTime = _respawnTime;
     }
 
-    /// <summary>Whether the radio reaches that far, given what the other side adds or takes away.</summary>
+    /// <summary>True when the radio reaches a distance in metres; <paramref name="interference"/> is added to the range.</summary>
     public bool HasSignalToReach(float distance, float interference) =>
         (_radioSignal * Effects.RadioSignalModifier.Current) + interference > distance;
 
@@ -230,7 +232,7 @@ public sealed partial class TankController
         Vector3.Distance(Object.Position, other.Object.Position),
         _radioSignal - (_radioSignal * other.Effects.RadioJammingModifier.Current));
 
-    private void TellRespawn(SceneObject point)
+    private void BroadcastRespawn(SceneObject point)
     {
         History.Reset();
         var arguments = new NetworkWriter();
@@ -255,12 +257,12 @@ public sealed partial class TankController
         return true;
     }
 
-    /// <summary>A tank that the kill camera shows bursts when the shell is there.</summary>
+    /// <summary>Kills the tank. With the kill cam, the explosion follows when that has reached it.</summary>
     private void Die(bool isKillCam)
     {
         _energy = 0;
         _gun.Shells = 0;
-        // A shot that was asked for and never taken must not wait for the next life.
+        // A pending shot must not fire after the respawn.
         _userInput.Fire = false;
         _rigidbody.FrozenRotation = Axes.X | Axes.Z;
         if (!SkipKillFeedback && !isKillCam)
@@ -271,7 +273,7 @@ public sealed partial class TankController
         Died?.Invoke();
     }
 
-    /// <summary>Nobody sees it who wasn't there when it was destroyed.</summary>
+    /// <summary>Hides the wreck at once, for clients that join after the explosion.</summary>
     private void HideOldWreck()
     {
         _gameHud.HideEnergyBar(UserId);
@@ -298,7 +300,7 @@ public sealed partial class TankController
             return;
         if (_networkManager.SelectSpawnPoint(Team, false) is not { } point)
         {
-            Log.Error($"There is no place where player {UserProfile?.PublicId} could come back");
+            Log.Error($"No spawn point to respawn player {UserProfile?.PublicId}");
             return;
         }
         Reset();
@@ -308,6 +310,6 @@ public sealed partial class TankController
         if (_offlinePlay)
             RespawnLocal(_userInput.Tick);
         else
-            TellRespawn(point);
+            BroadcastRespawn(point);
     }
 }

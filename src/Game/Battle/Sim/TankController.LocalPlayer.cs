@@ -6,18 +6,17 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
-// What the tank does for the one who drives it on this run: camera, sight, windows, and the signs of life that keep
-// the idle rule away.
+// What a tank does for the player who drives it on this process: camera, sight, windows and the idle rule.
 public sealed partial class TankController
 {
-    /// <summary>The sight lies so far ahead when the gun points into the open.</summary>
+    /// <summary>Distance of the sight in metres when the gun aims at nothing.</summary>
     private const float OpenAimDistance = 300;
 
-    private readonly SignsOfLife _signsOfLife = new();
+    private readonly ActivityDetector _activity = new();
     private InputController? _inputController;
     private IGameCamera? _camera;
 
-    /// <summary>The local player is blinded.</summary>
+    /// <summary>True while the local player is blinded.</summary>
     public bool IsInBlinding { get; private set; }
 
     public void CameraFollowLocalPlayer()
@@ -26,7 +25,7 @@ public sealed partial class TankController
             _camera?.SetTarget(turret);
     }
 
-    /// <summary>Switches the battle's camera, controls and sight on or off, as for a scene that plays in between.</summary>
+    /// <summary>Enables or disables camera, controls and sight, for cutscenes.</summary>
     [Unused]
     public void SetCameraActive(bool active)
     {
@@ -62,7 +61,7 @@ public sealed partial class TankController
         _gameHud.UnSetBlind();
     }
 
-    /// <summary>Asks for a card of the battle deck to be played. An empty slot asks for nothing.</summary>
+    /// <summary>Requests to play a card of the deck; ignored for an empty slot.</summary>
     public void ActivateCardPowerUp(int slot, Vector3 position)
     {
         if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
@@ -74,7 +73,7 @@ public sealed partial class TankController
 
     protected override void OnOwnerStart()
     {
-        // The overlay selects the ammo that was used last: there has to be an input to put it into.
+        // The ammo selector restores the last ammo at once, which needs an input to write to.
         InitClientVars();
         _inputController = Host.Scenes.Find<InputController>();
         _inputController?.RegisterControlable(this);
@@ -102,7 +101,7 @@ public sealed partial class TankController
     private void PresentToLocalPlayer()
     {
         if (IsAlive && _inputController is { AimsWithMouse: true })
-            // The view is where the hand is; the gun follows as fast as it can.
+            // The view follows the input at once; the turret follows at its own speed.
             _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
         else if (IsAlive)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
@@ -149,7 +148,7 @@ public sealed partial class TankController
         {
             if (delay > 0)
                 yield return Wait.Seconds(delay);
-            // Who dies in the last second sees the result instead.
+            // In the last second, the results are shown instead.
             if (_networkManager.Result == null)
                 show();
         }
@@ -172,8 +171,8 @@ public sealed partial class TankController
         DeactivatePowerUps();
     }
 
-    /// <summary>Shows the local player from where and how hard the tank was hit.</summary>
-    private void FeelHit(TankController who, int damage)
+    /// <summary>Shows the direction and strength of a hit to the local player.</summary>
+    private void ShowHitDirection(TankController who, int damage)
     {
         var aim = Ahead(_turretTargetRotation);
         var toAttacker = who.Object.Position - Object.Position;
@@ -182,9 +181,9 @@ public sealed partial class TankController
         _camera?.Shake(0.1f, Maths.Lerp(0.5f, 0.75f, share), (int)MathF.Round(Maths.Lerp(3f, 6f, share)), false);
     }
 
-    private void NoteDriving(float way)
+    private void RecordDriving(float way)
     {
-        if (_signsOfLife.NoteWay(way))
+        if (_activity.RecordDistance(way))
             _gameHud.LimitTime = 0;
     }
 }

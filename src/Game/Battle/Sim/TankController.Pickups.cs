@@ -8,7 +8,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Sim;
 
-// What the tank drives into: things to collect, and what stands on the map and answers.
+// Collecting items and triggering the map's events.
 public sealed partial class TankController
 {
     public void TriggerEntered(Collider own, Collider other)
@@ -18,12 +18,12 @@ public sealed partial class TankController
         var role = Role;
         if (role.Decides && other.Object.Get<Item>() is { Collided: false } item)
             Collect(item);
-        // It answers wherever somebody sees it.
+        // Map events are visual only.
         if (role.Presents && other.Object.Get<MapEventTrigger>() is { } trigger)
             trigger.RunEvent(Object, _velocity);
     }
 
-    /// <summary>Shows what this tank has collected.</summary>
+    /// <summary>Shows the effect of a collected item.</summary>
     public void CollectedLoot(ItemType type)
     {
         if (IsClient)

@@ -2,22 +2,22 @@ using Duskroll.Battle.Net.Messages;
 
 namespace Duskroll.Battle.Sim;
 
-// The player's own tank runs its inputs itself, sends them to the authority, and is corrected when that came to another result.
+// Client-side prediction and reconciliation of the player's own tank.
 public sealed partial class TankController
 {
     private readonly Prediction _prediction = new();
     private bool _isReplaying;
 
-    /// <summary>A received state differed too much from what was predicted: by so many metres.</summary>
+    /// <summary>Raised after a misprediction, with its distance in metres.</summary>
     internal event Action<float>? Corrected;
 
     private void StepPredicted()
     {
         if (_initialized && !_networkManager.StopRegisteringInputs)
         {
-            if (!_prediction.Confirm(_receivedStateFromServer, out var distance))
+            if (!_prediction.Acknowledge(_receivedStateFromServer, out var distance))
             {
-                Log.Info("The own tank is put where the server sees it");
+                Log.Info($"Misprediction corrected by {distance:0.00} m");
                 Corrected?.Invoke(distance);
                 Replay(_receivedStateFromServer);
             }
@@ -31,12 +31,12 @@ public sealed partial class TankController
         }
         if (IsAlive)
         {
-            NoteDriving(Vector3.Distance(Object.Position, _lastPosition));
+            RecordDriving(Vector3.Distance(Object.Position, _lastPosition));
             _lastPosition = Object.Position;
         }
     }
 
-    /// <summary>Starts from the authority's state and runs what came after it once more, unseen and unheard.</summary>
+    /// <summary>Reconciliation: applies the unacknowledged inputs again from the authority's state, without effects.</summary>
     private void Replay(in UserState received)
     {
         var (shells, progress) = (Shells, _gun.Progress);

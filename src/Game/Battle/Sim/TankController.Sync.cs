@@ -6,32 +6,33 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Sim;
 
-// The state that the authority writes and the clients read, and the inputs that the authority takes.
+// State replication: the authority writes states and applies received inputs; clients read the states.
 public sealed partial class TankController
 {
-    /// <summary>As many as can be saved up: what a line held back for a moment is lost to nobody.</summary>
-    private const int MostInputsQueued = 60;
+    /// <summary>Capacity of the input queue: all that <see cref="MaxSavedSeconds"/> allow, so that a short network delay loses
+    /// nothing.</summary>
+    private const int MaxQueuedInputs = 60;
 
-    /// <summary>As many as a game sends at a time. What comes late, or was saved up, is driven in the steps after that: everybody sees on
-    /// which way a tank gets somewhere.</summary>
-    private const int MostInputsInStep = 3;
+    /// <summary>Maximum number of inputs per physics step. Further ones follow in the next steps, so that a tank moves visibly instead of
+    /// teleporting.</summary>
+    private const int MaxInputsPerStep = 3;
 
-    /// <summary>What an input costs of the time that has passed, in seconds, and how much of it can be saved up.</summary>
+    /// <summary>Rate limit for inputs: seconds per input, and the maximum of unused seconds that accumulate.</summary>
     private const double SecondsOfInput = 0.03333333;
-    private const double MostSecondsSaved = 2;
+    private const double MaxSavedSeconds = 2;
 
-    /// <summary>How much of the way to the received state a watched tank goes in a second.</summary>
+    /// <summary>Interpolation speed of other players' tanks, as a share of the remaining distance per second.</summary>
     private const float FollowRate = 2.333f;
 
-    /// <summary>Seconds since its driver pushed the stick in which a watched tank still counts as driven: states come ten times a second,
-    /// and inputs in batches.</summary>
+    /// <summary>Seconds without movement input after which another player's tank counts as undriven. States arrive ten times a second,
+    /// inputs in batches.</summary>
     private const float StickPause = 0.3f;
 
-    /// <summary>Seconds without a word after which a player's line is broken, or his game stands still.</summary>
-    private const double LongestSilence = 1;
+    /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen.</summary>
+    private const double InputTimeout = 1;
 
     private readonly SyncedData<float> _idle = new(0);
-    private readonly List<UserInput> _userInputReceived = new(MostInputsQueued);
+    private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
     private UserState _currentServerState;
     private int _inputTicks;
@@ -39,15 +40,15 @@ public sealed partial class TankController
     private double _packetRemaningTime;
     private bool _initialized;
 
-    /// <summary>Where the tank was, on the authority.</summary>
+    /// <summary>Past poses of the tank, on the authority.</summary>
     public PoseHistory History => field ??= new PoseHistory(Object);
 
-    /// <summary>Takes the inputs of the player who drives this tank. Nobody plays faster than the clock: a batch that comes before its
-    /// time is dropped.</summary>
+    /// <summary>Queues the inputs received from the tank's player. Batches beyond the rate limit are dropped, so that nobody plays faster
+    /// than the clock.</summary>
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
     {
         var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
-        var budget = Math.Min(_packetRemaningTime + (_lastPacket is { } last ? now - last : cost), MostSecondsSaved);
+        var budget = Math.Min(_packetRemaningTime + (_lastPacket is { } last ? now - last : cost), MaxSavedSeconds);
         _lastPacket = now;
         if (cost > budget)
         {
@@ -59,17 +60,17 @@ public sealed partial class TankController
             RegisterNetworkInput(inputMsg[i]);
     }
 
-    /// <summary>Queues an input for the authority's next steps. What is not newer than the last one taken, and what finds the queue
-    /// full, is dropped.</summary>
+    /// <summary>Queues an input for the authority's next steps. Dropped when it isn't newer than the last one or the queue is
+    /// full.</summary>
     public void RegisterNetworkInput(UserInput input)
     {
         var last = _userInputReceived.Count > 0 ? _userInputReceived[^1].Tick : _currentServerState.Tick;
-        if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MostInputsQueued || input.Tick <= last)
+        if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MaxQueuedInputs || input.Tick <= last)
             return;
         _userInputReceived.Add(input);
     }
 
-    /// <summary>Puts a state into the simulation. Energy and the times are not touched.</summary>
+    /// <summary>Applies a received state to the simulation, except energy and times.</summary>
     public void ForceState(in UserState state)
     {
         _velocity = state.Velocity;
@@ -93,8 +94,8 @@ public sealed partial class TankController
     {
         if (initial)
         {
-            TakeMovement(_currentServerState.Tick);
-            TakeCondition();
+            StoreMovement(_currentServerState.Tick);
+            StoreCondition();
         }
         _currentServerState.Serialize(writer);
         if (initial && UserProfile != null)
@@ -125,7 +126,7 @@ public sealed partial class TankController
         }
         var shells = Shells;
         var unconfirmed = _prediction.CountShotsAfter(_receivedStateFromServer.Tick);
-        // A state from before the respawn may arrive after it.
+        // Ignores states from before the respawn that arrive after it.
         if (initial || _receivedStateFromServer.Energy > 0 || _receivedStateFromServer.Tick > _lastRespawnTick)
             Energy = _receivedStateFromServer.Energy;
         Shells = _receivedStateFromServer.Shells - unconfirmed;
@@ -142,25 +143,25 @@ public sealed partial class TankController
 
     private void StepAsAuthority()
     {
-        var count = Math.Min(_userInputReceived.Count, MostInputsInStep);
+        var count = Math.Min(_userInputReceived.Count, MaxInputsPerStep);
         _inputsInIce = Effects.IsFrozen ? _inputsInIce + count : 0;
         for (var i = 0; i < count; i++)
         {
             ApplyInput(_userInputReceived[i]);
-            TakeMovement(_userInputReceived[i].Tick);
+            StoreMovement(_userInputReceived[i].Tick);
             History.Step();
         }
         _userInputReceived.RemoveRange(0, count);
-        if (Clock.PhysicsTime - _lastPacket > LongestSilence)
+        if (Clock.PhysicsTime - _lastPacket > InputTimeout)
             Halt();
-        TakeCondition();
+        StoreCondition();
         ServerUpdate();
         if (!DontRespawn)
             CountDownToRespawn();
         MarkDirty();
     }
 
-    private void TakeMovement(int tick)
+    private void StoreMovement(int tick)
     {
         _currentServerState.Tick = tick;
         _currentServerState.Position = Object.Position;
@@ -171,15 +172,15 @@ public sealed partial class TankController
         _currentServerState.TurretTargetRotation = _turretTargetRotation;
     }
 
-    /// <summary>Nobody drives it: it stands where it is and is hit nowhere else, and whoever watches it is to hear that.</summary>
+    /// <summary>Stops a tank whose player is disconnected, for all clients and for lag compensation.</summary>
     private void Halt()
     {
         History.Reset();
         _velocity = _turnVelocity = 0;
-        TakeMovement(_currentServerState.Tick);
+        StoreMovement(_currentServerState.Tick);
     }
 
-    private void TakeCondition()
+    private void StoreCondition()
     {
         _currentServerState.Energy = _energy;
         _currentServerState.Shells = Shells;
@@ -189,8 +190,8 @@ public sealed partial class TankController
         _currentServerState.RespawnTime = _currentRespawnTime;
     }
 
-    /// <summary>A tank that is only watched moves towards where it is said to be, and gets as fast as it is said to be: by that it
-    /// sounds, raises dust and knocks things over.</summary>
+    /// <summary>Interpolation: another player's tank moves towards its received state. The speed follows, too, for sounds, dust and
+    /// collisions with objects.</summary>
     private void FollowReceivedState()
     {
         if (IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick)

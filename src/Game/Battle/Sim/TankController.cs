@@ -6,14 +6,14 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
-/// an offline match. It steps once a physics step; one step is one tick of inputs.</summary>
+/// <summary>Simulation of a tank in every role: on the authority, on its player's client, on other clients and offline. Each physics step
+/// is one tick of inputs.</summary>
 public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync, ITouchListener
 {
-    /// <summary>The tag of a tank's collider.</summary>
+    /// <summary>Tag of a tank's collider.</summary>
     public const string ChassisTag = "GameplayTankChassis";
 
-    /// <summary>Taken off the distance between the middles of two tanks.</summary>
+    /// <summary>Subtracted from the distance between two tanks' centres, in metres.</summary>
     private const int TankDistance = 4;
 
     private readonly SceneObject _turretPivot;
@@ -29,7 +29,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     private bool _offlinePlay;
     private Vector3 _lastPosition;
 
-    /// <summary>The turret pivot and the chassis are parts of the tank's object; the body makes the chassis one thing to physics.</summary>
+    /// <summary>Turret pivot and chassis belong to the tank's object.</summary>
     public TankController(SceneObject turretPivot, BoxCollider chassis, RigidBody body)
     {
         _turretPivot = turretPivot;
@@ -48,13 +48,12 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         Side = 3,
     }
 
-    /// <summary>The tank is ready on this run.</summary>
+    /// <summary>Raised when the tank is ready on this process.</summary>
     public event Action<TankController>? EventInitialized;
 
-    /// <summary>The player behind the tank.</summary>
+    /// <summary>The player or bot that drives the tank.</summary>
     public BattleProfile? UserProfile { get; set; }
 
-    /// <summary>The owned tank that is driven.</summary>
     public TankData.Item? Tank
     {
         get => _tank;
@@ -66,10 +65,10 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         }
     }
 
-    /// <summary>Part upgrades count in, customs, skills and power-ups don't.</summary>
+    /// <summary>Attributes with part upgrades, but without customs, skills and power-ups.</summary>
     public TankData.Attributes BaseAttributes { get; private set; }
 
-    /// <summary>What is in force now.</summary>
+    /// <summary>Attributes with all changes that are active now.</summary>
     public TankData.Attributes CurrentAttributes { get; private set; }
 
     public short UserId => UserProfile?.PlayerId ?? -1;
@@ -77,7 +76,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     /// <summary>A local player without a team counts as team A.</summary>
     public GameTeam Team => UserProfile?.Team is { } team and not GameTeam.None ? team : IsLocalPlayer ? GameTeam.A : GameTeam.None;
 
-    /// <summary>Marks the local player's tank of an offline match.</summary>
+    /// <summary>True for the local player's tank in an offline match.</summary>
     public bool OfflineLocalPlayer { get; set; }
 
     public bool OfflinePlay => _offlinePlay;
@@ -88,19 +87,19 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
 
     public ITankVisual TankVisual => _tankBody;
 
-    /// <summary>The node of the visual, or the tank's own while it has none.</summary>
+    /// <summary>The model's object, or the tank's own without a model.</summary>
     public SceneObject TankBody => _tankBody.Body ?? Object;
 
     public SceneObject TankTransform => Object;
 
     public SceneObject TurretTransform => _turretPivot;
 
-    /// <summary>The visual trails the local player's tank smoothly and sticks to every other.</summary>
+    /// <summary>The model follows the local player's tank smoothly, and others exactly.</summary>
     public float LerpFactor => IsLocalPlayer ? Clock.Delta * 6 : 1;
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// <summary>Whole metres between two tanks' edges.</summary>
+    /// <summary>Distance between two tanks' edges in whole metres.</summary>
     public int DistanceTo(TankController other) =>
         Math.Max((int)MathF.Round(Vector3.Distance(Object.Position, other.Object.Position)) - TankDistance, 0);
 
@@ -110,21 +109,21 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         visual.Init(this);
     }
 
-    /// <summary>Hull and turret look where the tank's object looks.</summary>
+    /// <summary>Aligns hull and turret with the tank's object.</summary>
     public void InitState() =>
         _rotation = _turretRotation = _turretTargetRotation = Object.Angles.Y;
 
-    /// <summary>Gives the tank an input that controllers can write.</summary>
+    /// <summary>Creates the input that controllers write to.</summary>
     public void InitClientVars() => _hasInput = true;
 
     public void Ready() => EventInitialized?.Invoke(this);
 
-    /// <summary>Puts the equipped decal and pattern on the visual.</summary>
+    /// <summary>Applies the equipped decal and pattern to the model.</summary>
     public void UpdateStats()
     {
         if (UserProfile == null)
         {
-            Log.Info("A tank without a player keeps its paint");
+            Log.Info("Tank without a profile: decal and pattern not applied");
             return;
         }
         _tankBody.ApplyDecal(UserProfile.EquippedDecal);
@@ -172,7 +171,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnClientStart()
     {
         _gameHud.SetEnergyBarOffset(UserId, new Vector3(0, EnergyBarOffset, 0));
-        // The player's own tank is not ready before it can be driven.
+        // The player's own tank becomes ready once it can be driven.
         if (!IsOwner)
             Ready();
     }
@@ -232,7 +231,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
     }
 
-    /// <summary>What only the side that decides keeps: distance, time without damage, reloading.</summary>
+    /// <summary>Statistics, idle time and reloading. Only on the authority.</summary>
     private void ServerUpdate()
     {
         if (IsAlive)
@@ -242,7 +241,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             if (UserProfile != null)
                 UserProfile.Stats.DistanceDriven += way;
             if (IsLocalPlayer)
-                NoteDriving(way);
+                RecordDriving(way);
         }
         TimeWithoutDamage += Clock.PhysicsDelta;
         _gun.Load();

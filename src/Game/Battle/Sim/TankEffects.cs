@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What skills, cards and pickups change on a tank.</summary>
+/// <summary>Temporary changes to a tank by skills, cards and pickups.</summary>
 public sealed class TankEffects
 {
     private readonly List<short> _cloakedIds = [];
@@ -11,50 +11,50 @@ public sealed class TankEffects
 
     public TankEffects()
     {
-        SkillAttributeModifiers.OnRecalculated += Tell;
-        PowerUpAttributeModifiers.OnRecalculated += Tell;
-        PowerUpDropAttributeModifiers.OnRecalculated += Tell;
+        SkillAttributeModifiers.OnRecalculated += RaiseAttributesChanged;
+        PowerUpAttributeModifiers.OnRecalculated += RaiseAttributesChanged;
+        PowerUpDropAttributeModifiers.OnRecalculated += RaiseAttributesChanged;
     }
 
-    /// <summary>The tank's attributes are others now.</summary>
+    /// <summary>Raised when the attribute changes must be applied again.</summary>
     public event Action? AttributesChanged;
 
-    /// <summary>Armour fractions by effect; the highest counts.</summary>
+    /// <summary>Armour from 0 to 1 by effect id; the highest counts.</summary>
     public EagerModifier<short, float> ArmorModifier { get; } = new(new DefaultHighestCalculator<float>(0));
 
-    /// <summary>Extra length of the stick by effect; the highest counts.</summary>
+    /// <summary>Increase of the movement input by effect id; the highest counts.</summary>
     public EagerModifier<short, float> MovementModifier { get; } = new(new DefaultHighestCalculator<float>(0));
 
     public EagerModifier<UniqueId, ScaleBias> PowerUpTimeModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, ScaleBias> RadioSignalModifier { get; } = Cumulative(ScaleBias.One);
 
-    /// <summary>What the tank leaves of the others' radio range towards it.</summary>
+    /// <summary>Factor for the range of other players' radios towards this tank.</summary>
     public EagerModifier<UniqueId, ScaleBias> RadioJammingModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, ScaleBias> MapFovModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, TankData.AttributesChange> SkillAttributeModifiers { get; } = Cumulative(TankData.AttributesChange.One);
 
-    /// <summary>Changes by cards that were played, by the number of the effect.</summary>
+    /// <summary>Changes by active cards, by effect id.</summary>
     public EagerModifier<short, TankData.AttributesChange> PowerUpAttributeModifiers { get; } =
         new(new DefaultCumulativeCalculator<TankData.AttributesChange>(TankData.AttributesChange.One));
 
-    /// <summary>Changes by pickups.</summary>
     public EagerModifier<UniqueId, TankData.AttributesChange> PowerUpDropAttributeModifiers { get; } =
         Cumulative(TankData.AttributesChange.One);
 
-    /// <summary>How many reconnaissance effects are on the tank.</summary>
+    /// <summary>Number of active reconnaissance effects.</summary>
     public int UAV { get; set => field = Math.Max(value, 0); }
 
-    /// <summary>How many jamming effects are on the tank.</summary>
+    /// <summary>Number of active jamming effects.</summary>
     public int EMP { get; set => field = Math.Max(value, 0); }
 
     public bool IsCloaked => _cloakedIds.Count > 0;
 
     public bool IsFrozen => _frozenAmmos.Count > 0;
 
-    /// <summary>All changes with those that the tank wears and a further additive one: skills and cards multiply, pickups add up.</summary>
+    /// <summary>Combines all changes with those of the customs and a further additive one. Skills and cards multiply, pickups
+    /// add.</summary>
     public TankData.AttributesChange ChangeWith(in TankData.AttributesChange customs, in TankData.AttributesChange additive) =>
         (customs * SkillAttributeModifiers.Current * PowerUpAttributeModifiers.Current)
         + (PowerUpDropAttributeModifiers.Current - TankData.AttributesChange.One + (additive - TankData.AttributesChange.One));
@@ -91,5 +91,5 @@ public sealed class TankEffects
 
     private static EagerModifier<UniqueId, V> Cumulative<V>(V one) where V : ICumulative<V> => new(new DefaultCumulativeCalculator<V>(one));
 
-    private void Tell() => AttributesChanged?.Invoke();
+    private void RaiseAttributesChanged() => AttributesChanged?.Invoke();
 }

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>The clock of one kind of boost on one tank.</summary>
+/// <summary>Timer of one kind of boost on one tank.</summary>
 public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IGameHud hud) : Component
 {
     private float _timer;
@@ -15,7 +15,7 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
 
     public bool IsActive { get; private set; }
 
-    /// <summary>Starts the boost, or a running one anew.</summary>
+    /// <summary>Starts or restarts the boost.</summary>
     public void Activate()
     {
         _timer = PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current;

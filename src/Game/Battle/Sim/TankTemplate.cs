@@ -5,17 +5,16 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Makes the object that a tank is in a battle: a chassis to run into things and to be hit, a turret to turn, and the
-/// simulation. There is nothing to see on it; the model follows it.</summary>
+/// <summary>Creates the simulated object of a tank: chassis, turret and controller. The model is separate and follows it.</summary>
 public static class TankTemplate
 {
-    /// <summary>The chassis floats: a tank that stands must not touch the ground.</summary>
+    /// <summary>Distance of the chassis from the ground in metres, so that a standing tank doesn't touch it.</summary>
     private const float Clearance = 0.2f;
 
-    /// <summary>Every tank is tall enough for the shells, which fly level.</summary>
+    /// <summary>Minimum height in metres: shots fly level and must hit every tank.</summary>
     private const float LowestRoof = 1.6f;
 
-    /// <summary>Registers the objects of all tanks that have none yet.</summary>
+    /// <summary>Registers templates for all tanks without one.</summary>
     public static void Register(IEnumerable<TankData> tanks, Templates templates)
     {
         foreach (var tank in tanks)

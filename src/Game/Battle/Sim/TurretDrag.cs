@@ -1,7 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>What a finger on the screen asks of the turret. Off the screen, the turret keeps its angle to the hull; while it is dragged,
-/// its aim is fixed in the world.</summary>
+/// <summary>Relates the turret's angle to the hull, or to the world while the player drags.</summary>
 internal sealed class TurretDrag
 {
     private bool _isDragging;
@@ -17,7 +16,7 @@ internal sealed class TurretDrag
         _isDragging = touched;
     }
 
-    /// <summary>The angle in the world of one that the controls ask for.</summary>
+    /// <summary>Converts an angle of the controls to a world yaw.</summary>
     public float ToWorld(float angle, float hull) => angle + (_isDragging ? _hullWhenPressed : hull - _offset);
 
     public void Reset() => (_hullWhenPressed, _offset, _isDragging) = (0, 0, false);

@@ -49,7 +49,7 @@ public sealed class MapTests : IDisposable
         var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
         var drops = _host.Scenes.FindAll<ItemSpawnPoint>();
-        Assert.True(drops.Count(drop => !drop.IsOffline) > info.MostItems, "there are too few places for parachutes");
+        Assert.True(drops.Count(drop => !drop.IsOffline) > info.MaxItems, "there are too few places for parachutes");
         Assert.Contains(drops, drop => drop.IsOffline);
         Vector3[] places =
         [

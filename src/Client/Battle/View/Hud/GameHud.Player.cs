@@ -81,7 +81,7 @@ public sealed partial class GameHud
         _hitDirection.PointTo(angle);
     }
 
-    public void TellHit(short userId, int damage)
+    public void ShowHit(short userId, int damage)
     {
         _sightAim.MarkHit(damage > 0 ? HitMark.Kind.Hit : HitMark.Kind.Blocked);
         _energyBarCanvas.Find(userId)?.EmphasiseOwnHit();

@@ -1,19 +1,19 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>Counts what a tank loses to one kind of lasting ammo, on the side that decides.</summary>
+/// <summary>Damage over time from one kind of special ammo on a tank. Only on the authority.</summary>
 public abstract class DamageOverTimeController : Component
 {
     private readonly List<TimedAmmoController> _activeAmmo = [];
     private float _timer;
 
-    /// <summary>The one that hurts now.</summary>
+    /// <summary>The effect that deals damage now, or null; the others are queued.</summary>
     public TimedAmmoController? ActiveAmmo => _activeAmmo.Find(static ammo => ammo.ActiveInScene);
 
     public void Register(TimedAmmoController ammo) => _activeAmmo.Add(ammo);
 
     public void Unregister(TimedAmmoController ammo) => _activeAmmo.Remove(ammo);
 
-    /// <summary>None of them hurts any more; what is seen of them ends by itself.</summary>
+    /// <summary>Stops all damage; the visual effects end by themselves.</summary>
     public void PutOut() => _activeAmmo.Clear();
 
     protected override void OnPhysicsStep()

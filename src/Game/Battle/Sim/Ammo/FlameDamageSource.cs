@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>Burning and the other effects of special ammo: no armour helps.</summary>
+/// <summary>Damage by burning and other effects of special ammo; ignores armour.</summary>
 public sealed class FlameDamageSource(AmmoData? ammo) : IDamageSource
 {
     public AmmoData? Ammo { get; } = ammo;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>The ground burns where a shell struck a tank, and hurts every enemy of the shooter who stands there.</summary>
+/// <summary>Burning ground where a shell hit a tank; damages all of the shooter's enemies inside.</summary>
 public sealed class HightBoomAmmoController : SpecialAmmoController
 {
     private readonly List<TankController> _burning = [];
@@ -13,22 +13,22 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
     private float _time;
     private int _nextDamage = 1;
 
-    /// <summary>Seconds that the ground burns.</summary>
+    /// <summary>Duration in seconds.</summary>
     public required float BurnTime { get; init; }
 
-    /// <summary>Seconds after which a client takes its copy away.</summary>
+    /// <summary>Seconds after which a client removes its copy.</summary>
     public required float ClientEffectTime { get; init; }
 
     public required float DamageInterval { get; init; }
 
-    /// <summary>The share of the struck tank's whole energy that everybody loses each time.</summary>
+    /// <summary>Damage per interval, as a share of the hit tank's maximum energy; the same for everybody.</summary>
     public required float DamagePercent { get; init; }
 
     public required float Radius { get; init; }
 
     protected override float ShownTime => BurnTime;
 
-    /// <summary>Nobody stays in a fire for long.</summary>
+    /// <summary>Assumes two intervals: tanks leave a fire soon.</summary>
     public override float WorthAgainst(TankController target) => 2 * DamagePercent;
 
     public override void ReadState(NetworkReader reader, bool initial)
@@ -43,7 +43,7 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
         _selfTeam = owner.Team;
     }
 
-    /// <summary>The struck tank may leave before the fire is out.</summary>
+    /// <summary>The damage is computed here, since the tank may leave before the fire ends.</summary>
     protected override void AttachTarget(TankController target)
     {
         base.AttachTarget(target);

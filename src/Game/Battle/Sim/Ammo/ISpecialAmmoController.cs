@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>What a special shell does to the tank that it struck.</summary>
+/// <summary>Effect of a special shell on the tank that it hit.</summary>
 public interface ISpecialAmmoController
 {
     void Fire(TankController owner, TankController target);

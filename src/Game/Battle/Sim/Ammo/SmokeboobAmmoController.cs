@@ -5,16 +5,15 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>Blinds the crew of the tank that it struck. For players that is only seen: the side that decides tells of it, and has bots
-/// lose sight of the others.</summary>
+/// <summary>Blinds the crew of the tank that was hit. For players the effect is only visual; the authority also blinds bots.</summary>
 public sealed class SmokeboobAmmoController : SpecialAmmoController
 {
     public const string TemplateName = "SpecialAmmo/Smoke";
 
-    /// <summary>What the overlay says to who was blinded.</summary>
+    /// <summary>Text shown to a blinded player.</summary>
     public static string EffectString => Texts.Blinded;
 
-    /// <summary>Nothing is left to tell of after so many seconds.</summary>
+    /// <summary>Seconds until the network object is removed.</summary>
     public required float Lifetime { get; init; }
 
     protected override float ShownTime => Lifetime;

@@ -5,8 +5,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>The effect of one special shell on the tank that it struck. The side that decides makes it, spawns it for all, and ends
-/// it.</summary>
+/// <summary>Effect of a special shell on the tank that it hit. The authority spawns and ends it for all clients.</summary>
 public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoController
 {
     private const short Nobody = -1;
@@ -15,7 +14,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
     private short _targetId = Nobody;
     private bool _isShown;
 
-    /// <summary>It is to be seen from now on: on whom, and for how many seconds.</summary>
+    /// <summary>Raised when the effect becomes visible, with the tank and the duration in seconds.</summary>
     public event Action<TankController, float>? Started;
 
     public event Action? Ended;
@@ -26,19 +25,19 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// <summary>Seconds for which it is seen.</summary>
+    /// <summary>Duration of the visual effect in seconds.</summary>
     protected abstract float ShownTime { get; }
 
-    /// <summary>What it does comes from this shell.</summary>
+    /// <summary>Damage source for what this effect does.</summary>
     protected FlameDamageSource Source { get; private set; } = new(null);
 
-    /// <summary>What it does is decided here.</summary>
+    /// <summary>True on the authority.</summary>
     protected bool RunSimulation { get; private set; }
 
-    /// <summary>What a bot thinks it worth beside the shot, as a share of the target's whole energy.</summary>
+    /// <summary>Estimated additional damage for a bot's choice of ammo, as a share of the target's maximum energy.</summary>
     public abstract float WorthAgainst(TankController target);
 
-    /// <summary>Makes the effect of a shell that struck a tank, and lets everybody know.</summary>
+    /// <summary>Creates the effect of a shell that hit a tank, and spawns it on all clients.</summary>
     public static void Fire(Template? template, TankController owner, TankController target, AmmoData? ammo)
     {
         if (template?.Make() is not { } made)
@@ -70,7 +69,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
         return true;
     }
 
-    /// <summary>The tanks may come later than what one did to the other.</summary>
+    /// <summary>The tanks may be spawned after their effects, so they are looked up again with each state.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         if (initial)
@@ -85,7 +84,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
 
     protected virtual void AttachTarget(TankController target) => Target = target;
 
-    /// <summary>Lets it be seen, once, as soon as there is a tank to see it on.</summary>
+    /// <summary>Raises <see cref="Started"/> once, as soon as the target exists.</summary>
     protected void Show()
     {
         if (_isShown || !Target.Exists())
@@ -94,7 +93,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
         Started?.Invoke(Target, ShownTime);
     }
 
-    /// <summary>Ends it for all.</summary>
+    /// <summary>Ends the effect on all clients.</summary>
     protected virtual void Finish() => Object.Destroy();
 
     protected override void OnDestroyed() => Ended?.Invoke();

@@ -4,10 +4,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>What special shells do, by the names under which skills ask for it.</summary>
+/// <summary>Templates of the special ammo's effects, by the names in the skill records.</summary>
 public static class SpecialAmmoTemplates
 {
-    /// <summary>What is seen and heard of it is registered under this and its own name, where somebody looks.</summary>
+    /// <summary>Prefix of the templates with visuals and sounds, which exist only on clients.</summary>
     public const string Effects = "Ammo Effects/";
 
     private const string Prefix = "SpecialAmmo/";
@@ -24,12 +24,12 @@ public static class SpecialAmmoTemplates
         ("Smoke", static () => new SmokeboobAmmoController { Lifetime = 3 }),
     ];
 
-    /// <summary>One of each, to ask what it would do.</summary>
+    /// <summary>One instance of each, for <see cref="WorthOf"/>.</summary>
     private static readonly Dictionary<string, SpecialAmmoController> _examples = _all.ToDictionary(
         ammo => Prefix + ammo.Name,
         ammo => ammo.Make());
 
-    /// <summary>What a shell's special effect is worth beside the shot, as a share of the target's whole energy.</summary>
+    /// <summary>Estimated additional damage by the shell's special effect, as a share of the target's maximum energy.</summary>
     public static float WorthOf(AmmoData ammo, TankController target) =>
         ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab is { } template && _examples.TryGetValue(template.Name, out var example)
             ? example.WorthAgainst(target)
@@ -50,7 +50,7 @@ public static class SpecialAmmoTemplates
         }
     }
 
-    /// <summary>Lets a player's run make what the authority tells of.</summary>
+    /// <summary>Lets a client create the effects that the authority spawns.</summary>
     public static void Register(Templates templates, NetworkClient client)
     {
         foreach (var (name, _) in _all)

@@ -2,21 +2,21 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// <summary>Takes a share of its target's energy again and again for some time. A tank suffers from one of a kind at a time: the others
-/// wait for their turn, while their time runs.</summary>
+/// <summary>Damages its target at intervals. Only one effect of a kind deals damage at a time; the others wait while their time
+/// runs.</summary>
 public abstract class TimedAmmoController : SpecialAmmoController
 {
     private float _timer;
     private float _duration;
     private DamageOverTimeController? _damageController;
 
-    /// <summary>Seconds that it lasts.</summary>
+    /// <summary>Duration in seconds.</summary>
     public required float Duration { get => _duration; init => _duration = value; }
 
-    /// <summary>Seconds between two losses.</summary>
+    /// <summary>Seconds between two damages.</summary>
     public required float DamageInterval { get; init; }
 
-    /// <summary>The share of the target's whole energy that each one takes.</summary>
+    /// <summary>Damage per interval, as a share of the target's maximum energy.</summary>
     public required float DamageRatio { get; init; }
 
     protected override float ShownTime => _duration;
@@ -47,7 +47,7 @@ public abstract class TimedAmmoController : SpecialAmmoController
         target.InflictDamage((int)MathF.Ceiling(DamageRatio * target.MaxEnergy), Owner!, Source);
     }
 
-    /// <summary>Where the losses of a tank by this kind of ammo are counted.</summary>
+    /// <summary>The component that tracks this kind of damage on the tank.</summary>
     protected abstract DamageOverTimeController FindDamageController(TankController target);
 
     protected override void AttachTarget(TankController target)

@@ -3,30 +3,30 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// When a bot plays its cards, and what it makes of those at work.
+// When a bot plays its cards, and how it uses active ones.
 public partial class AIController
 {
-    /// <summary>Whoever has less energy left than this wants to be repaired.</summary>
-    private const float Hurt = 0.5f;
+    /// <summary>Below this share of its energy, a bot plays a repair card.</summary>
+    private const float RepairThreshold = 0.5f;
 
-    /// <summary>Less than this, and a repair is of use.</summary>
-    private const float Scratched = 0.75f;
+    /// <summary>Below this share of its energy, a bot drives to a repair zone.</summary>
+    private const float ZoneThreshold = 0.75f;
 
-    /// <summary>Who was hit so few seconds ago will be hit again.</summary>
+    /// <summary>Seconds after a hit during which the bot expects the next.</summary>
     private const float UnderFire = 1;
 
-    /// <summary>Who saw nobody and felt nothing for so many seconds has time.</summary>
+    /// <summary>Seconds without contact or damage after which the bot has time for a supply drop.</summary>
     private const float Calm = 3;
 
     private const float MuchFaster = 1.3f;
 
-    /// <summary>How far from its edge a bot still drives to a zone.</summary>
+    /// <summary>Distance in metres from a zone's edge within which bots drive there.</summary>
     private const float ZoneReach = 20;
 
-    /// <summary>So near it waits for what falls from the sky.</summary>
+    /// <summary>Distance in metres at which a bot waits for a parachute drop.</summary>
     private const float DropReach = 8;
 
-    /// <summary>From here a shot hardly misses.</summary>
+    /// <summary>Distance in metres within which a shot rarely misses.</summary>
     private const float SureDistance = 20;
 
     private const string SupplyDrop = "Cards/RandomDrop";
@@ -34,31 +34,31 @@ public partial class AIController
     private bool _firstPowerUpUsed;
     private bool _secondPowerUpUsed;
 
-    /// <summary>It knows where all its enemies are: it looks for them, and aims before it sees them.</summary>
+    /// <summary>True while a reconnaissance effect shows all enemies: the bot hunts them and aims before it sees them.</summary>
     private bool IsScouted => MyTankController.Effects.UAV > 0;
 
-    /// <summary>By a card or a skill.</summary>
+    /// <summary>True while a card or skill makes the tank much faster.</summary>
     private bool IsFast => MyTankController.Effects.MovementModifier.Current > 0
         || MyTankController.CurrentAttributes.Force > MuchFaster * MyTankController.BaseAttributes.Force;
 
-    /// <summary>Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most
-    /// others in it.</summary>
+    /// <summary>True when playing the card makes sense now. Reconnaissance and supplies are for the time before a fight, most others for
+    /// the fight.</summary>
     public bool IsOfUse(PowerUpCardData? card) => card switch
     {
-        DefenseCardData { HealthRecoverFraction: > 0 } => MyTankController.EnergyRatio < Hurt,
-        // Somebody has found the range.
+        DefenseCardData { HealthRecoverFraction: > 0 } => MyTankController.EnergyRatio < RepairThreshold,
+        // The tank has just been hit and the enemy is still aiming at it.
         DefenseCardData => MyTankController.EnergyRatio < 1 && MyTankController.TimeWithoutDamage < UnderFire,
-        // It takes a while to come down, and whoever is nearer gets it.
+        // A drop takes time to land, and nearby enemies may take it first.
         SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && Clock.Time - _lastSight > Calm
             && (MyTankController.TimeWithoutDamage > Calm || MyTankController.FullEnergy),
         SupportCardData { ShowAllEnemiesOnRadar: true } => Target == null,
-        // A miss would waste it.
+        // These cards are wasted by a miss.
         SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(
             Target.Object.Position, MyTankController.Object.Position) < SureDistance,
         _ => Target != null,
     };
 
-    /// <summary>Plays a card, and makes new plans with it.</summary>
+    /// <summary>Plays a card, and chooses a new destination that makes use of it.</summary>
     public void Play(PowerUpCardData card, Vector3 place)
     {
         NetworkManager.UsePowerUp(card, MyTankController, place);
@@ -66,15 +66,14 @@ public partial class AIController
             MoveToRandomTarget();
     }
 
-    /// <summary>A place in a zone that does it good, or below something useful that is on its way down, if there is one near: there it
-    /// moves about, whoever comes.</summary>
+    /// <summary>Finds a position inside a nearby zone that helps the tank, or below a useful parachute drop; null without one.</summary>
     private Vector3? FindGoodGround(bool fights)
     {
         var zones = Host.Get<Zones>().All;
         for (var i = 0; i < zones.Count; i++)
         {
             var zone = zones[i];
-            if (zone.IsFor(MyTankController) && (zone.Repairs ? MyTankController.EnergyRatio < Scratched : fights)
+            if (zone.IsFor(MyTankController) && (zone.Repairs ? MyTankController.EnergyRatio < ZoneThreshold : fights)
                 && Vector3.Distance(zone.Object.Position, MyTankController.Object.Position) < zone.Radius + ZoneReach)
                 return Around(zone.Object.Position, 0.8f * zone.Radius);
         }
@@ -87,8 +86,8 @@ public partial class AIController
         return middle + new Vector3(way.X, 0, way.Y);
     }
 
-    /// <summary>The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of
-    /// use.</summary>
+    /// <summary>Plays the first card when the tank is almost destroyed, and the second one later in the battle, as soon as it makes
+    /// sense.</summary>
     private void UserPowerUps()
     {
         if (MyTankController.IsDead)

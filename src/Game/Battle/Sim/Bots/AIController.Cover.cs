@@ -1,56 +1,56 @@
 using Duskroll.Data;
 namespace Duskroll.Battle.Sim.Bots;
 
-// From cover to cover: what makes a bot leave its place, and which one it takes next.
+// Movement from cover to cover: when a bot leaves its position and where it goes next.
 public partial class AIController
 {
-    /// <summary>A bot that stands stays for so many shots.</summary>
+    /// <summary>Shots after which a standing bot moves on.</summary>
     private const int ShotsInPlace = 2;
 
-    /// <summary>And for not more than so many seconds.</summary>
-    private const float LongestStand = 6;
+    /// <summary>Seconds after which a standing bot moves on.</summary>
+    private const float MaxStandTime = 6;
 
-    /// <summary>Whoever has less energy left than this hides; whoever has lost sight of such an enemy goes after him.</summary>
+    /// <summary>Below this share of their energy, bots hide and enemies are pursued.</summary>
     private const float Weak = 0.4f;
 
-    /// <summary>Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.</summary>
+    /// <summary>Seconds for which a bot pursues an enemy out of sight, or helps a team-mate under fire.</summary>
     private const float Memory = 5;
 
-    /// <summary>The distance from an enemy at which a tank with this turret fights best: whoever turns it slowly stays farther
-    /// away.</summary>
+    /// <summary>Preferred fighting distance in metres for a tank with <see cref="UsualTurret"/>, in degrees per second. Slower turrets keep
+    /// a larger distance.</summary>
     private const float UsualDistance = 18;
     private const float UsualTurret = 115;
-    private const float ShortestDistance = 9;
-    private const float LongestDistance = 32;
+    private const float MinDistance = 9;
+    private const float MaxDistance = 32;
 
-    /// <summary>A gun that is made for long shots keeps so much more than their distance.</summary>
+    /// <summary>Metres added to the distance at which a long-range gun gets its bonus.</summary>
     private const float BeyondLongShot = 5;
 
-    /// <summary>How often a bot that roams looks for the nearest enemy instead of going anywhere.</summary>
-    private const float Hunting = 0.4f;
+    /// <summary>Chance that a roaming bot heads for the nearest enemy instead of a random position.</summary>
+    private const float HuntChance = 0.4f;
 
-    /// <summary>After so many seconds without an enemy it always does.</summary>
-    private const float LongestPeace = 10;
+    /// <summary>Seconds without contact after which it always does.</summary>
+    private const float MaxSearchTime = 10;
 
-    private const int Glances = 3;
+    private const int Attempts = 3;
 
-    /// <summary>How much a place that is taken or open to the enemy must be nearer than another, in metres.</summary>
-    private const float Drawback = 25;
-    private const float Whim = 22;
+    /// <summary>Penalties in metres for positions that are taken or exposed, and the range of the random share.</summary>
+    private const float Penalty = 25;
+    private const float RandomCost = 22;
 
-    /// <summary>It drives to its next cover, and stops for nobody until it is there.</summary>
+    /// <summary>True on the way to the next cover, where the bot doesn't stop for targets.</summary>
     private bool _isMovingOn;
     private int _shotsInPlace;
     private float _standing;
     private double _lastSight = double.NegativeInfinity;
 
-    /// <summary>What suits its tank.</summary>
+    /// <summary>Preferred distance for this tank's gun and turret.</summary>
     private float FightingDistance => MyTankController.CurrentAttributes is { BaseLongShotDistance: > 1 } gun
         ? gun.BaseLongShotDistance + BeyondLongShot
         : Math.Clamp(
-            UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), ShortestDistance, LongestDistance);
+            UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), MinDistance, MaxDistance);
 
-    /// <summary>Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.</summary>
+    /// <summary>Moves to the next cover: closer to the enemy, or out of his sight when the bot is weaker.</summary>
     private void MoveOn(TankController? enemy)
     {
         if (_isMovingOn)
@@ -69,7 +69,7 @@ public partial class AIController
         (_isMovingOn, _shotsInPlace, _standing) = (_way.IsMoving, 0, 0);
     }
 
-    /// <summary>Without cover on the map, bots drive to where tanks enter it.</summary>
+    /// <summary>Uses the spawn points on maps without cover.</summary>
     private Vector3 FindNextPlace()
     {
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
@@ -79,7 +79,7 @@ public partial class AIController
         if (FindGoodGround(fights: false) is { } ground)
             return ground;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : (IsScouted || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace)
+            : (IsScouted || Host.Random.Value < HuntChance || Clock.Time - _lastSight > MaxSearchTime)
                 && FindNearestEnemy() is { } enemy ? (IsScouted
                     ? PlaceBehind(enemy)
                     : FindCover(enemy.Object.Position, FightingDistance, enemy))
@@ -87,14 +87,14 @@ public partial class AIController
         return place ?? FindSpawnPoint(MyTankController.Team);
     }
 
-    /// <summary>Of a few places anywhere on the map the one that is farthest from the others: so a team looks everywhere.</summary>
+    /// <summary>Of some random positions, the one farthest from all other tanks, so that bots spread over the map.</summary>
     private Vector3? FindLonelyPlace()
     {
         var places = Host.Get<CoverPlaces>().All;
         var tanks = GetTankClients();
         Vector3? best = null;
         var most = float.NegativeInfinity;
-        for (var tries = places.Count > 0 ? Glances : 0; tries > 0; tries--)
+        for (var tries = places.Count > 0 ? Attempts : 0; tries > 0; tries--)
         {
             var place = places[Host.Random.Range(0, places.Count)].At;
             var nearest = float.PositiveInfinity;
@@ -109,7 +109,7 @@ public partial class AIController
         return best;
     }
 
-    /// <summary>The place beside cover that is about so far from a point, and not far to go; none on a map without cover.</summary>
+    /// <summary>The best cover near the given distance from a point, preferably close to the bot; null on maps without cover.</summary>
     private Vector3? FindCover(Vector3 around, float distance, TankController? enemy)
     {
         var position = MyTankController.Object.Position;
@@ -121,14 +121,14 @@ public partial class AIController
             var way = Vector3.Distance(place.At, position);
             if (way < 2 * BotWay.CornerReach)
                 continue;
-            var cost = MathF.Abs(Vector3.Distance(place.At, around) - distance) + (way / 2) + Host.Random.Range(0, Whim);
+            var cost = MathF.Abs(Vector3.Distance(place.At, around) - distance) + (way / 2) + Host.Random.Range(0, RandomCost);
             if (enemy != null && !place.Hides(enemy.Object.Position))
-                cost += Drawback;
+                cost += Penalty;
             for (var i = 0; i < tanks.Count && cost < least; i++)
             {
                 if (tanks[i] != MyTankController && tanks[i].IsAlive
                     && Vector3.Distance(tanks[i].Object.Position, place.At) < FightingDistance / 2)
-                    cost += Drawback;
+                    cost += Penalty;
             }
             if (cost < least)
                 (best, least) = (place.At, cost);
@@ -136,7 +136,7 @@ public partial class AIController
         return best;
     }
 
-    /// <summary>On around the enemy: his aim trails behind whoever crosses it fast.</summary>
+    /// <summary>A position that circles the enemy, whose aim lags behind fast movement.</summary>
     private Vector3 PlaceBeside(TankController enemy)
     {
         var middle = enemy.Object.Position;
@@ -145,12 +145,12 @@ public partial class AIController
 
     private Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
-    /// <summary>Where a life is all one has, the last ones would keep out of each other's way until the time is up. Once half are gone, who
-    /// meets nobody looks for the others wherever they are.</summary>
+    /// <summary>In modes without respawn, the last bots would never meet. Once half of the tanks are destroyed, a bot without contact hunts
+    /// the others wherever they are.</summary>
     private bool IsSeekingTheLast => NetworkManager.StatsController is { } lives && lives.DeathOrder >= NetworkManager.MaxCount / 2
-        && Clock.Time - _lastSight > LongestPeace;
+        && Clock.Time - _lastSight > MaxSearchTime;
 
-    /// <summary>On its minimap, which shows none when it is jammed.</summary>
+    /// <summary>Uses the minimap's radar, which shows nothing while jammed.</summary>
     private TankController? FindNearestEnemy() => MyTankController.Effects.EMP > 0 && !IsScouted ? null
         : FindNearest(static (bot, tank) => bot.IsEnemy(tank)
             && (bot.IsScouted || bot.IsSeekingTheLast || bot.MyTankController.HasSignalToReach(tank)));

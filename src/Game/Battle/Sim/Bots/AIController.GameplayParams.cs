@@ -10,35 +10,35 @@ public partial class AIController
         Hard = 3,
     }
 
-    /// <summary>How well a bot plays.</summary>
+    /// <summary>Parameters of a bot's skill.</summary>
     public readonly record struct GameplayParams
     {
-        /// <summary>How far it looks for targets, in metres.</summary>
+        /// <summary>Maximum distance of targets in metres.</summary>
         public float VisibilityDistance { get; init; }
 
-        /// <summary>It stops for what is this much nearer than it can see.</summary>
+        /// <summary>The bot keeps driving until a target is this many metres closer than <see cref="VisibilityDistance"/>.</summary>
         public float KeepMovingTolerance { get; init; }
 
-        /// <summary>The range of its drive factor, which is drawn for each way.</summary>
+        /// <summary>Range of the random speed factor for each path.</summary>
         public FloatRange SpeedLimits { get; init; }
 
-        /// <summary>The range of the time between two shots, in times of the tank's reload time.</summary>
+        /// <summary>Range of the time between shots, as a factor of the reload time.</summary>
         public FloatRange FireRateDelay { get; init; }
 
-        /// <summary>The chance that a card it could use is used.</summary>
+        /// <summary>Chance that the bot uses a card when it could.</summary>
         public float UserPowerUpChance { get; init; }
 
-        /// <summary>Seconds of life until it tries its second card.</summary>
+        /// <summary>Seconds after a respawn before the second card is used.</summary>
         public float DelayToUseSecondPowerUp { get; init; }
 
-        /// <summary>It never fires a shot that could destroy the local player.</summary>
+        /// <summary>True when the bot never fires a shot that could destroy the local player.</summary>
         public bool DontKill { get; init; }
 
-        /// <summary>Seconds by which its aim trails behind a moving target.</summary>
+        /// <summary>Seconds by which the aim lags behind a moving target.</summary>
         public float AimDelay { get; init; }
     }
 
-    /// <summary>The second card's delay is drawn anew each time.</summary>
+    /// <summary>The second card's delay is random.</summary>
     public static GameplayParams GetParamsForDifficulty(DifficultyLevel difficulty)
     {
         var random = Host.Current.Random;

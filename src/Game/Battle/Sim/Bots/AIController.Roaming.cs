@@ -5,12 +5,12 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// How a bot drives: to its next place, and to loot that lies near.
+// A bot's driving: to its next destination, and to loot nearby.
 public partial class AIController
 {
     private const float LootDistance = 30;
 
-    /// <summary>Seconds after which another destination is chosen, and how much of that is over when a target was seen.</summary>
+    /// <summary>Seconds until a new destination is chosen, and the value to which the timer is set when a target is seen.</summary>
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
@@ -19,13 +19,13 @@ public partial class AIController
     private float _elapsedTarget;
     private int _zonesKnown;
 
-    /// <summary>The last way that was found.</summary>
+    /// <summary>The last path found.</summary>
     public NavigationPath Path => _way.Path;
 
-    /// <summary>The stick: one long or nothing, as seen from where the turret aims.</summary>
+    /// <summary>Movement input relative to the turret's aim; length 0 or 1.</summary>
     public Vector2 Direction { get; private set; }
 
-    /// <summary>The drive factor of this way.</summary>
+    /// <summary>Speed factor of the current path.</summary>
     public float Speed { get; private set; } = 1;
 
     public void MoveToRandomTarget()
@@ -40,7 +40,7 @@ public partial class AIController
         RecalculatePath();
     }
 
-    /// <summary>Without a way to the destination the bot keeps the one it has.</summary>
+    /// <summary>Keeps the current path when no other is found.</summary>
     public void RecalculatePath()
     {
         if (Host.Get<NavigationMap>().FindPath(MyTankController.Object.Position, _target, Path))
@@ -49,8 +49,8 @@ public partial class AIController
 
     public void FollowPath(IReadOnlyList<Vector3> points) => _way.Follow(points);
 
-    /// <summary>The first of the match's items that lies near and helps, in the order of their spawners. What a bot stands before
-    /// without getting it, it can't get.</summary>
+    /// <summary>The nearest landed item in spawner order that helps the tank and isn't within arm's reach already: an item that close which
+    /// isn't collected can't be reached.</summary>
     public Item? FindNearLoot()
     {
         var position = MyTankController.Object.Position;
@@ -64,7 +64,7 @@ public partial class AIController
         return null;
     }
 
-    /// <summary>What helps and hangs at its parachute: its bot waits for it beside the place.</summary>
+    /// <summary>A useful item that is still falling; the bot waits next to its landing point.</summary>
     private Item? FindFallingLoot()
     {
         var items = NetworkManager.GetAllSpawnedItems();
@@ -76,10 +76,10 @@ public partial class AIController
         return null;
     }
 
-    /// <summary>Over the ground.</summary>
+    /// <summary>Horizontal distance.</summary>
     private float DistanceTo(Item item) => Steering.Level(item.Object.Position - MyTankController.Object.Position).Length();
 
-    /// <summary>How far it goes for an item.</summary>
+    /// <summary>Maximum distance of items that the bot collects, in metres.</summary>
     protected virtual float LootReach => LootDistance;
 
     protected virtual Vector3 FindRandomTarget() => FindNextPlace();
@@ -106,13 +106,13 @@ public partial class AIController
         if (_zonesKnown != Host.Get<Zones>().Begun)
         {
             _zonesKnown = Host.Get<Zones>().Begun;
-            // Whoever has a flag or an area to think of makes no detour.
+            // Bots with a flag or area to take care of make no detours.
             if (StopsForTankTarget() && FindGoodGround(fights: Target != null) is { } ground)
                 MoveToTarget(ground);
         }
         if (_way.IsHeldUp(MyTankController))
         {
-            // Whatever it wanted there, the same way would end in the same place: first a few seconds elsewhere.
+            // The same path would end at the same obstacle, so the bot first drives elsewhere for a few seconds.
             MoveToTarget(FindLonelyPlace() ?? FindSpawnPoint(MyTankController.Team));
             _elapsedTarget = TimeWithTarget - 1;
         }
@@ -126,7 +126,7 @@ public partial class AIController
             }
         }
         _standing = _way.IsMoving ? 0 : _standing + Clock.Delta;
-        if (_standing > LongestStand)
+        if (_standing > MaxStandTime)
             MoveOn(Target);
         Direction = _way.IsMoving ? Steering.StickTo(MyTankController.Object, TurretRotation, _way.NextCorner) : Vector2.Zero;
     }

@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// Whom a bot fights, with what, and when it fires.
+// Choice of targets and ammo, and when to fire.
 public partial class AIController
 {
-    /// <summary>The turret fires when it is this near to its aim, in degrees.</summary>
+    /// <summary>Maximum deviation from the aim at which the bot fires, in degrees.</summary>
     private const float AimTolerance = 15;
 
     private const float SightInSmoke = 25;
@@ -16,24 +16,24 @@ public partial class AIController
     private readonly BotGunner _gunner = new();
     private float _seeAngle = 0.5f;
 
-    /// <summary>Whom it fights now, also while it holds its fire.</summary>
+    /// <summary>The current target, also while the bot holds its fire.</summary>
     public TankController? Target { get; private set; }
 
-    /// <summary>Metres; a jammed radio tells nothing about what is further away, and smoke hides it.</summary>
+    /// <summary>Visibility in metres, reduced by jamming and smoke.</summary>
     protected float Sight => _eyes.IsBlind
         ? SightInSmoke
         : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
-    /// <summary>The yaw that the turret should have.</summary>
+    /// <summary>Desired yaw of the turret.</summary>
     public float TurretRotation { get; private set; }
 
     public bool FireState { get; private set; }
 
-    /// <summary>Smoke lies around its tank for so many seconds.</summary>
+    /// <summary>Blinds the bot for some seconds.</summary>
     public void Blind(float time) => _eyes.Blind(time);
 
-    /// <summary>The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
-    /// goes first.</summary>
+    /// <summary>The nearest enemy in front of the bot, or in all directions, that a shot would reach. A weaker one that is being followed
+    /// has priority.</summary>
     public TankController? FindBestTarget(bool allDirections)
     {
         TurretRotation = MyTankController.Object.Angles.Y;
@@ -65,7 +65,7 @@ public partial class AIController
         var near = _gameplayParams.VisibilityDistance - _gameplayParams.KeepMovingTolerance;
         var position = MyTankController.Object.Position;
         var way = target.Object.Position - position;
-        // Nobody stops for an enemy who is far beyond the distance that suits the tank.
+        // The bot doesn't stop for enemies far beyond its preferred distance.
         if (!_isMovingOn && StopsForTankTarget() && way.Length() < 2 * FightingDistance)
             _way.IsMoving = _way.IsMoving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
@@ -78,11 +78,11 @@ public partial class AIController
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
 
-    /// <summary>What hurts the target most.</summary>
+    /// <summary>The ammo with the highest estimated damage.</summary>
     public AmmoData GetBestAmmoForTarget(TankController target) =>
         _gunner.ChooseFor(target, MyTankController, NetworkManager.StandardAmmo);
 
-    /// <summary>Turns the wish to fire into shots that are as far apart as a person's.</summary>
+    /// <summary>Limits the rate of fire to a human's; returns true when a shot is due.</summary>
     public bool ApplyFireDelay(bool state)
     {
         if (!_gunner.Fire(state, MyTankController, _gameplayParams.FireRateDelay))
@@ -95,7 +95,7 @@ public partial class AIController
     protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
         distance < Sight && distance < smallestDistance;
 
-    /// <summary>The tanks that it knows of.</summary>
+    /// <summary>The tanks that the bot may consider as targets.</summary>
     protected virtual List<TankController> GetTankClients()
     {
         _clients.Clear();

@@ -6,8 +6,8 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Drives one bot's tank on the match authority: it roams the map, fights what it can hit, and plays its cards. It gives
-/// its tank the same inputs that a player's client sends.</summary>
+/// <summary>AI of a bot on the match authority: roams the map, fights and plays cards. It controls its tank through the same inputs as a
+/// player's client.</summary>
 public partial class AIController : Controller, ITouchListener
 {
     private DifficultyLevel _difficulty = DifficultyLevel.Medium;
@@ -19,7 +19,7 @@ public partial class AIController : Controller, ITouchListener
 
     public TankController MyTankController { get; private set; } = null!;
 
-    /// <summary>Answers what is said in the battle.</summary>
+    /// <summary>Replies to chat messages.</summary>
     public BotChatHandler BotChatHandler { get; set; } = NullBotChatHandler.Instance;
 
     public DifficultyLevel Difficulty
@@ -34,14 +34,14 @@ public partial class AIController : Controller, ITouchListener
         }
     }
 
-    /// <summary>A bot that has not started yet hears nothing.</summary>
+    /// <summary>Ignored before the bot has started.</summary>
     public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage)
     {
         if (MyTankController.Exists())
             BotChatHandler.OnChatMessageReceived(this, MyTankController.UserId, message, postMessage);
     }
 
-    /// <summary>Whatever the tank runs into, it looks for another way.</summary>
+    /// <summary>Chooses another destination after a collision.</summary>
     public void ContactBegan(Collider own, Collider other)
     {
         if (MyTankController.Exists())
@@ -62,7 +62,7 @@ public partial class AIController : Controller, ITouchListener
         NetworkManager = App.NetworkManager;
         MyTankController = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
         MyTankController.EventShotReceived += OnReceiveShot;
-        // The old way begins where it was destroyed.
+        // The former path began where the tank was destroyed.
         MyTankController.EventRespawn += MoveToRandomTarget;
         _gameplayParams = GetParamsForDifficulty(_difficulty);
     }
@@ -81,7 +81,7 @@ public partial class AIController : Controller, ITouchListener
         ApplyInputs();
     }
 
-    /// <summary>Writes what the bot wants into the input of the coming steps.</summary>
+    /// <summary>Writes the bot's decisions into the input of the next steps.</summary>
     protected virtual void ApplyInputs()
     {
         _input.Direction = Direction * (Speed + MyTankController.MaxSpeed);

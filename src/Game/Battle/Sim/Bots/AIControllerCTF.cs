@@ -5,13 +5,13 @@ using static Duskroll.Battle.Net.Modes.FlagController;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Steals the other team's flag, brings it home, and wins the own one back.</summary>
+/// <summary>Captures the enemy flag, and recovers the own one.</summary>
 public sealed class AIControllerCTF : AIController
 {
     private FlagController? _teamFlag;
     private FlagController? _enemyFlag;
 
-    /// <summary>Who drives off with the own flag.</summary>
+    /// <summary>The enemy who carries the own flag, or null.</summary>
     private TankController? Thief => _teamFlag is { State: FlagState.Stolen } flag ? flag.CapturedBy : null;
 
     private bool IsCarrier => _enemyFlag is { State: FlagState.Stolen } flag && flag.CapturedBy == MyTankController;
@@ -41,10 +41,10 @@ public sealed class AIControllerCTF : AIController
         base.OnDestroyed();
     }
 
-    /// <summary>It takes what lies beside its way, unless it carries the flag or has to win one back.</summary>
+    /// <summary>No detours while the bot carries the flag or its own flag is away.</summary>
     protected override float LootReach => IsCarrier || _teamFlag is { State: not FlagState.InSpawn } ? 0 : 12;
 
-    /// <summary>Who has the flag drives on, whoever shoots.</summary>
+    /// <summary>A flag carrier doesn't react to hits.</summary>
     protected override void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
         if (!IsCarrier)
@@ -53,7 +53,7 @@ public sealed class AIControllerCTF : AIController
 
     protected override bool StopsForTankTarget() => false;
 
-    /// <summary>The thief goes before all others.</summary>
+    /// <summary>The enemy flag carrier has priority.</summary>
     protected override bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank)
     {
         var thief = Thief;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Drives a tank on this device, as the bots of an offline match and of staged scenes do: it works the tank's controls
-/// itself, and plays better or worse as the local player does.</summary>
+/// <summary>AI for offline matches and staged scenes. Operates the tank's controls directly, and adapts its difficulty to the local
+/// player.</summary>
 public sealed class AIControllerClient : AIController
 {
     private TankController? _offlinePlayerTank;
@@ -11,7 +11,7 @@ public sealed class AIControllerClient : AIController
 
     public AIControllerClient() => Difficulty = DifficultyLevel.Dummy;
 
-    /// <summary>The local player's tank, once there is one.</summary>
+    /// <summary>The local player's tank, or null until it has spawned.</summary>
     public TankController? OfflinePlayerTank =>
         _offlinePlayerTank ??= NetworkManager.SpawnedOnServer.Values
             .FirstOrDefault(client => client is { IsValid: true, TankController.OfflineLocalPlayer: true })?.TankController;
@@ -30,14 +30,14 @@ public sealed class AIControllerClient : AIController
             return;
         Controllable.MoveDirection(Speed * Direction);
         Controllable.TurretAngle(TurretRotation - MyTankController.Object.Angles.Y);
-        // Frames can follow one another faster than steps: the trigger is held until a step has seen it.
+        // There may be several frames per physics step: the trigger is held until a step has seen it.
         _triggerPulled |= ApplyFireDelay(FireState);
         Controllable.FireButtonState(_triggerPulled);
     }
 
     protected override List<TankController> GetTankClients() => NetworkManager.SpawnedOnClient;
 
-    /// <summary>Each kill of the player wakes the bots up, each death calms them down.</summary>
+    /// <summary>Raises the difficulty after each kill by the player, and lowers it after each death.</summary>
     private IEnumerator AdjustDifficulty()
     {
         var (kills, deaths) = (0, 0);

@@ -2,22 +2,22 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Holds the conquest area: it drives about in it and stops for nobody. It keeps the end open: whom the area doesn't need hunts
-/// and looks for supplies, a side that is far ahead gets careless, and one that is behind pulls itself together.</summary>
+/// <summary>Defends the conquest area without stopping for targets. To keep matches close, bots that the area doesn't need hunt and collect
+/// items, and their skill depends on the score: lower when far ahead, higher when behind.</summary>
 public sealed class AIControllerConquest : AIController
 {
     private const int SafeLead = 15;
 
     private DifficultyLevel _usual;
 
-    /// <summary>The area comes first: it takes what lies beside its way.</summary>
+    /// <summary>Short detours only while the area needs this bot.</summary>
     protected override float LootReach => IsSpare ? base.LootReach : 12;
 
-    /// <summary>The others inside are enough without it.</summary>
+    /// <summary>True when the team holds the area without this bot.</summary>
     private bool IsSpare => NetworkManager.ConquestController is { } area && area.IsInsideArea(MyTankController)
         && area.CountLead(MyTankController.Team) > (Lead > SafeLead ? 0 : 1);
 
-    /// <summary>Points more than the other side.</summary>
+    /// <summary>Score difference to the other team.</summary>
     private int Lead
     {
         get
@@ -48,8 +48,7 @@ public sealed class AIControllerConquest : AIController
 
     protected override bool StopsForTankTarget() => false;
 
-    /// <summary>Cover lies outside of the area: a bot that is hit gets out of the way and stays in, as long as it is needed
-    /// there.</summary>
+    /// <summary>Evades within the area while it is needed there, since cover lies outside.</summary>
     protected override void Evade(TankController attacker)
     {
         if (IsSpare)

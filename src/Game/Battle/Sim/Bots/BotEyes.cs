@@ -1,7 +1,6 @@
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Where a bot sees whom it aims at. A hand is never as fast as an eye: who drives across its sight is shot at where he was a
-/// moment ago.</summary>
+/// <summary>Simulated reaction time: the aim lags behind a moving target.</summary>
 internal sealed class BotEyes
 {
     private TankController? _seen;
@@ -9,12 +8,12 @@ internal sealed class BotEyes
     private double _time;
     private double _blindUntil;
 
-    /// <summary>It sees little, and aims where somebody was.</summary>
+    /// <summary>True in smoke: the bot sees less far and aims with a larger lag.</summary>
     public bool IsBlind => Host.Current.Clock.Time < _blindUntil;
 
     public void Blind(float time) => _blindUntil = Host.Current.Clock.Time + time;
 
-    /// <summary>The delay is in seconds.</summary>
+    /// <summary>Returns the lagging position of the target; the delay is in seconds.</summary>
     public Vector3 Follow(TankController target, float delay)
     {
         var (now, place) = (Host.Current.Clock.Time, target.Object.Position);

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>Loads a bot's gun with what hurts most, and lets its shots be as far apart as a person's.</summary>
+/// <summary>Chooses a bot's ammo and the time between its shots.</summary>
 internal sealed class BotGunner
 {
     private TankController? _target;
@@ -13,7 +13,7 @@ internal sealed class BotGunner
 
     public AmmoData? Chosen { get; private set; }
 
-    /// <summary>Thought about once for each target and shot: the damage, together with what the shell does besides.</summary>
+    /// <summary>Chooses the ammo with the highest damage, including special effects. Computed once per target and shot.</summary>
     public AmmoData ChooseFor(TankController target, TankController own, AmmoData standard)
     {
         if (target == _target && Chosen != null)
@@ -35,7 +35,7 @@ internal sealed class BotGunner
         return best;
     }
 
-    /// <summary>Answers whether a shot goes out now. The pauses are in times of what the tank takes to load.</summary>
+    /// <summary>Returns true when a shot is fired now. Pauses are factors of the tank's reload time.</summary>
     public bool Fire(bool wants, TankController own, FloatRange pauses)
     {
         _elapsed += own.Clock.Delta;
@@ -43,7 +43,7 @@ internal sealed class BotGunner
         if (!wants || !_isReady || !own.CanFire)
             return false;
         (_isReady, _elapsed, _target) = (false, 0, null);
-        // The second of a pair goes out in the same breath: a gun that keeps a shell takes longer to load the next.
+        // Tanks with two shells fire both in quick succession, since reloading takes longer while one is left.
         _pause = own is { MaxShells: 2, Shells: 2 } ? 0 : pauses.RandomValue() * own.CurrentAttributes.ReloadTime;
         return true;
     }

@@ -2,15 +2,15 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>The way that a bot's tank drives, from corner to corner.</summary>
+/// <summary>Path following, from corner to corner.</summary>
 internal sealed class BotWay
 {
-    /// <summary>A corner counts as reached from here on.</summary>
+    /// <summary>Distance in metres at which a corner counts as reached.</summary>
     public const float CornerReach = 3;
 
-    /// <summary>A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
-    /// heavy tank needs most of them to turn around.</summary>
-    private const float LongestPush = 2.2f;
+    /// <summary>Seconds without progress after which a bot counts as stuck, for example when two tanks push each other. Must exceed the
+    /// time a heavy tank needs to turn around.</summary>
+    private const float StuckTime = 2.2f;
 
     private readonly List<Vector3> _corners = [];
     private int _current;
@@ -18,10 +18,10 @@ internal sealed class BotWay
     private float _lastYaw;
     private float _pushing;
 
-    /// <summary>The last one that was found.</summary>
+    /// <summary>The last path found.</summary>
     public NavigationPath Path { get; } = new();
 
-    /// <summary>It drives on; else it stands where it is.</summary>
+    /// <summary>False while the bot stands.</summary>
     public bool IsMoving { get; set; }
 
     public Vector3 NextCorner => _corners[_current];
@@ -36,20 +36,20 @@ internal sealed class BotWay
         IsMoving = true;
     }
 
-    /// <summary>Answers whether a tank has come to the end.</summary>
+    /// <summary>Advances to the next corner; returns true at the end of the path.</summary>
     public bool Advance(Vector3 place) => Vector3.Distance(place, NextCorner) < CornerReach && ++_current >= _corners.Count;
 
     public bool IsHeldUp(TankController tank)
     {
-        // A heavy tank takes its time to turn around: that is getting somewhere, too.
+        // Turning on the spot counts as progress, since heavy tanks are slow.
         var (place, yaw) = (tank.Object.Position, tank.Object.Angles.Y);
         var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 15;
-        if (IsMoving && tank.IsAlive && isInPlace && _pushing < LongestPush)
+        if (IsMoving && tank.IsAlive && isInPlace && _pushing < StuckTime)
         {
             _pushing += tank.Clock.Delta;
             return false;
         }
-        var isHeldUp = _pushing >= LongestPush;
+        var isHeldUp = _pushing >= StuckTime;
         (_lastPlace, _lastYaw, _pushing) = (place, yaw, 0);
         return isHeldUp;
     }

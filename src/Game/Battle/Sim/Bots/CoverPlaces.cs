@@ -3,19 +3,19 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>The places of the loaded map where a tank stands beside something that stops shells. Bots drive from one to the next.</summary>
+/// <summary>Positions on the loaded map next to obstacles that stop shells. Bots move between them.</summary>
 internal sealed class CoverPlaces(Host host)
 {
-    /// <summary>Shells come from so many directions.</summary>
+    /// <summary>Number of directions that are checked for cover.</summary>
     private const int Directions = 16;
 
-    /// <summary>Cover must be so near, and it must have another side: the edge of the map hides nobody.</summary>
+    /// <summary>Maximum distance of cover in metres. There must be free ground behind it, so that the map's edge doesn't count.</summary>
     private const float Reach = 8;
     private static readonly float[] _beyond = [10, 14, 18, 22, 26];
 
-    /// <summary>Fewer blocked directions are a tree; more are a corner without a way out.</summary>
-    private const int Fewest = 2;
-    private const int Most = 10;
+    /// <summary>Limits for the number of covered directions: fewer is a tree, more is a dead end.</summary>
+    private const int MinDirections = 2;
+    private const int MaxDirections = 10;
 
     private const float Raster = 2;
     private const float Apart = 7;
@@ -26,7 +26,7 @@ internal sealed class CoverPlaces(Host host)
     private readonly List<Place> _places = [];
     private int _version = -1;
 
-    /// <summary>They are looked for again when walls came or went.</summary>
+    /// <summary>Recomputed when walls have changed.</summary>
     public List<Place> All
     {
         get
@@ -44,7 +44,7 @@ internal sealed class CoverPlaces(Host host)
     {
         var free = new List<Vector3>();
         _ground.FindBesideWalls(_ground.Clearance + 2.5f, Raster, free);
-        var found = free.Select(at => new Place(at, FindWalls(at))).Where(place => place.Covered is >= Fewest and <= Most)
+        var found = free.Select(at => new Place(at, FindWalls(at))).Where(place => place.Covered is >= MinDirections and <= MaxDirections)
             .OrderByDescending(place => Math.Min(place.Covered, 4)).ThenBy(place => place.At.LengthSquared()).ToList();
         _places.Clear();
         foreach (var place in found)
@@ -54,7 +54,7 @@ internal sealed class CoverPlaces(Host host)
         }
     }
 
-    /// <summary>The directions, a bit each, from which no shell comes.</summary>
+    /// <summary>Bit mask of the directions that are covered.</summary>
     private int FindWalls(Vector3 at)
     {
         var walls = 0;
@@ -81,7 +81,7 @@ internal sealed class CoverPlaces(Host host)
     {
         public int Covered => int.PopCount(Walls);
 
-        /// <summary>Whether something stands between it and a point that isn't beside it.</summary>
+        /// <summary>True when there is cover in the direction of a point.</summary>
         public bool Hides(Vector3 from)
         {
             var way = from - At;

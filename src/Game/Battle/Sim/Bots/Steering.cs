@@ -1,10 +1,9 @@
 namespace Duskroll.Battle.Sim.Bots;
 
-/// <summary>How whatever drives a tank by itself works the stick.</summary>
+/// <summary>Steering for AI and scripted tanks.</summary>
 internal static class Steering
 {
-    /// <summary>The stick that drives a tank to a point. The tank reads it as seen from where its turret aims, so that is taken out
-    /// again.</summary>
+    /// <summary>Movement input that drives a tank to a point, relative to the turret's aim.</summary>
     public static Vector2 StickTo(SceneObject tank, float turretYaw, Vector3 point)
     {
         var ahead = Level(tank.Forward);
@@ -18,7 +17,7 @@ internal static class Steering
         return new Vector2(sin, cos);
     }
 
-    /// <summary>0 to 360, as the angles of objects are.</summary>
+    /// <summary>Yaw of a direction, from 0 to 360 degrees.</summary>
     public static float YawOf(Vector3 way)
     {
         var yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
@@ -27,7 +26,7 @@ internal static class Steering
 
     public static Vector2 Level(Vector3 vector) => new(vector.X, vector.Z);
 
-    /// <summary>The angle of a direction as seen from another, positive to the left.</summary>
+    /// <summary>Signed angle between two directions in degrees, positive to the left.</summary>
     private static float AngleFrom(Vector2 ahead, Vector2 way)
     {
         var lengths = MathF.Sqrt(ahead.LengthSquared() * way.LengthSquared());

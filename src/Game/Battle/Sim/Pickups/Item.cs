@@ -5,18 +5,18 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>Something on the battlefield that a tank collects by driving into it. Every run shows how it arrives; what it does to the
-/// tank, the match authority alone decides.</summary>
+/// <summary>An item that a tank collects by driving into it. All clients animate its arrival; only the authority applies its
+/// effect.</summary>
 public class Item(ItemType type) : Component
 {
-    /// <summary>Where a parachute opens, above the place where it lands.</summary>
+    /// <summary>Height at which the parachute opens, relative to the landing point.</summary>
     public static readonly Vector3 Offset = new(0, 100, 0);
 
-    /// <summary>Parts of the way in a second.</summary>
+    /// <summary>Share of the fall per second.</summary>
     private const float ParachuteSpeed = 0.15f;
     private const float LootSpeed = 2;
 
-    /// <summary>Out of the wreck, and down.</summary>
+    /// <summary>Height of loot over its flight, from the wreck to the ground.</summary>
     private static readonly Curve _heightCurve = Curve.Smooth((0, 1.2f), (0.45f, 3.4f), (1, 0));
 
     private ItemLook? _look;
@@ -34,7 +34,7 @@ public class Item(ItemType type) : Component
 
     public SpawnType SpawnMethod { get; set; }
 
-    /// <summary>A tank has taken it already.</summary>
+    /// <summary>True once a tank has collected it.</summary>
     public bool Collided { get; set; }
 
     public bool HasLanded => _timer >= 1;
@@ -43,10 +43,10 @@ public class Item(ItemType type) : Component
 
     public Vector3 SpawnDirection { get; private set; }
 
-    /// <summary>Gives a tank what the item holds.</summary>
+    /// <summary>Applies the item's effect to a tank.</summary>
     public virtual void ApplyEffect(TankController tank) { }
 
-    /// <summary>Whether a tank is better off with it right now. Bots leave the rest to the players.</summary>
+    /// <summary>True when the item is useful for a tank now. Bots leave the others to players.</summary>
     public virtual bool Helps(TankController tank) => false;
 
     public void ShowHighlightEffect(bool show) => _look?.HighlightEffect.Active = show;
@@ -64,7 +64,7 @@ public class Item(ItemType type) : Component
         }
         _finalPos.Y = 0;
         _timer = (Offset.Y - SpawnPosition.Y) / 100;
-        // Who joins meanwhile sees it go on falling from where it is.
+        // Clients that join during the fall see the item continue from its current height.
         if (_timer is > 0 and < 1)
             SpawnPosition = _finalPos + Offset;
         if (HasLanded)
@@ -105,7 +105,7 @@ public class Item(ItemType type) : Component
         Object.Position = _finalPos;
     }
 
-    /// <summary>Where no overlay lies over the battle, nobody sees it.</summary>
+    /// <summary>Adds the visuals; skipped without a HUD, since nobody would see them.</summary>
     private void Dress()
     {
         if (App.NetworkManager.GameHud == NullGameHud.Instance

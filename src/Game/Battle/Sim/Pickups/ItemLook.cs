@@ -2,16 +2,16 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>What players see of an item. The item switches the parts.</summary>
+/// <summary>Visuals of an item, switched by <see cref="Item"/>.</summary>
 public class ItemLook : Component
 {
-    /// <summary>What it comes down with.</summary>
+    /// <summary>The parachute.</summary>
     public required SceneObject SpawnerObject { get; init; }
 
-    /// <summary>Shows from afar that it lies there.</summary>
+    /// <summary>Highlight of a landed item, visible from afar.</summary>
     public required SceneObject HighlightEffect { get; init; }
 
-    /// <summary>What is left for a moment where it was taken.</summary>
+    /// <summary>Effect that is played where the item was collected.</summary>
     public required Template PickedUpFeedback { get; init; }
 
     public static string TemplateOf(ItemType type) => $"Pickups/{type}";

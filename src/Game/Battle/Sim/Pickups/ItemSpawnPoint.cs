@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>A place on a map where items come down, one at a time.</summary>
+/// <summary>A position where items land, one at a time.</summary>
 public sealed class ItemSpawnPoint(bool isOffline) : Component
 {
-    /// <summary>Boosts lie here from the beginning when a match runs inside the application; no parachute comes.</summary>
+    /// <summary>True for offline matches, where boosts lie here from the start instead of being dropped by parachute.</summary>
     public bool IsOffline { get; } = isOffline;
 
-    /// <summary>What lies here, or is on its way.</summary>
+    /// <summary>The item at this point, landed or falling, or null.</summary>
     public Item? Item { get => field.Exists() ? field : null; set; }
 }

@@ -6,20 +6,20 @@ using static Duskroll.Battle.Sim.Pickups.Item;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>Makes the items of a match: on the side that decides for all, on clients when they are told of one.</summary>
+/// <summary>Creates items: on the authority for all clients, and on clients when the authority announces one.</summary>
 public static class ItemTemplates
 {
-    /// <summary>Tanks take it in passing.</summary>
+    /// <summary>Size of the box in which a tank collects an item, in metres.</summary>
     private static readonly Vector3 _reach = new(2.6f, 2, 2.6f);
 
-    /// <summary>By these numbers clients know what to make, and how it comes.</summary>
+    /// <summary>Kind and arrival of an item by its network template id.</summary>
     private static readonly Dictionary<Guid, (ItemType Type, SpawnType Method)> _known =
         (from type in Enum.GetValues<ItemType>()
             where type != ItemType.None from method in Enum.GetValues<SpawnType>() select (type, method)).ToDictionary(IdOf);
 
     public static IEnumerable<Guid> Ids => _known.Keys;
 
-    /// <summary>Puts an item into the match that this run decides.</summary>
+    /// <summary>Spawns an item on the authority and all clients.</summary>
     public static Item Spawn(ItemType type, SpawnType method, Vector3 position, Quaternion rotation)
     {
         var item = Make(type, method);
@@ -32,7 +32,7 @@ public static class ItemTemplates
         return item;
     }
 
-    /// <summary>Makes what the authority tells of.</summary>
+    /// <summary>Creates an item that the authority announced.</summary>
     public static SceneObject Spawn(Vector3 position, Guid templateId)
     {
         var (type, method) = _known[templateId];

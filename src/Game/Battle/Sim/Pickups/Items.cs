@@ -3,10 +3,9 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>Repairs the tank.</summary>
 public sealed class FixPackItem() : Item(ItemType.FixPackItem)
 {
-    /// <summary>With more energy than that, a bot leaves it for somebody else.</summary>
+    /// <summary>Bots with a larger share of their energy leave the item to others.</summary>
     private const float Healthy = 0.75f;
 
     public override void ApplyEffect(TankController tank) => tank.FullRecover();
@@ -14,14 +13,14 @@ public sealed class FixPackItem() : Item(ItemType.FixPackItem)
     public override bool Helps(TankController tank) => tank.EnergyRatio < Healthy;
 }
 
-// What these three are worth, the player's own game and the end of the match reckon from how many were collected.
+// Currency and fuel are only counted here, and credited when the match ends.
 public sealed class SoftCurrencyItem() : Item(ItemType.SoftCurrencyItem);
 
 public sealed class HardCurrencyItem() : Item(ItemType.HardCurrencyItem);
 
 public sealed class GasPackItem() : Item(ItemType.GasItem);
 
-/// <summary>Makes the tank stronger for a time.</summary>
+/// <summary>An item with a temporary boost.</summary>
 public abstract class BoostItem(ItemType type) : Item(type)
 {
     public override void ApplyEffect(TankController tank) => tank.ActivatePowerUp(Type);
@@ -33,7 +32,7 @@ public sealed class DamagePowerUpItem() : BoostItem(ItemType.DamagePowerUpItem);
 
 public sealed class FireRatePowerUpItem() : BoostItem(ItemType.FireRatePowerUpItem);
 
-/// <summary>Counts as much as the league of who takes it says, for the team, too, where kills decide the match.</summary>
+/// <summary>Adds the score that the player's league defines, in team deathmatch for the team, too.</summary>
 public sealed class ScorePackItem() : Item(ItemType.ScoreItem)
 {
     public override void ApplyEffect(TankController tank)

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>Lets items come down by parachute, on the side that decides a match. It is switched on while one runs.</summary>
+/// <summary>Drops items by parachute while enabled. Only on the authority.</summary>
 public sealed class ItemsSpawner : Component
 {
     private readonly List<SpecificSpawner> _spawners = [];
@@ -11,7 +11,7 @@ public sealed class ItemsSpawner : Component
     private readonly List<ItemSpawnPoint> _free = [];
     private int _maxSpawned;
 
-    /// <summary>Brings an item of a kind, unless enough of them lie about or there is no place left.</summary>
+    /// <summary>Drops an item, unless its limit is reached or no point is free.</summary>
     public void SpawnItem(SpecificSpawner spawner, bool useOfflinePoints)
     {
         var (all, same, places) = (0, 0, 0);
@@ -28,10 +28,10 @@ public sealed class ItemsSpawner : Component
         point.Item = ItemTemplates.Spawn(spawner.Data.ItemType, Item.SpawnType.ParachuteDrop, position, point.Object.Rotation);
     }
 
-    /// <summary>One of the free places.</summary>
+    /// <summary>A random free spawn point, or null.</summary>
     public ItemSpawnPoint? NextPoint(bool useOfflinePoints)
     {
-        // A map without places for offline matches uses the others.
+        // Maps without offline points use the others.
         useOfflinePoints &= _spawnPoints.Exists(static point => point.IsOffline);
         _free.Clear();
         foreach (var point in _spawnPoints)
@@ -42,7 +42,7 @@ public sealed class ItemsSpawner : Component
         return _free.Count > 0 ? _free[Host.Random.Range(0, _free.Count)] : null;
     }
 
-    /// <summary>Adds what lies on the map, or comes down.</summary>
+    /// <summary>Adds all items on the map, landed or falling.</summary>
     public void AddSpawned(List<Item> items)
     {
         foreach (var point in _spawnPoints)
@@ -63,7 +63,7 @@ public sealed class ItemsSpawner : Component
 
     protected override void OnEnabled()
     {
-        _maxSpawned = Utils.FindTypeTag<MapInfo>()?.MostItems ?? 0;
+        _maxSpawned = Utils.FindTypeTag<MapInfo>()?.MaxItems ?? 0;
         _spawners.Clear();
         foreach (var data in Host.Get<GameData>().Pickups)
         {
@@ -96,7 +96,7 @@ public sealed class ItemsSpawner : Component
         }
     }
 
-    /// <summary>The clock of one kind.</summary>
+    /// <summary>Timer for one kind of item.</summary>
     public sealed class SpecificSpawner(PickupData data)
     {
         public PickupData Data { get; } = data;

@@ -3,38 +3,38 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// <summary>Throws something out of destroyed tanks, on the side that decides a match. It is switched on while one runs.</summary>
+/// <summary>Spawns loot from destroyed tanks while enabled. Only on the authority.</summary>
 public sealed class LootSpawner : Component
 {
     private const float Distance = 7;
 
-    /// <summary>The way must be free a little further than the loot flies.</summary>
+    /// <summary>Length of the free path that loot needs, in metres; slightly more than its flight.</summary>
     private const float FreeWay = 10;
 
-    /// <summary>What loot doesn't fly through.</summary>
+    /// <summary>Layers that block loot.</summary>
     public static readonly int CollidingMask = Layers.Mask(Layers.Default, Layers.ShortWall, Layers.Wall);
 
     private readonly List<Loot> _loots = [];
     private readonly List<Item> _spawned = [];
     private float _maxChance;
 
-    /// <summary>From where a tank was destroyed towards who did it.</summary>
+    /// <summary>Drops random loot from a destroyed tank towards its killer.</summary>
     public void SpawnLoot(Vector3 spawnPos, Vector3 spawnDir)
     {
         if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot
             || !FindSafeDirection(spawnPos, spawnDir, out var way))
             return;
-        Keep(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
+        Register(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
     }
 
-    /// <summary>Lets bots find an item, and takes it away with the others when the match is over.</summary>
-    public void Keep(Item item)
+    /// <summary>Registers an item, so that bots find it and it is removed at the match's end.</summary>
+    public void Register(Item item)
     {
         _spawned.RemoveAll(static old => !old.Exists());
         _spawned.Add(item);
     }
 
-    /// <summary>Draws one by its chance.</summary>
+    /// <summary>Draws a random kind of loot, weighted by chance.</summary>
     public Loot ChooseLoot()
     {
         var drawn = Host.Random.Range(0, _maxChance);
@@ -46,10 +46,10 @@ public sealed class LootSpawner : Component
         return _loots[0];
     }
 
-    /// <summary>The direction itself, or the first free one of those at right angles to it.</summary>
+    /// <summary>Finds a free direction: the given one, or the first of its right angles.</summary>
     public bool FindSafeDirection(Vector3 spawnPos, Vector3 spawnDir, out Vector3 safeDirection)
     {
-        // Somebody may have destroyed himself.
+        // Zero length when a tank destroyed itself.
         safeDirection = spawnDir.LengthSquared() > 0.01f ? Vector3.Normalize(spawnDir) : Vector3.UnitZ;
         for (var turn = 0; turn < 4; turn++)
         {
@@ -60,7 +60,7 @@ public sealed class LootSpawner : Component
         return false;
     }
 
-    /// <summary>Adds what still lies about.</summary>
+    /// <summary>Adds all loot that hasn't been collected.</summary>
     public void AddSpawned(List<Item> items)
     {
         foreach (var item in _spawned)
@@ -91,6 +91,6 @@ public sealed class LootSpawner : Component
         }
     }
 
-    /// <summary>The chance is the sum of all up to this one.</summary>
+    /// <summary>Chance is cumulative: the sum up to this entry.</summary>
     public readonly record struct Loot(ItemType Type, float Chance);
 }

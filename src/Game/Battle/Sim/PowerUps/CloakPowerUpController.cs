@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Hides the tank from eyes, bots and machines.</summary>
+/// <summary>Makes the tank invisible to players, bots and automatic weapons.</summary>
 public sealed class CloakPowerUpController : TimedPowerupController
 {
     protected override void Begin(TankController caster, Vector3 position) => caster.Effects.RegistCloak(Id);

@@ -2,7 +2,7 @@ using Duskroll.Battle.Net;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Takes the minimap from every enemy of the one who played it. Bots, who have none, see less far.</summary>
+/// <summary>Jams the minimap of all the caster's enemies. Bots see less far instead.</summary>
 public sealed class EmpPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _jammed = [];
@@ -12,7 +12,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();
-        // Who comes later is jammed, too.
+        // Includes players who join later.
         if (!RunSimulation)
         {
             Jam(App.NetworkManager.LocalController);
@@ -37,7 +37,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
     }
 }
 
-/// <summary>Shows its player every enemy on the minimap. Bots know who is behind them.</summary>
+/// <summary>Shows all enemies on the caster's minimap. Bots then know all enemies' positions.</summary>
 public sealed class UavPowerUpController : PowerUpControllerBase
 {
     private bool _isCounted;

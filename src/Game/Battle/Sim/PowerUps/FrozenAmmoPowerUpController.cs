@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Loads the tank's next shot: it does more damage, and whom it hits can't drive for a while. A miss wastes it.</summary>
+/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card.</summary>
 public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
 {
     private const short Nobody = -1;
@@ -13,15 +13,15 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     private float _frozenTimer;
     private float _duration;
 
-    /// <summary>The ice is to be seen from now on.</summary>
+    /// <summary>Raised when the frozen tank becomes known, for visual effects.</summary>
     public event Action<TankController>? Frozen;
 
-    /// <summary>The frozen tank; none until the shot has hit.</summary>
+    /// <summary>The frozen tank; null until the shot has hit.</summary>
     public TankController? Target { get; private set; }
 
     public float FrozenTimer => Math.Clamp(_frozenTimer, 0, _duration);
 
-    /// <summary>Its time is over, or the tank was thawed.</summary>
+    /// <summary>True when the time is over or the tank was cured.</summary>
     public bool Finished => FrozenTimer >= _duration || _damageController?.Contains(this) == false;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
@@ -59,12 +59,12 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         if (!RunSimulation)
         {
             _frozenTimer += Target == null ? 0 : Clock.PhysicsDelta;
-            LookForCaster();
+            ResolveCaster();
             return;
         }
         if (Target == null)
         {
-            // The shot waits for as long as the tank lives.
+            // The shot has no time limit, but ends with the caster's death.
             if (Caster is not { Destroyed: false, IsAlive: true })
                 Finish();
             return;
@@ -88,7 +88,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
             Target.Effects.UnregistFrozenAmmo(Id);
     }
 
-    /// <summary>The shot that hit was reckoned with the bonus, which ends with it.</summary>
+    /// <summary>The hit included the damage bonus, which ends now.</summary>
     private void HitInflicted(TankController target, Hit hit)
     {
         if (hit.Source is not ShotDamageSource || Target != null)
@@ -114,7 +114,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         }
         else
         {
-            // Clients aren't told the number, and a tank that was frozen twice drives again after the second time.
+            // Clients don't receive the id. A unique one lets overlapping effects end separately.
             while (target.Effects.IsFrozenBy(Id))
                 Id++;
         }

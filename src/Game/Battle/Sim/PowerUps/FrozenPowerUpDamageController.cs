@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>What a tank is frozen by, on the side that decides.</summary>
+/// <summary>The active freezing effects on a tank. Only on the authority.</summary>
 public sealed class FrozenPowerUpDamageController : Component
 {
     private readonly List<FrozenAmmoPowerUpController> _activeAmmo = [];
@@ -11,6 +11,6 @@ public sealed class FrozenPowerUpDamageController : Component
 
     public bool Contains(FrozenAmmoPowerUpController ammo) => _activeAmmo.Contains(ammo);
 
-    /// <summary>Lets the tank drive again.</summary>
+    /// <summary>Ends all effects, so that the tank can drive again.</summary>
     public void Thaw() => _activeAmmo.Clear();
 }

@@ -4,12 +4,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Plays the cards of a match, and numbers their effects.</summary>
+/// <summary>Creates the effects of played cards and assigns their ids.</summary>
 public sealed class InGamePowerUpCardController : Component
 {
     private short _id;
 
-    /// <summary>Plays a card for a tank at a point of the battlefield.</summary>
+    /// <summary>Plays a card at a position.</summary>
     public PowerUp InitPowerUp(PowerUpCardData powerUpCard, TankController tankController, Vector3 position)
     {
         var powerUp = new PowerUp

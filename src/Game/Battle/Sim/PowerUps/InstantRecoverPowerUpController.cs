@@ -4,10 +4,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Gives a part of the energy back, puts out fires and thaws the tracks.</summary>
+/// <summary>Restores a share of the tank's energy and ends burning and freezing.</summary>
 public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
 {
-    /// <summary>Ends what burns and freezes the tank.</summary>
+    /// <summary>Ends burning and freezing.</summary>
     public static void CleanDebuff(TankController tank)
     {
         tank.Get<FlameDamageController>()?.PutOut();
@@ -25,7 +25,7 @@ public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
     }
 }
 
-/// <summary>Gives everybody in the team a part of the energy back.</summary>
+/// <summary>Restores a share of the energy of all tanks in the team.</summary>
 public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpController
 {
     protected override void Begin(TankController caster, Vector3 position)
@@ -33,7 +33,7 @@ public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpControl
         base.Begin(caster, position);
         foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
         {
-            // Who waits for his next life isn't brought back into the old one.
+            // Destroyed tanks must wait for their respawn.
             if (client is { IsValid: true, TankController: { IsAlive: true } tank } && IsHelped(tank))
                 Heal(tank);
         }
@@ -42,10 +42,10 @@ public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpControl
     public override bool IsHelped(TankController tank) => Caster!.Team == GameTeam.None ? tank == Caster : tank.Team == Caster.Team;
 }
 
-/// <summary>Gives energy back at once.</summary>
+/// <summary>Restores energy at once.</summary>
 public abstract class RecoveryPowerUpController : MomentaryPowerUpController
 {
-    /// <summary>On whom it is seen.</summary>
+    /// <summary>True for tanks that show the effect.</summary>
     public virtual bool IsHelped(TankController tank) => tank == Caster;
 
     protected void Heal(TankController tank) =>

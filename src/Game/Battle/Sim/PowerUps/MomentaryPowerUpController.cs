@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>A card whose work is done at once, whatever becomes of the tank; what is seen of it lasts a little longer.</summary>
+/// <summary>A card with an instant effect; the network object only lives on for its visuals.</summary>
 public abstract class MomentaryPowerUpController : PowerUpControllerBase
 {
     private const float ShownTime = 3;

@@ -3,10 +3,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Lets the tank drive faster. The player's own run drives ahead of the one that decides, so it knows the change, too.</summary>
+/// <summary>Increases the tank's speed. Also applied on the player's client, whose prediction must match the authority.</summary>
 public sealed class NitroPowerUpController : PowerUpControllerBase
 {
-    /// <summary>Seconds that the side that decides allows more, since what the player does comes later.</summary>
+    /// <summary>Seconds that the effect lasts longer on the authority, since the player's inputs arrive late.</summary>
     private const float Grace = 1;
 
     private float _movementIncrease;

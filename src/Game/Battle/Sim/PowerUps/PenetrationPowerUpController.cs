@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Lets the tank's shells do more damage.</summary>
+/// <summary>Increases the damage of the tank's shots.</summary>
 public sealed class PenetrationPowerUpController : PowerUpControllerBase
 {
     protected override void Begin(TankController caster, Vector3 position) =>

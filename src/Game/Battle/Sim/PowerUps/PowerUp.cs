@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>A card that was played, for whoever played it.</summary>
+/// <summary>A played card, returned to its caller.</summary>
 public sealed class PowerUp
 {
-    /// <summary>Seconds that the effect lasts.</summary>
+    /// <summary>Duration of the effect in seconds.</summary>
     public required float Time { get; init; }
 
     public required PowerUpCardData CardData { get; init; }

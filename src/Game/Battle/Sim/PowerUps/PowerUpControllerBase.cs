@@ -5,8 +5,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>What a card does once it was played. The side that decides makes it, spawns it for all, times it and ends it; the others
-/// show what its state says. An offline battle does both.</summary>
+/// <summary>Effect of a played card. The authority spawns, simulates and ends it; clients show its replicated state. Offline matches do
+/// both.</summary>
 public abstract class PowerUpControllerBase : NetworkComponent
 {
     private const short Nobody = -1;
@@ -15,36 +15,36 @@ public abstract class PowerUpControllerBase : NetworkComponent
     private UniqueId _cardId;
     private bool _isShown;
 
-    /// <summary>It did harm, or took some: its card flashes.</summary>
+    /// <summary>Raised when the effect deals or takes damage; the card's icon flashes.</summary>
     public event Action? EventPowerUpDamage;
 
     public event Action? EventDestroyed;
 
-    /// <summary>It is to be seen from now on, at whom it was played.</summary>
+    /// <summary>Raised when the effect becomes visible, with the tank that played it.</summary>
     public event Action<TankController>? Shown;
 
     public TankController? Caster { get; private set; }
 
     public PowerUpCardData? Card { get; private set; }
 
-    /// <summary>Seconds since it began.</summary>
+    /// <summary>Seconds since the start.</summary>
     public float Timer { get; protected set; }
 
-    /// <summary>By this number its hits and its changes to tanks are known.</summary>
+    /// <summary>Identifies the effect's hits and its changes to tanks.</summary>
     public short Id { get; protected set; }
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// <summary>Seconds that it lasts.</summary>
+    /// <summary>Duration in seconds.</summary>
     protected float Duration { get; set; }
 
-    /// <summary>What it does is decided here.</summary>
+    /// <summary>True on the authority.</summary>
     protected bool RunSimulation { get; private set; }
 
-    /// <summary>It ends with the tank that played it.</summary>
+    /// <summary>True when the effect ends with its caster's death.</summary>
     protected virtual bool NeedsCaster => true;
 
-    /// <summary>Begins, on the side that decides.</summary>
+    /// <summary>Starts the effect on the authority.</summary>
     public void Activate(PowerUp powerUp, short id)
     {
         (Caster, Card, Id, Duration) = (powerUp.Caster, powerUp.CardData, id, powerUp.Time);
@@ -84,8 +84,9 @@ public abstract class PowerUpControllerBase : NetworkComponent
         Card = App.NetworkManager.PowerUpCards.Get(_cardId);
     }
 
-    /// <summary>The tank may come later than what it has played, and the own one later than both.</summary>
-    protected void LookForCaster()
+    /// <summary>Looks up the caster until it is known: tanks may be spawned after their effects. Waits for the local player's tank, too,
+    /// which decides about friend or enemy.</summary>
+    protected void ResolveCaster()
     {
         if (_isShown)
             return;
@@ -94,30 +95,30 @@ public abstract class PowerUpControllerBase : NetworkComponent
             Present();
     }
 
-    /// <summary>What it changes at once, on the side that decides.</summary>
+    /// <summary>Applies the initial changes on the authority.</summary>
     protected virtual void Begin(TankController caster, Vector3 position)
     {
     }
 
-    /// <summary>What it changes where somebody may be watching.</summary>
+    /// <summary>Applies changes on processes with a player.</summary>
     protected virtual void BeginShowing(TankController caster)
     {
     }
 
-    /// <summary>A step of its work on the side that decides.</summary>
+    /// <summary>Called in each physics step on the authority.</summary>
     protected virtual void Simulate()
     {
     }
 
-    /// <summary>It has done its work, or lost its tank.</summary>
+    /// <summary>Called when the time is over or the caster is lost.</summary>
     protected virtual void TimeOver() => Finish();
 
-    /// <summary>Takes back what it has changed, wherever that was.</summary>
+    /// <summary>Reverts all changes, on every process.</summary>
     protected virtual void End()
     {
     }
 
-    /// <summary>Ends it for all.</summary>
+    /// <summary>Ends the effect on all clients.</summary>
     protected void Finish() => Object.Destroy();
 
     protected override void OnPhysicsStep()
@@ -125,7 +126,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
         Timer += Clock.PhysicsDelta;
         if (!RunSimulation)
         {
-            LookForCaster();
+            ResolveCaster();
             return;
         }
         MarkDirty();
@@ -141,7 +142,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
         EventDestroyed?.Invoke();
     }
 
-    /// <summary>Whom the caster's cards harm: every other tank where everybody fights for himself.</summary>
+    /// <summary>True for tanks that the caster's cards harm; all others in modes without teams.</summary>
     protected bool IsEnemy(TankController tank) =>
         Caster != null && tank != Caster && (tank.Team == GameTeam.None || tank.Team != Caster.Team);
 

@@ -4,10 +4,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>What cards do, by the names under which their records ask for it.</summary>
+/// <summary>Templates of the cards' effects, by the names in the card records.</summary>
 public static class PowerUpTemplates
 {
-    /// <summary>What is seen and heard of a card is registered under this and its own name, where somebody looks.</summary>
+    /// <summary>Prefix of the templates with visuals and sounds, which exist only on clients.</summary>
     public const string Effects = "Card Effects/";
 
     private static readonly (string Name, Func<PowerUpControllerBase> Make)[] _all =
@@ -46,7 +46,7 @@ public static class PowerUpTemplates
         }
     }
 
-    /// <summary>Lets a player's run make what the authority tells of.</summary>
+    /// <summary>Lets a client create the effects that the authority spawns.</summary>
     public static void Register(Templates templates, NetworkClient client)
     {
         foreach (var (name, _) in _all)

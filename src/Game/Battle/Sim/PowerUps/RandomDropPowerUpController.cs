@@ -3,10 +3,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Lets something useful fall from the sky beside the tank.</summary>
+/// <summary>Drops a random useful item next to the tank.</summary>
 public sealed class RandomDropPowerUpController : MomentaryPowerUpController
 {
-    /// <summary>The last one is never drawn.</summary>
+    /// <summary>The last entry is never drawn.</summary>
     private static readonly ItemType[] _possibleDrops =
         [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.ScoreItem];
 
@@ -15,6 +15,6 @@ public sealed class RandomDropPowerUpController : MomentaryPowerUpController
         base.Begin(caster, position);
         var type = _possibleDrops[Host.Random.Range(0, Math.Max(1, _possibleDrops.Length - 1))];
         var item = ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, caster.Object.Position + Item.Offset, caster.Object.Rotation);
-        Utils.FindTypeTag<LootSpawner>()?.Keep(item);
+        Utils.FindTypeTag<LootSpawner>()?.Register(item);
     }
 }

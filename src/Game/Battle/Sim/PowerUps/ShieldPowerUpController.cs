@@ -3,7 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Keeps a part of all damage away from the tank. Each hit shortens its time.</summary>
+/// <summary>Reduces damage to the tank. Each hit shortens the duration.</summary>
 public sealed class ShieldPowerUpController : PowerUpControllerBase
 {
     private float _hitTimePenalty;

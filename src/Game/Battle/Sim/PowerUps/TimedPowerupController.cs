@@ -2,10 +2,11 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>A card that changes how its player's own tank looks. What several of them did together ends with the last one.</summary>
+/// <summary>A card that changes the appearance of its caster's tank. The change is reverted when the last effect of the kind
+/// ends.</summary>
 public abstract class TimedPowerupController : PowerUpControllerBase
 {
-    /// <summary>Whether the tank carries no other effect of this kind.</summary>
+    /// <summary>True when the tank has no other effect of this kind.</summary>
     public bool LastOfThisEffectOnCaster() =>
         Caster.Exists() && Caster.Object.GetAllBelow<TimedPowerupController>(inactive: true)
             .TrueForAll(other => other == this || other.GetType() != GetType() || other.Destroyed);

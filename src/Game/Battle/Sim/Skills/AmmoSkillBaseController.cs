@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>The skills of all special ammo that a tank has equipped.</summary>
+/// <summary>Skills of all special ammo that the tank has equipped.</summary>
 public sealed class AmmoSkillBaseController : SkillControllerBase
 {
     private readonly Dictionary<UniqueId, SkillData> _allAmmoSkillData = [];

@@ -2,20 +2,19 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>The tank's crew sees nothing but smoke for a while. It stays on the tank, and begins anew with each shell that blinds
-/// it.</summary>
+/// <summary>Blindness of a tank's crew. Stays on the tank and restarts with each blinding shell.</summary>
 public sealed class BlindnessDebuffController : SkillControllerBase
 {
     public static readonly UniqueId SkillId = UniqueId.Parse("86165253-0612-bb34-6a78-dbf9f2c1cfc1");
 
     private float _curTime;
 
-    /// <summary>A shell blinded the tank: for how many seconds.</summary>
+    /// <summary>Raised when the tank is blinded, with the duration in seconds.</summary>
     public event Action<float>? Blinded;
 
     public event Action? Finished;
 
-    /// <summary>What the overlay shows the picture of.</summary>
+    /// <summary>Ammo whose icon the HUD shows.</summary>
     private static AmmoData? SmokeAmmo => GameData.Current.Ammo.FirstOrDefault(ammo => ammo.Name == "Smoke");
 
     private float ColdTime => Data.cdTime.ColdTime;

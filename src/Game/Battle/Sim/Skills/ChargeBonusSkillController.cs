@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>In force once the tank has stood still for long enough, until it drives.</summary>
+/// <summary>Active once the tank has stood still long enough, until it drives.</summary>
 public sealed class ChargeBonusSkillController : ModifierSkillController
 {
     private ChargeStatus _status = ChargeStatus.Charging;
@@ -14,19 +14,19 @@ public sealed class ChargeBonusSkillController : ModifierSkillController
         Charged = 2,
     }
 
-    /// <summary>Each frame for the local player's own tank: how far the charge has come, and whether the gun can fire.</summary>
+    /// <summary>Raised in each frame for the local player's tank, with the charge from 0 to 1 and whether the gun can fire.</summary>
     public event Action<float, bool>? ChargeUpdated;
 
     public event Action? Charging;
 
     public event Action? Charged;
 
-    /// <summary>A shot was fired with the full charge.</summary>
+    /// <summary>Raised when a shot was fired with full charge.</summary>
     public event Action? Discharged;
 
     public float ChargeTime => Data.Charge.Time;
 
-    /// <summary>The seconds that count.</summary>
+    /// <summary>Charged seconds, up to <see cref="ChargeTime"/>.</summary>
     public float Charge => Data.Charge.Type == SkillData.ChargeType.IdleTime ? Math.Clamp(Tank.IdleTime, 0, ChargeTime) : 0;
 
     public float ChargeProgress => Charge / ChargeTime;

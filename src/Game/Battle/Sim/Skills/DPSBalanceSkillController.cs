@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Trades rate of fire for damage, or the other way round, and adds a little to both together.</summary>
+/// <summary>Trades rate of fire for damage or vice versa, with a small increase of both combined.</summary>
 public sealed class DPSBalanceSkillController : ModifierSkillController
 {
     protected override void OnReady()

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>In force while the tank lives and its energy lies in the range of the record.</summary>
+/// <summary>Active while the tank's energy is in the range that the skill defines.</summary>
 public sealed class EnergyBonusSkillController : ModifierSkillController, ILastingSkill
 {
     public event Action<bool>? Updated;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Grows with each hit of the tank's gun, until something ends the streak. Only the side that decides counts.</summary>
+/// <summary>Accumulates a bonus with each consecutive hit. Only on the authority.</summary>
 public sealed class HitBonusSkillController : ModifierSkillController
 {
     private const short Nobody = -1;
@@ -20,7 +20,7 @@ public sealed class HitBonusSkillController : ModifierSkillController
     {
         if (hit.Source is not ShotDamageSource)
             return;
-        // The first hit on another tank ends the streak, and begins none.
+        // The first hit on another tank only ends the streak.
         if (Data.Hit.ResetOnTargetChange && _targetId != Nobody && _targetId != target.UserId)
             Reset();
         else

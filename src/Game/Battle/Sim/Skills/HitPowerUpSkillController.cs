@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Plays its cards when the tank is shot.</summary>
+/// <summary>Plays the skill's cards when the tank is hit.</summary>
 public sealed class HitPowerUpSkillController : PowerUpSkillController
 {
     protected override void OnReady()

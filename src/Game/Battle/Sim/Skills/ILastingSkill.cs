@@ -1,8 +1,8 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>A skill that acts for as long as something holds.</summary>
+/// <summary>A skill that is active while a condition holds.</summary>
 public interface ILastingSkill
 {
-    /// <summary>Told each frame, where somebody may be watching: whether it acts.</summary>
+    /// <summary>Raised in each frame on processes with a player, with true while the skill is active.</summary>
     event Action<bool>? Updated;
 }

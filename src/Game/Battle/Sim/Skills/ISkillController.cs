@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Takes part in a skill on a tank.</summary>
+/// <summary>A component that belongs to a skill.</summary>
 public interface ISkillController
 {
     void SetUp(TankController tank, SkillData data);

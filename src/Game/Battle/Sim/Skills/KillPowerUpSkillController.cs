@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Plays its cards when the tank destroys another.</summary>
+/// <summary>Plays the skill's cards when the tank destroys another.</summary>
 public sealed class KillPowerUpSkillController : PowerUpSkillController
 {
     protected override void OnReady()

@@ -1,7 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Lets the tank survive what would destroy it, so many times in a life, and makes it invulnerable for a moment
-/// afterwards.</summary>
+/// <summary>Lets the tank survive fatal hits, a limited number of times per life, each followed by a short invulnerability.</summary>
 public sealed class LifeSavingSkillController : SkillControllerBase
 {
     private int _lifeSavings;

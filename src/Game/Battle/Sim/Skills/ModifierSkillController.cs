@@ -3,10 +3,10 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Changes the tank's numbers while it acts. Each change is asked for as often as one likes and made once.</summary>
+/// <summary>Modifies the tank's attributes while active. Applying and reverting are idempotent.</summary>
 public abstract class ModifierSkillController : SkillControllerBase
 {
-    /// <summary>How many times over the changes are in force.</summary>
+    /// <summary>Number of stacks in effect.</summary>
     private int _count;
 
     protected bool ApplyModifiers()
@@ -23,7 +23,7 @@ public abstract class ModifierSkillController : SkillControllerBase
         return true;
     }
 
-    /// <summary>Adds the changes once more, up to the limit of the record.</summary>
+    /// <summary>Adds another stack, up to the skill's limit. Returns false at the limit.</summary>
     protected bool AccumulateModifiers()
     {
         var (id, change) = (Data.UniqueId, Data.Modifiers);

@@ -3,8 +3,7 @@ using Duskroll.Battle.Sim.PowerUps;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Plays the cards of its record for nothing, on a room's authority. It waits until one of them is over before it does so
-/// again.</summary>
+/// <summary>Plays the skill's cards for free, only on a room server. Waits until one of them has ended before it can do so again.</summary>
 public abstract class PowerUpSkillController : SkillControllerBase
 {
     private readonly List<PowerUp> _powerUps = [];
@@ -17,7 +16,7 @@ public abstract class PowerUpSkillController : SkillControllerBase
             powerUp.Controller?.EventDestroyed -= Reset;
     }
 
-    /// <summary>Each card is played when it is asked for.</summary>
+    /// <summary>Lazy: each card is played when the sequence is enumerated.</summary>
     protected IEnumerable<PowerUp> UsePowerUps()
     {
         if (!Tank.Role.IsServer || Tank.IsDead)

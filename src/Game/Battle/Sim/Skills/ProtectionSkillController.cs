@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Takes a part of the damage off some hits.</summary>
+/// <summary>Reduces the damage of some hits.</summary>
 public sealed class ProtectionSkillController : SkillControllerBase
 {
     protected override void OnReady()

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Gives energy back at intervals, as long as the tank is left alone or holds its fire.</summary>
+/// <summary>Restores energy at intervals while the tank takes no damage or doesn't fire.</summary>
 public sealed class RegenerationSkillController : SkillControllerBase, ILastingSkill
 {
     private float _timer;

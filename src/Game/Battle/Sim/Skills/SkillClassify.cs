@@ -1,6 +1,5 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Where a skill comes from.</summary>
 public enum SkillClassify
 {
     Tech = 0,

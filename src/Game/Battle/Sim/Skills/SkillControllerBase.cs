@@ -3,13 +3,13 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>A piece of behaviour that rides on a tank for the tank's whole life. The side that decides does what the skill does, and
-/// tells the others when it goes on and off; what is seen of it hangs below it and listens to its events.</summary>
+/// <summary>Behaviour of a skill for a tank's whole life. The authority applies it and tells clients when it is activated; visual effects
+/// are child objects that subscribe to the events.</summary>
 public abstract class SkillControllerBase : Component, ISkillController
 {
     private TankNetworkManager? _reports;
 
-    /// <summary>The tank and the record are known from here on.</summary>
+    /// <summary>Raised when Tank and Data are set.</summary>
     public event Action? Readied;
 
     public event Action? Activated;
@@ -30,14 +30,14 @@ public abstract class SkillControllerBase : Component, ISkillController
         OnReady();
     }
 
-    /// <summary>The tank gives the skill up.</summary>
+    /// <summary>Called when the tank loses the skill.</summary>
     public virtual void Dispose() { }
 
     protected virtual void OnReady() { }
 
     protected override void OnDestroyed() => UnlistenActivation();
 
-    /// <summary>Lets the skill's effects play when the authority says that it goes on or off.</summary>
+    /// <summary>Subscribes to activations by the authority, which trigger the visual effects.</summary>
     protected void ListenActivation()
     {
         UnlistenActivation();
@@ -52,7 +52,7 @@ public abstract class SkillControllerBase : Component, ISkillController
         _reports = null;
     }
 
-    /// <summary>Tells everybody that the skill went on or off. On a client, which is told itself, it does nothing.</summary>
+    /// <summary>Tells all clients that the skill was activated or deactivated. Does nothing on a client.</summary>
     protected void NotifyActivation(bool active)
     {
         if (Tank.Role.IsServer)

@@ -2,10 +2,10 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>What skills are made of, by the names under which their records ask for it.</summary>
+/// <summary>Templates of the skills' behaviour, by the names in the skill records.</summary>
 public static class SkillTemplates
 {
-    /// <summary>What is seen and heard of a skill is registered under this and the skill's own name, where somebody looks.</summary>
+    /// <summary>Prefix of the templates with visuals and sounds, which exist only on clients.</summary>
     public const string Effects = "Skill Effects/";
 
     public static void Register(Templates templates)

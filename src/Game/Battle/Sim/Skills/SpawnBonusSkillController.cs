@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Always in force.</summary>
+/// <summary>Always active.</summary>
 public sealed class SpawnBonusSkillController : ModifierSkillController
 {
     protected override void OnReady()

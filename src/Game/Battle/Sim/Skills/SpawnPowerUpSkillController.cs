@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Plays its first card as soon as the tank lives, once in a battle.</summary>
+/// <summary>Plays the skill's first card when the tank has spawned, once per battle.</summary>
 public sealed class SpawnPowerUpSkillController : PowerUpSkillController
 {
     private bool _activated;

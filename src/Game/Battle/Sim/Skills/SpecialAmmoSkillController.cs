@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim.Ammo;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// <summary>Each shot of the tank that hits does something more, whatever was fired.</summary>
+/// <summary>Adds a special ammo's effect to each hit by the tank, whatever the ammo.</summary>
 public sealed class SpecialAmmoSkillController : SkillControllerBase
 {
     protected override void OnReady()
@@ -11,7 +11,7 @@ public sealed class SpecialAmmoSkillController : SkillControllerBase
         Tank.EventHitInflicted += FireSpecialAmmo;
     }
 
-    /// <summary>What the special ammo does itself must not set off more of it.</summary>
+    /// <summary>Only for shots: the effect's own damage must not trigger another one.</summary>
     private void FireSpecialAmmo(TankController target, Hit hit)
     {
         if (hit.Source is ShotDamageSource)

@@ -2,10 +2,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>A volume that tells when something comes in or goes out.</summary>
+/// <summary>A trigger volume with callbacks.</summary>
 public sealed class EnterTriggerEvent : Component, ITouchListener
 {
-    /// <summary>Nothing else counts.</summary>
+    /// <summary>Limits the trigger to this collider; null for all.</summary>
     public Collider? Only { get; init; }
 
     public Action? Entered { get; set; }

@@ -2,10 +2,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>Moves a body on a smooth way through its waypoints: a point runs along the way, and the body is drawn after it.</summary>
+/// <summary>Moves a body along a spline through its waypoints. The body follows a point that moves along the path.</summary>
 public sealed class FollowPath : Component
 {
-    /// <summary>A point counts as reached this near, for each metre a second of speed.</summary>
+    /// <summary>Distance at which a point counts as reached, in metres per unit of speed.</summary>
     private const float Reach = 0.1f;
 
     private const float SecondsAtEnd = 10;
@@ -41,20 +41,20 @@ public sealed class FollowPath : Component
 
     public bool MoveOnStart { get; init; }
 
-    /// <summary>The way is made once, not each time that the body sets off.</summary>
+    /// <summary>True to generate the path once; false to do so at each start.</summary>
     public bool PrecalculatePath { get; init; } = true;
 
-    /// <summary>The way's points lie evenly.</summary>
+    /// <summary>Spaces the path's points evenly.</summary>
     public bool UniformPath { get; init; }
 
     public List<Waypoint> Waypoints { get; init; } = [];
 
-    /// <summary>Raised at the end of the way, each time.</summary>
+    /// <summary>Raised at the end of the path, each time.</summary>
     public Action? OnEndPath { get; set; }
 
     public void SetSpeed(float speed) => MoveSpeed = speed;
 
-    /// <summary>Sets off. On one object only one mover is on.</summary>
+    /// <summary>Starts the movement and disables other movers of the object.</summary>
     public void Enable()
     {
         if (!PrecalculatePath)
@@ -70,7 +70,7 @@ public sealed class FollowPath : Component
 
     public void Disable() => (_running, _enabled) = (false, false);
 
-    /// <summary>The way begins where the body is.</summary>
+    /// <summary>Generates the path from the body's current position.</summary>
     public void GeneratePath()
     {
         if (Waypoints.Count == 0)
@@ -164,7 +164,7 @@ public sealed class FollowPath : Component
                 _forward = !_forward;
                 break;
             case PlayMode.Loop:
-                // The point begins anew, too: else the body would be drawn back over the whole map.
+                // Resets the target point, too; otherwise the body would be pulled back across the map.
                 Object.Position = _targetPosition = _startPosition;
                 (_currentPoint, _effectWaypoint) = (0, null);
                 break;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>Something that happens on a map when a tank sets it off. Each run shows its own; nothing is told over the network.</summary>
+/// <summary>An event on the map that a tank triggers. Purely visual: each client runs its own, without replication.</summary>
 public abstract class MapEvent : Component
 {
-    /// <summary>Seconds from the trigger to the event.</summary>
+    /// <summary>Seconds between trigger and event.</summary>
     public float Delay { get; init; }
 
     public void RunEvent(SceneObject tank, float velocity) => StartRoutine(RunLater(tank, velocity));

@@ -2,12 +2,12 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>A volume that sets events off when a tank drives into it.</summary>
+/// <summary>A volume that triggers events when a tank enters.</summary>
 public sealed class MapEventTrigger : Component
 {
     private bool _done;
 
-    /// <summary>Only the first tank sets them off.</summary>
+    /// <summary>True to trigger only once.</summary>
     public bool Once { get; init; }
 
     public IReadOnlyList<MapEvent> Events { get; init; } = [];

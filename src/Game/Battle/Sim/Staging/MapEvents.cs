@@ -3,14 +3,14 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>Pushes a thing over, the harder the faster the tank is.</summary>
+/// <summary>Knocks an object over, with a force that grows with the tank's speed.</summary>
 public sealed class ApplyForceMapEvent(RigidBody body, Vector3 place, Vector3 force) : MapEvent
 {
     protected override void RunMapEvent(SceneObject tank, float velocity)
     {
         if (tank.Destroyed || !body.Exists())
             return;
-        // Until now it stood as if it were part of the ground.
+        // Kinematic until now, so that it stood firmly.
         body.Kinematic = false;
         body.AddForceAt(tank.Forward * (force.Length() * ((10 * velocity) + 1)), place);
     }

@@ -4,7 +4,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>A tank that a staged scene puts on the map, with its own name, team and paint. It stands on the object of the tank.</summary>
+/// <summary>A tank that a staged scene places on the map. It spawns at this component's object.</summary>
 public sealed class SceneTank(TankData tankData, string name) : Component
 {
     public new string Name { get; } = name;
@@ -19,17 +19,17 @@ public sealed class SceneTank(TankData tankData, string name) : Component
 
     public bool HideEnergybar { get; init; }
 
-    /// <summary>A bot drives it.</summary>
+    /// <summary>True when a bot drives the tank.</summary>
     public bool EnableAI { get; init; }
 
     public bool DontRespawn { get; init; }
 
     public AIController.DifficultyLevel Difficulty { get; init; } = AIController.DifficultyLevel.Easy;
 
-    /// <summary>The model that the scene has for it; without one it gets its usual.</summary>
+    /// <summary>A model from the scene; null for the tank's usual one.</summary>
     public ITankVisual? Visual { get; init; }
 
-    /// <summary>The tank as its player would own it.</summary>
+    /// <summary>Creates the tank as an owned item.</summary>
     public TankData.Item MakeItem()
     {
         var item = TankData.CreateItem();

@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// <summary>Smooth ways through points.</summary>
+/// <summary>Splines through points.</summary>
 public static class SplineUtils
 {
     private const float SmallestStep = 0.01f;
 
-    /// <summary>Points on a curve through all the given ones: a step of its parameter apart, or with uniform spacing a step of its
-    /// length.</summary>
+    /// <summary>Points on a spline through all the given ones. <paramref name="step"/> is a distance for uniform spacing, otherwise a step
+    /// of the curve's parameter.</summary>
     public static Vector3[] GenerateSplinePoints(IReadOnlyList<Vector3> points, float step, bool uniform)
     {
         if (points.Count < 2)
@@ -17,7 +17,7 @@ public static class SplineUtils
             return [.. points];
         step = step <= 0 ? SmallestStep : step;
         var found = new List<Vector3>();
-        // What goes beyond the end of a piece counts in the next.
+        // The remainder of a segment carries over to the next.
         var t = 1f;
         for (var i = 0; i + 1 < points.Count; i++)
         {

@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A plane that bombs a marked circle. Who has left it by then is spared.</summary>
+/// <summary>A plane that bombs a marked circle after a delay.</summary>
 public sealed class AirstrikePowerUpController : AttackPowerUpController
 {
-    /// <summary>Seconds for which the explosion is seen.</summary>
+    /// <summary>Duration of the visible explosion in seconds.</summary>
     private const float BlastTime = 5;
 
-    /// <summary>The bombs hit the ground, to be seen and heard.</summary>
+    /// <summary>Raised on impact, for visuals and sounds.</summary>
     public event Action? Blasted;
 
     public bool HasHit { get; private set; }

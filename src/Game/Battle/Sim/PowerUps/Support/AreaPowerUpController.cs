@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A zone in which the own side hits harder, fires faster or is repaired.</summary>
+/// <summary>A zone in which the caster's team gets more damage, a higher rate of fire, or repairs.</summary>
 public sealed class AreaPowerUpController : PowerUpControllerBase
 {
     private const float SecondsForHealing = 1;
@@ -16,10 +16,10 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     public float Radius { get; private set; }
 
-    /// <summary>It repairs; the others make the guns of those inside better.</summary>
+    /// <summary>True for repair zones; others improve guns.</summary>
     public bool Repairs => Card is DefenseCardData;
 
-    /// <summary>Whether the local player is helped here.</summary>
+    /// <summary>True when the zone helps the local player.</summary>
     public bool IsFriendly { get; private set; }
 
     protected override bool NeedsCaster => false;
@@ -84,7 +84,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         }
     }
 
-    /// <summary>The last second heals, too.</summary>
+    /// <summary>Includes the last second's repair.</summary>
     protected override void TimeOver()
     {
         Simulate();
@@ -120,14 +120,14 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     }
 }
 
-/// <summary>The zones at work on the side that decides: bots look for them.</summary>
+/// <summary>The active zones on the authority, for bots.</summary>
 internal sealed class Zones
 {
     private readonly List<AreaPowerUpController> _all = [];
 
     public IReadOnlyList<AreaPowerUpController> All => _all;
 
-    /// <summary>How many there were so far: who sees it grow can think again.</summary>
+    /// <summary>Number of zones started so far; bots choose new destinations when it changes.</summary>
     public int Begun { get; private set; }
 
     public void Add(AreaPowerUpController zone)

@@ -4,20 +4,20 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A card that sends something against the enemies of the one who played it.</summary>
+/// <summary>A card that attacks the caster's enemies.</summary>
 public abstract class AttackPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _enemies = [];
 
-    /// <summary>One of its hits, on the tank that it struck.</summary>
+    /// <summary>Raised for each hit, with the tank that was hit.</summary>
     public event Action<TankController>? Struck;
 
     public float Radius { get; private set; }
 
-    /// <summary>Seconds until it is there.</summary>
+    /// <summary>Seconds until the arrival.</summary>
     public float Delay { get; private set; }
 
-    /// <summary>Where the card was played.</summary>
+    /// <summary>Position where the card was played.</summary>
     public Vector3 CastPosition { get; private set; }
 
     protected float DamageMultiplier { get; private set; }
@@ -54,7 +54,7 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
             App.NetworkManager.PowerUpHitEvent -= ShowHit;
     }
 
-    /// <summary>Whom it can strike now, on the side that decides, in its own order. It is the same list each time.</summary>
+    /// <summary>All enemies that can be attacked now. Only on the authority. The list is reused by the next call.</summary>
     protected List<TankController> FindLivingEnemies()
     {
         _enemies.Clear();
@@ -71,7 +71,7 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
 
     protected void Hit(TankController tank) => App.NetworkManager.PowerUpHit(Caster!, tank, DamageMultiplier, Id);
 
-    /// <summary>Hits every enemy within reach of a place, if there still is somebody whose enemy he can be.</summary>
+    /// <summary>Hits all enemies within the radius, if the caster is still in the match.</summary>
     protected void HitAround(Vector3 middle)
     {
         if (!Caster.Exists())

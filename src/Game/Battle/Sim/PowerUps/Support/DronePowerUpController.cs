@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A drone that flies beside its tank and fires at who comes near.</summary>
+/// <summary>A drone that accompanies its caster and fires at nearby enemies.</summary>
 public sealed class DronePowerUpController : GunnerPowerUpController
 {
     private const float ArrivalTime = 3;
@@ -11,14 +11,15 @@ public sealed class DronePowerUpController : GunnerPowerUpController
     private static readonly Vector3 _startOffset = new(-14, 16, -10);
     private static readonly Vector3 _finalOffset = new(0, 4.2f, 0);
 
-    /// <summary>To the right of its tank, by the share of its time.</summary>
+    /// <summary>Sideways offset in metres over the duration.</summary>
     private static readonly Curve _sway = Curve.Smooth((0, 3), (0.2f, -2.6f), (0.45f, 3), (0.7f, -2.6f), (1, 3));
 
-    protected override bool SeesFall => true;
+    protected override bool RetargetsAtOnce => true;
 
     protected override bool CanReach(TankController tank) =>
         Vector3.Distance(Position with { Y = 0 }, tank.Object.Position) <= Radius
-        && Look(Position, tank.Object.Position + Vector3.UnitY - Position, out var hit) && hit.Collider.GetAbove<TankController>() != null;
+        && TraceShot(Position, tank.Object.Position + Vector3.UnitY - Position, out var hit)
+        && hit.Collider.GetAbove<TankController>() != null;
 
     protected override void Begin(TankController caster, Vector3 position)
     {

@@ -1,12 +1,11 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>One missile for every enemy who lives now, wherever he is.</summary>
+/// <summary>A homing missile for each living enemy.</summary>
 public sealed class ExterminationPowerUpController : AttackPowerUpController
 {
     private List<TankController> _targets = [];
 
-    /// <summary>Whom the missiles follow.</summary>
     public IReadOnlyList<TankController> Targets => _targets;
 
     protected override bool NeedsCaster => false;
@@ -15,11 +14,11 @@ public sealed class ExterminationPowerUpController : AttackPowerUpController
     {
         base.Begin(caster, position);
         _targets = [.. FindLivingEnemies()];
-        // The missiles strike a moment before it is gone.
+        // Ends by itself after the missiles' impact.
         Duration = float.MaxValue;
     }
 
-    /// <summary>Each side chooses for itself: those who can be seen here.</summary>
+    /// <summary>Clients determine the targets themselves.</summary>
     protected override void BeginShowing(TankController caster)
     {
         base.BeginShowing(caster);

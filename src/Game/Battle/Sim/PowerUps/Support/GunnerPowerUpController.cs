@@ -4,7 +4,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A gunner who comes for a while: he chooses one enemy within reach, fires at him after a second, and chooses anew.</summary>
+/// <summary>A temporary gunner that picks an enemy in range, fires after a second, and picks the next.</summary>
 public abstract class GunnerPowerUpController : AttackPowerUpController
 {
     private const float SecondsForShot = 1;
@@ -15,21 +15,20 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
     private float _shootTimer;
     private bool _shot;
 
-    /// <summary>He fires at a point, to be seen and heard.</summary>
+    /// <summary>Raised for each shot with its target point, for visuals and sounds.</summary>
     public event Action<Vector3>? Fired;
 
     public TankController? Target { get; private set; }
 
-    /// <summary>Where he is.</summary>
     public Vector3 Position { get; protected set; }
 
-    /// <summary>He has arrived, and not begun to leave.</summary>
+    /// <summary>True between arrival and departure.</summary>
     public bool IsAtWork => Timer >= Delay && Timer < WorkEnd;
 
-    /// <summary>When he leaves.</summary>
+    /// <summary>Time of the departure, in seconds since the start.</summary>
     protected virtual float WorkEnd => Duration;
 
-    /// <summary>At what time of the second his shot is seen to begin.</summary>
+    /// <summary>Time at which the shot becomes visible, in seconds since the target was chosen.</summary>
     protected virtual float ShownShot => 0.9f;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
@@ -59,10 +58,10 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         Position = position;
     }
 
-    /// <summary>He turns to the next at once when his target has fallen. The others waste the shot that they have begun.</summary>
-    protected virtual bool SeesFall => false;
+    /// <summary>True when the gunner picks a new target at once if the current one is destroyed. Others waste the shot.</summary>
+    protected virtual bool RetargetsAtOnce => false;
 
-    /// <summary>Whether he can fire at an enemy now.</summary>
+    /// <summary>True when the gunner can hit an enemy now.</summary>
     protected abstract bool CanReach(TankController tank);
 
     protected override void Simulate()
@@ -71,16 +70,16 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
             return;
         if (!Caster.Exists())
         {
-            Forget();
+            ClearTarget();
             return;
         }
-        if (Target is not { Destroyed: false } || (SeesFall && !Target.IsAlive))
+        if (Target is not { Destroyed: false } || (RetargetsAtOnce && !Target.IsAlive))
             Choose();
         if (Target == null || (_shootTimer += Clock.PhysicsDelta) < SecondsForShot)
             return;
         if (Target.IsAlive)
             Hit(Target);
-        Forget();
+        ClearTarget();
     }
 
     protected override void OnPhysicsStep()
@@ -91,8 +90,8 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         ShowShot();
     }
 
-    /// <summary>What his bullet would hit first.</summary>
-    protected bool Look(Vector3 from, Vector3 way, out RayHit hit) =>
+    /// <summary>Finds the first object in a direction.</summary>
+    protected bool TraceShot(Vector3 from, Vector3 way, out RayHit hit) =>
         Host.Get<PhysicsWorld>().RayCast(from, Vector3.Normalize(way), out hit, 1000, _fireMask);
 
     private void Choose()
@@ -107,7 +106,7 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         }
     }
 
-    private void Forget() => (Target, _shootTimer) = (null, 0);
+    private void ClearTarget() => (Target, _shootTimer) = (null, 0);
 
     private void ShowShot()
     {

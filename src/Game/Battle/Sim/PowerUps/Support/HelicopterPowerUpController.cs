@@ -1,12 +1,12 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A helicopter that circles over a place and fires at all who are below. It leaves on the way by which it came.</summary>
+/// <summary>A helicopter that circles over a position, fires at enemies below and then leaves.</summary>
 public sealed class HelicopterPowerUpController : GunnerPowerUpController
 {
     protected override bool NeedsCaster => false;
 
-    /// <summary>It flies back for as long as it took to come.</summary>
+    /// <summary>Time of the departure: flying off takes as long as the arrival.</summary>
     public float LeaveTime => Duration - Delay;
 
     protected override float WorkEnd => LeaveTime;
@@ -23,7 +23,7 @@ public sealed class HelicopterPowerUpController : GunnerPowerUpController
 
     protected override void Simulate()
     {
-        // Nobody pays the crew any more.
+        // Leaves early when the caster has left the match.
         if (!Caster.Exists() && Timer < WorkEnd)
             Timer = WorkEnd;
         base.Simulate();

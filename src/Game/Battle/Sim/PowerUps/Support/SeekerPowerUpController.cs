@@ -4,7 +4,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A small vehicle that finds the nearest enemy and explodes beside him.</summary>
+/// <summary>A small vehicle that drives to the nearest enemy and explodes.</summary>
 public sealed class SeekerPowerUpController : AttackPowerUpController
 {
     private const float StartDistance = 3;
@@ -81,7 +81,7 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
             Drive(_target);
     }
 
-    /// <summary>It explodes however it ends: at an enemy, or when its time is over.</summary>
+    /// <summary>Explodes in any case, also when the time is over.</summary>
     protected override void TimeOver()
     {
         HitAround(Position);

@@ -1,18 +1,17 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// <summary>A gun that comes down by parachute and guards the place.</summary>
+/// <summary>A stationary gun, dropped by parachute.</summary>
 public sealed class TurretPowerUpController : GunnerPowerUpController
 {
     private const float GunHeight = 1.2f;
 
-    /// <summary>It works on without the one who called it, until its time is over.</summary>
     protected override bool NeedsCaster => false;
 
     protected override bool CanReach(TankController tank)
     {
         var muzzle = CastPosition with { Y = GunHeight };
-        return IsWithin(tank, CastPosition, Radius) && Look(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit)
+        return IsWithin(tank, CastPosition, Radius) && TraceShot(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit)
             && hit.Collider.GetAbove<TankController>() == tank;
     }
 

@@ -1,9 +1,10 @@
 namespace Duskroll.Battle.Sim;
 
-/// <summary>Tells who plays from who only leans on a key: somebody drives some way and turns, or turns the turret and fires.</summary>
-internal sealed class SignsOfLife
+/// <summary>Detects active players for the idle rule: driving and turning, or turning the turret and firing. A single held key isn't
+/// enough.</summary>
+internal sealed class ActivityDetector
 {
-    /// <summary>A player who drives this far and turns on the way is not idle.</summary>
+    /// <summary>Distance in metres that counts as driving.</summary>
     private const float ActiveDistance = 50;
 
     private float _distance;
@@ -12,12 +13,12 @@ internal sealed class SignsOfLife
     private bool _hasTurnedTurret;
     private bool _hasFired;
 
-    public void NoteTurn() => _hasTurned = true;
+    public void RecordTurn() => _hasTurned = true;
 
-    public void NoteShot() => _hasFired = true;
+    public void RecordShot() => _hasFired = true;
 
-    /// <summary>Whether that makes a sign of life.</summary>
-    public bool NoteWay(float way)
+    /// <summary>Returns true when the player counts as active.</summary>
+    public bool RecordDistance(float way)
     {
         _distance += way;
         if (_distance > ActiveDistance)
@@ -28,7 +29,7 @@ internal sealed class SignsOfLife
         return true;
     }
 
-    public bool NoteTurret(bool hasTurned)
+    public bool RecordTurretTurn(bool hasTurned)
     {
         _hasTurnedTurret |= hasTurned;
         if (!_hasTurnedTurret || !_hasFired)
