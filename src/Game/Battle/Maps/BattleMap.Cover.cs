@@ -7,23 +7,24 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Battle.Maps;
 
-// What makes the ground more than a picture: grass, stubble, and water that mirrors the sky.
+// Ground cover: grass, stubble and reflecting water.
 public sealed partial class BattleMap
 {
-    /// <summary>Grass is drawn in squares of this side, so that what is out of sight costs nothing.</summary>
+    /// <summary>Side in metres of the squares in which grass is drawn, so that those out of sight are culled.</summary>
     private const float Patch = 32;
 
-    /// <summary>Square metres for each tuft.</summary>
+    /// <summary>Square metres per tuft of grass.</summary>
     private const float TuftSpace = 1.1f;
 
-    /// <summary>A third of the tufts is drawn as if it were larger: where blades are finer than a pixel, they are enough.</summary>
+    /// <summary>LOD thresholds: a third of the tufts stays visible from farther away, where single blades are smaller than a
+    /// pixel.</summary>
     private static readonly float[] _tuftSizes = [0.9f, 0.35f];
 
-    /// <summary>Metres that a picture of ripples covers, and between two points of a stream.</summary>
+    /// <summary>Size in metres of the ripple texture, and of the steps along a stream.</summary>
     private const float RippleSize = 5;
     private const float CourseStep = 1.5f;
 
-    /// <summary>Ways and areas with the points that they run through, the uppermost first.</summary>
+    /// <summary>Painted ways and areas with their points, the topmost first.</summary>
     private readonly List<(MapPaint Paint, List<Vector2> Course)> _surfaces = [];
 
     private Material? _spray;
@@ -39,7 +40,7 @@ public sealed partial class BattleMap
             for (var z = -edge.Y; z < edge.Y; z += Patch)
             {
                 var (corner, seed) = (new Vector2(x, z), random.Next());
-                var sown = new Lazy<MeshBuilder[]>(() => Sow(corner, new RandomSource(seed)));
+                var sown = new Lazy<MeshBuilder[]>(() => PlantGrass(corner, new RandomSource(seed)));
                 for (var part = 0; part < _tuftSizes.Length; part++)
                 {
                     var place = part;
@@ -61,7 +62,7 @@ public sealed partial class BattleMap
         }
     }
 
-    private MeshBuilder[] Sow(Vector2 corner, RandomSource random)
+    private MeshBuilder[] PlantGrass(Vector2 corner, RandomSource random)
     {
         MeshBuilder[] parts = [.. _tuftSizes.Select(_ => new MeshBuilder { Bevel = 0 })];
         var share = Host.Get<Graphics>().Settings.Particles;
@@ -91,7 +92,7 @@ public sealed partial class BattleMap
         return parts;
     }
 
-    /// <summary>What grows at a place, and how high.</summary>
+    /// <summary>Colour and height of the vegetation at a position.</summary>
     private (Color Color, float Height) GrowthAt(Vector2 place)
     {
         foreach (var (paint, course) in _surfaces)
@@ -105,7 +106,7 @@ public sealed partial class BattleMap
                 _ => default,
             };
         }
-        // Where little grows, it grows in patches.
+        // Sparse vegetation grows in patches.
         var isBare = design.Growth < 1
             && MathF.Sin(place.X * 0.31f) + MathF.Sin((place.Y * 0.27f) + (place.X * 0.13f)) > (3 * design.Growth) - 1.4f;
         return isBare ? default : (Color.Lerp(design.Ground, new(0x747A40), 0.5f), 0.23f);
@@ -121,7 +122,7 @@ public sealed partial class BattleMap
         return surface;
     }
 
-    /// <summary>A pond or a basin, without hollows in its outline.</summary>
+    /// <summary>Creates the surface of a convex pond or basin.</summary>
     private void Fill(MapPaint water)
     {
         var pond = new MeshBuilder { Bevel = 0 };
@@ -131,7 +132,7 @@ public sealed partial class BattleMap
         AddWater(pond, water, new(0.012f, 0.02f));
     }
 
-    /// <summary>The water's surface, but for where a paved way leads over it; on others it runs across.</summary>
+    /// <summary>Creates the surface of a stream. Paved ways are dry; other ways lead through the water.</summary>
     private void Fill(MapPaint water, List<Vector2> course)
     {
         var ribbon = new MeshBuilder { Bevel = 0 };
@@ -154,7 +155,7 @@ public sealed partial class BattleMap
             return new Vector2(-way.Y, way.X) * water.Width * 0.47f;
         }
 
-        // The ripples lie across the stream.
+        // Ripples run across the stream.
         int Put(Vector2 at, int side, int step) =>
             ribbon.AddVertex(
                 new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY, new Vector2(side * water.Width, step * CourseStep) / RippleSize);
@@ -166,7 +167,7 @@ public sealed partial class BattleMap
             new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow },
         } }.Object);
 
-    /// <summary>Where tanks drive through it, water flies up.</summary>
+    /// <summary>Adds splashes where tanks drive through the water.</summary>
     private void Splash(MapPaint water, List<Vector2> course)
     {
         foreach (var (way, wayCourse) in _surfaces.Where(s => s.Paint.Type != Surface.Paving && IsFord(s.Paint, water)))
@@ -220,7 +221,7 @@ public sealed partial class BattleMap
         }
     }
 
-    /// <summary>Ways that were painted over a water lead through it.</summary>
+    /// <summary>True for a way that was painted after the water: it leads through it.</summary>
     private bool IsFord(MapPaint way, MapPaint water) =>
         way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving }
             && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
@@ -230,7 +231,7 @@ public sealed partial class BattleMap
 
     private static bool IsOn(List<Vector2> course, Vector2 place, float reach)
     {
-        // Courses have a point every metre and a half.
+        // Courses have a point every 1.5 metres.
         var square = reach * reach;
         foreach (var point in course)
         {

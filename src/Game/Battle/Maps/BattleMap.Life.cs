@@ -10,35 +10,35 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.Maps;
 
-// What moves on a map by itself, or when a tank comes. Each run shows its own, and nothing of it touches a tank or a shell.
+// Traffic, birds and gates. Purely visual: each client runs its own, and nothing collides with tanks or shots.
 public sealed partial class BattleMap
 {
-    /// <summary>Metres at both ends of a way in which things come up from behind the rising land.</summary>
+    /// <summary>Length in metres at both ends of a route where traffic rises from behind the terrain.</summary>
     private const float Fold = 18;
     private const float Depth = 6;
 
-    /// <summary>How far below its rope a thing hangs, from foot to rope.</summary>
+    /// <summary>Distance in metres from the foot of a hanging object to its rope.</summary>
     private const float RopeOver = 2.1f;
 
     private Material? _birds;
 
     private void MakeLife()
     {
-        // Nobody looks at a map on which a battle is only decided.
+        // Not needed on a room server.
         if (App.NetworkManager.MatchHost != null)
             return;
         foreach (var traffic in design.Traffic)
         {
             for (var i = 0; i < traffic.Things.Count; i++)
-                Send(traffic, i);
+                AddTraffic(traffic, i);
             if (traffic.Above > 0)
-                Stretch(traffic);
+                AddRope(traffic);
         }
         foreach (var flock in design.Flocks)
         {
-            Seat(flock, flock.At);
+            AddFlock(flock, flock.At);
             if (flock.Twin)
-                Seat(flock, flock.At with { X = -flock.At.X });
+                AddFlock(flock, flock.At with { X = -flock.At.X });
         }
         foreach (var gate in design.Gates)
         {
@@ -51,10 +51,10 @@ public sealed partial class BattleMap
     private void Put(Gate gate, Vector2 at, float turn)
     {
         Put(gate.Object, at, turn);
-        Loosen(gate.Stand);
+        MakeLoose(gate.Stand);
     }
 
-    private void Send(MapTraffic traffic, int place)
+    private void AddTraffic(MapTraffic traffic, int place)
     {
         var (points, behind) = (traffic.Points, traffic.Gap * place);
         var (from, to) = (points[0] - (behind * Way(points[0], points[1])), points[^1] - (behind * Way(points[^2], points[^1])));
@@ -94,8 +94,8 @@ public sealed partial class BattleMap
         static Waypoint On(Vector2 point) => new() { Point = new(point.X, 0, point.Y) };
     }
 
-    /// <summary>What passes overhead hangs on a rope.</summary>
-    private void Stretch(MapTraffic traffic)
+    /// <summary>Creates the rope on which overhead traffic hangs.</summary>
+    private void AddRope(MapTraffic traffic)
     {
         var rope = new MeshBuilder { Bevel = 0 }.Paint(new(0x2A2E33));
         var height = traffic.Above + RopeOver;
@@ -108,7 +108,7 @@ public sealed partial class BattleMap
         Object.AddChild(new MeshRenderer(rope.ToMesh("Rope"), new Material(Shader.Solid, "Rope")) { CastsShadow = false }.Object);
     }
 
-    private void Seat(MapFlock flock, Vector2 at)
+    private void AddFlock(MapFlock flock, Vector2 at)
     {
         var birds = new ParticleEffect
         {
@@ -121,7 +121,7 @@ public sealed partial class BattleMap
             Lifetime = new(3.5f, 5.5f),
             Size = new(0.6f, 0.95f),
             Turn = new(-16, 16),
-            // Wings beat.
+            // Simulates beating wings.
             Growth = [.. Enumerable.Range(0, 33).Select(beat => beat % 2 == 0 ? 1f : 0.55f)],
             Colors = [flock.Colour, flock.Colour, flock.Colour, flock.Colour.Fade(0)],
             Material = _birds ??= MakeBirds(),
@@ -145,7 +145,7 @@ public sealed partial class BattleMap
         return material;
     }
 
-    /// <summary>Keeps what passes by on the land, which rises around the battlefield.</summary>
+    /// <summary>Keeps traffic on the terrain around the battlefield.</summary>
     private sealed class Passer(SceneObject model, Func<Vector2, float> heightAt) : Component
     {
         protected override void OnFrame() => model.LocalPosition = new Vector3(0, heightAt(new(Object.Position.X, Object.Position.Z)), 0);

@@ -4,7 +4,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Battle.Maps;
 
-// What lies around the battlefield: fields that rise to hills, woods, and houses in the distance.
+// Terrain around the battlefield: fields, hills, woods and distant houses.
 public sealed partial class BattleMap
 {
     private const int Cells = 72;
@@ -16,7 +16,7 @@ public sealed partial class BattleMap
         var surface = new Material(Shader.Solid, "Fields");
         surface.SetFloat("_Grain", 0.3f);
         surface.SetFloat("_RimIntensity", 0);
-        // In parts, so that what is out of sight costs nothing.
+        // Split into parts, so that those out of sight are culled.
         for (var z = 0; z < Cells; z += Part)
         {
             for (var x = 0; x < Cells; x += Part)
@@ -61,7 +61,7 @@ public sealed partial class BattleMap
                 && MathF.Max(MathF.Abs(Line(z)), MathF.Abs(Line(z + 1))) < inside;
         }
 
-        // Closer together near the battlefield.
+        // Higher resolution near the battlefield.
         static float Line(int i)
         {
             var t = ((2f * i) / Cells) - 1;
@@ -75,7 +75,7 @@ public sealed partial class BattleMap
         var trees = new List<Vector2>();
         for (var i = 0; i < design.Outskirts.Trees; i++)
         {
-            // Woods: every other tree stands near an earlier one.
+            // Clusters: two of three trees stand close to another one.
             var at = i % 3 != 0 && trees.Count > 0
                 ? trees[random.Range(0, trees.Count)] + random.InsideCircle(12)
                 : FromMiddle(random, 8, 110);
@@ -101,7 +101,7 @@ public sealed partial class BattleMap
         }
     }
 
-    /// <summary>A place so far outside the battlefield's edge.</summary>
+    /// <summary>A random position at a distance from the battlefield's edge.</summary>
     private Vector2 FromMiddle(RandomSource random, float from, float to)
     {
         var turn = random.Range(0, MathF.Tau);
@@ -111,13 +111,13 @@ public sealed partial class BattleMap
         return way * (edge + random.Range(from, to));
     }
 
-    /// <summary>Outside the battlefield, and neither on a road nor in the water.</summary>
+    /// <summary>True outside the battlefield, away from roads and water.</summary>
     private bool IsFreeLand(Vector2 at) => IsOutside(at, 5) && !_surfaces.Exists(s => Covers(s.Paint, s.Course, at, 4));
 
     private bool IsOutside(Vector2 at, float by) =>
         MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
 
-    /// <summary>Below the painted ground it hides.</summary>
+    /// <summary>Below the painted ground, the terrain is lowered to be hidden.</summary>
     private float HeightAt(Vector2 at)
     {
         var half = GroundSide / 2;
@@ -136,7 +136,7 @@ public sealed partial class BattleMap
         return Vector3.Normalize(new Vector3(HeightAt(at - x) - HeightAt(at + x), 2 * Step, HeightAt(at - z) - HeightAt(at + z)));
     }
 
-    /// <summary>Strips of fields in their own colours.</summary>
+    /// <summary>Colour of the fields, which form strips.</summary>
     private Color FieldAt(Vector2 at)
     {
         var fields = design.Outskirts.Fields;

@@ -7,8 +7,8 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
-/// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.</summary>
+/// <summary>A battle's map, built from its design: sky, ground, objects with colliders, and the spawn points and markers that the match
+/// looks up.</summary>
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null, MapPictures? painted = null) : Component
 {
     private readonly MapPictures _pictures = painted ?? new MapPictures(design);
@@ -30,9 +30,9 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {
             if (paint.Width > 0)
-                StopTanks(paint, course);
+                BlockTanks(paint, course);
             else
-                StopTanks(course);
+                BlockTanks(course);
         }
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
@@ -58,14 +58,14 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
 
     private void Put(MapThing thing)
     {
-        // Whoever drives along a fence must not meet each of its pieces anew.
+        // One shared collider, so that a tank sliding along a fence doesn't collide with each piece anew.
         var row = thing.IsEndToEnd ? new BlocksCollider() : null;
         foreach (var (design, at, turn) in thing.Places())
         {
             var item = Host.Get<ModelKit>().MakeScenery(design);
             Put(item, at, turn);
             if (thing.Loose)
-                Loosen(item);
+                MakeLoose(item);
             if (row == null)
                 continue;
             row.Object.Layer = item.Layer;
@@ -113,7 +113,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         surface.SetTexture("_MainMap", _pictures.Ground);
         surface.SetFloat("_Grain", 0.3f);
         surface.SetFloat("_RimIntensity", 0);
-        // Haze is computed at the corners.
+        // Needs enough vertices for the haze, which is computed per vertex.
         const int Sides = 16;
         var mesh = new Mesh("Ground")
         {
@@ -135,7 +135,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         Object.AddChild(ground);
     }
 
-    /// <summary>Nobody drives off the map. Shells fly on.</summary>
+    /// <summary>Invisible walls around the map, for tanks only.</summary>
     private void MakeBorder()
     {
         const float Thick = 4;
@@ -143,25 +143,25 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         var border = AddBlock();
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            Stop(border, new Vector2(0, side * (z + (Thick / 2))), 0, new Vector2((2 * x) + (2 * Thick), Thick));
-            Stop(border, new Vector2(side * (x + (Thick / 2)), 0), 0, new Vector2(Thick, 2 * z));
+            AddBarrier(border, new Vector2(0, side * (z + (Thick / 2))), 0, new Vector2((2 * x) + (2 * Thick), Thick));
+            AddBarrier(border, new Vector2(side * (x + (Thick / 2)), 0), 0, new Vector2(Thick, 2 * z));
         }
     }
 
-    /// <summary>Fills the bed of a water but for its fords, which have room for a tank beside the way.</summary>
-    private void StopTanks(MapPaint water, List<Vector2> course)
+    /// <summary>Blocks the bed of a stream for tanks, except at fords, which are wider than their ways.</summary>
+    private void BlockTanks(MapPaint water, List<Vector2> course)
     {
         var bed = AddBlock();
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
             if (!_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, middle, (s.Paint.Width / 2) + 2.5f)))
-                Stop(bed, middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
+                AddBarrier(bed, middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
         }
     }
 
-    /// <summary>Fills a pond in strips.</summary>
-    private void StopTanks(List<Vector2> outline)
+    /// <summary>Blocks a pond for tanks, in strips.</summary>
+    private void BlockTanks(List<Vector2> outline)
     {
         const float Strip = 2;
         var bed = AddBlock();
@@ -174,7 +174,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
                     (from, to) = (MathF.Min(from, x), x);
             }
             if (to > from)
-                Stop(bed, new Vector2((from + to) / 2, z), 0, new Vector2(to - from, Strip));
+                AddBarrier(bed, new Vector2((from + to) / 2, z), 0, new Vector2(to - from, Strip));
         }
     }
 
@@ -185,8 +185,8 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         return block;
     }
 
-    /// <summary>Adds an invisible wall that stops tanks only. The way over it is longer than the way back, however fast one is.</summary>
-    private static void Stop(BlocksCollider block, Vector2 at, float turn, Vector2 size)
+    /// <summary>Adds an invisible wall for tanks. It is so high that a tank which overlaps it is always pushed back sideways.</summary>
+    private static void AddBarrier(BlocksCollider block, Vector2 at, float turn, Vector2 size)
     {
         const float Height = 4;
         block.Add(new Vector3(at.X, Height / 2, at.Y), new Vector3(size.X, Height, size.Y), Maths.Euler(0, turn, 0));

@@ -4,14 +4,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>Makes the maps of the content known as scenes.</summary>
+/// <summary>Registers the maps of the content as scenes.</summary>
 public static class BattleMaps
 {
-    /// <summary>The scene that all maps share. They are built whole, so there is nothing in it.</summary>
+    /// <summary>The base scene that every map names. Empty, since maps are complete.</summary>
     private const string Base = "Maps/Base";
 
-    /// <summary>Each record's scene is built from the file that is named like the record: "Harvest Ridge" is
-    /// maps/harvest-ridge.json.</summary>
+    /// <summary>Each map is built from the file with its name: "Harvest Ridge" from maps/harvest-ridge.json.</summary>
     public static void Register(Host host, IEnumerable<MapSceneData> maps)
     {
         host.Get<AssetStore>().Register(MapDesign.Kind);
@@ -23,11 +22,10 @@ public static class BattleMaps
         }
     }
 
-    /// <summary>Whether a map came with the game. Others are fetched before anybody fights there.</summary>
+    /// <summary>False for maps that must be downloaded first.</summary>
     public static bool IsInstalled(MapSceneData map) => Host.Current.Get<AssetStore>().Has<MapDesign>(FileName(map));
 
-    /// <summary>Has a map's ground painted as soon as it is known where the next battle is: the frame that shows it must not wait for
-    /// that.</summary>
+    /// <summary>Starts to render the map's ground as soon as the next battle is known, to avoid a delay when it is first shown.</summary>
     public static void PaintAhead(MapSceneData map)
     {
         if (Host.Current.Get<Graphics>().IsSeen && ReadFile(map) is { } file)

@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A boom that lifts for as long as a tank is near. Whoever drives into its post knocks it over.</summary>
+/// <summary>A barrier that opens while a tank is near. Its post can be knocked over.</summary>
 internal sealed class Gate(float length) : Component, ITouchListener
 {
     private const float Reach = 11;
@@ -16,7 +16,7 @@ internal sealed class Gate(float length) : Component, ITouchListener
     private float _angle;
     private int _near;
 
-    /// <summary>What can be knocked over.</summary>
+    /// <summary>The part that can be knocked over.</summary>
     public SceneObject Stand { get; } = new("Gate");
 
     protected override void Build()

@@ -4,53 +4,54 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A battlefield as map makers write it (content/maps). Places are metres from its middle: x to the east, z to the north;
-/// the ground is flat. A file tells only what differs from the values here.</summary>
+/// <summary>The design of a battlefield, a JSON file in content/maps. Positions are metres from the centre: x to the east, z to the north;
+/// the ground is flat. Missing fields have the defaults below.</summary>
 public sealed class MapDesign : IAfterReading
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Where tanks can drive.</summary>
+    /// <summary>The area in which tanks can drive, in metres.</summary>
     public Vector2 Size = new(120, 120);
 
     public Color Ground = new(0x6E7048);
 
-    /// <summary>Tints the tanks, so that they stand out from the ground.</summary>
+    /// <summary>Tint of the tanks' paint, for contrast with the ground.</summary>
     public Color Paintwork = Color.White;
 
-    /// <summary>How much grass grows where nothing else is painted: 0 for bare ground.</summary>
+    /// <summary>Density of grass on unpainted ground; 0 for none.</summary>
     public float Growth = 1;
 
     public MapSky Sky = new();
 
-    /// <summary>What is painted on the ground, one over the other.</summary>
+    /// <summary>Painted ground, from bottom to top.</summary>
     public List<MapPaint> Paint = [];
 
     public List<MapThing> Things = [];
 
-    /// <summary>Where tanks enter, and where bots drive to: those of a team up to the middle, those of nobody all over the map.</summary>
+    /// <summary>Spawn points, which bots also use as destinations: a team's on its half of the map, those without a team
+    /// everywhere.</summary>
     public List<MapSpawn> Spawns = [];
 
-    /// <summary>The middle of the area that is fought for in a conquest.</summary>
+    /// <summary>Centre of the conquest area.</summary>
     public Vector2 Conquest;
     public float ConquestRadius = 17;
 
-    /// <summary>Where the teams keep their flags.</summary>
+    /// <summary>Positions of the flags' bases.</summary>
     public Vector2 FlagA;
     public Vector2 FlagB;
 
-    /// <summary>Where parachutes bring items, and how many lie there at once.</summary>
+    /// <summary>Positions of parachute drops, and the maximum number of items at a time.</summary>
     public List<MapDrop> Drops = [];
     public int MostDrops = 5;
 
-    /// <summary>What passes by, flies up and opens.</summary>
+    /// <summary>Moving decoration.</summary>
     public List<MapTraffic> Traffic = [];
     public List<MapFlock> Flocks = [];
     public List<MapGate> Gates = [];
 
     public MapOutskirts Outskirts = new();
 
-    /// <summary>How the asset store reads maps. A missing one becomes an empty field with a place to spawn.</summary>
+    /// <summary>Loads maps through the asset store. A missing map becomes an empty field with a spawn point.</summary>
     public static AssetKind<MapDesign> Kind { get; } = new()
     {
         Folder = "maps/",
@@ -60,7 +61,7 @@ public sealed class MapDesign : IAfterReading
         LoadsApart = true,
     };
 
-    /// <summary>Reads a map's file. All faults are told at once, each with file and field.</summary>
+    /// <summary>Parses a map's file. Throws one exception with all faults, each with file and field.</summary>
     public static MapDesign Read(string name, ReadOnlyMemory<byte> file)
     {
         var map = new MapDesign();
@@ -75,7 +76,7 @@ public sealed class MapDesign : IAfterReading
     {
         Spawns.AddRange(Spawns.Where(s => s.Twin).Select(s => s.Mirrored()).ToList());
         Drops.AddRange(Drops.Where(d => d.Twin).Select(d => d.Mirrored()).ToList());
-        // What was given no number takes turns in its looks.
+        // Things without a seed get different ones in turn.
         for (var i = 0; i < Things.Count; i++)
             Things[i].Seed = Things[i].Seed >= 0 ? Things[i].Seed : i % 4;
     }

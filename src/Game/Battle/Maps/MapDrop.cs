@@ -1,14 +1,14 @@
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A place where parachutes bring items.</summary>
+/// <summary>Position of a parachute drop.</summary>
 public sealed class MapDrop
 {
     public Vector2 At;
 
-    /// <summary>Only a match inside the application uses it: a boost lies there from the beginning.</summary>
+    /// <summary>True for a boost that lies here from the start, only in offline matches.</summary>
     public bool Offline;
 
-    /// <summary>There is another one on the other team's side, as in a mirror.</summary>
+    /// <summary>True to add a mirrored copy on the other half of the map.</summary>
     public bool Twin;
 
     internal MapDrop Mirrored() => new() { At = At with { X = -At.X }, Offline = Offline };

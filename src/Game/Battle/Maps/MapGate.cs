@@ -1,16 +1,16 @@
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A boom over a road that lifts when a tank comes.</summary>
+/// <summary>A barrier across a road that opens for tanks.</summary>
 public sealed class MapGate
 {
-    /// <summary>Where its post stands.</summary>
+    /// <summary>Position of the post.</summary>
     public Vector2 At;
 
-    /// <summary>Degrees to the right of north that the boom points to.</summary>
+    /// <summary>Direction of the barrier, in degrees clockwise from north.</summary>
     public float Turn;
 
     public float Length = 7;
 
-    /// <summary>There is another one on the other team's side, as in a mirror.</summary>
+    /// <summary>True to add a mirrored copy on the other half of the map.</summary>
     public bool Twin;
 }

@@ -1,43 +1,43 @@
 namespace Duskroll.Battle.Maps;
 
-/// <summary>Something that lies flat on the ground: an area, or a way with a width. Ways run in curves through their points.</summary>
+/// <summary>A painted area, or a way with a width. Ways are smoothed into curves through their points.</summary>
 public sealed class MapPaint
 {
     public Surface Type;
     public List<Vector2> Points = [];
 
-    /// <summary>The width of a way; 0 for an area.</summary>
+    /// <summary>Width of a way in metres; 0 for an area.</summary>
     public float Width;
 
-    /// <summary>The colour, if not the kind's own.</summary>
+    /// <summary>Colour, or null for the surface's default.</summary>
     public Color? Colour;
 
-    /// <summary>Corners stay corners.</summary>
+    /// <summary>True to keep sharp corners.</summary>
     public bool Straight;
 
     public enum Surface
     {
-        /// <summary>Trodden earth with two ruts.</summary>
+        /// <summary>Dirt with two ruts.</summary>
         Road,
         Path,
-        /// <summary>Stones side by side.</summary>
+        /// <summary>Paving stones.</summary>
         Paving,
-        /// <summary>Furrows along its first edge.</summary>
+        /// <summary>Furrows parallel to the area's first edge.</summary>
         Field,
         Meadow,
         Sand,
         Mud,
-        /// <summary>Stops tanks, no shells. Where a road, a path or paving that is written after it crosses, there is a ford.</summary>
+        /// <summary>Blocks tanks, but no shots. A road, path or paving painted after it and across it makes a ford.</summary>
         Water,
-        /// <summary>Two rails on sleepers.</summary>
+        /// <summary>Railway tracks.</summary>
         Rails,
         Concrete,
     }
 
-    /// <summary>Whether it has no clear edge.</summary>
+    /// <summary>True for areas with a blurred edge.</summary>
     public bool IsSoft => Width == 0 && Type is Surface.Meadow or Surface.Sand or Surface.Mud;
 
-    /// <summary>The points that a way runs through, not more than a metre and a half apart, or those around an area.</summary>
+    /// <summary>The smoothed points of a way, at most 1.5 metres apart, or the outline of an area.</summary>
     public List<Vector2> Course()
     {
         if (Width == 0 && (!IsSoft || Straight))
@@ -56,7 +56,7 @@ public sealed class MapPaint
             course.Add(Points[^1]);
         return course;
 
-        // The ends of a way go on as they are; around an area there is no end.
+        // The ends of a way continue straight; an area's outline is closed.
         Vector2 At(int i) => IsSoft ? Points[(i + count) % count] : Points[Math.Clamp(i, 0, count - 1)];
     }
 

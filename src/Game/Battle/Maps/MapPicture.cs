@@ -5,7 +5,7 @@ using static System.FormattableString;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>Draws a map from above: its ground as tanks drive on it, and the picture for those who look at a plan. North is up.</summary>
+/// <summary>Renders a map from above as SVG: the ground texture and the minimap. North is up.</summary>
 public sealed class MapPicture
 {
     private readonly StringBuilder _svg = new();
@@ -15,11 +15,11 @@ public sealed class MapPicture
 
     private MapPicture(MapDesign map) => _map = map;
 
-    /// <summary>The ground, so many metres wide and long.</summary>
+    /// <summary>The ground texture, with the given side in metres.</summary>
     public static Picture Ground(MapDesign map, float side) =>
         Picture.FromSvg(() => new MapPicture(map).Draw(new Vector2(side), isPlan: false), "ground");
 
-    /// <summary>The plan of the battlefield, with all that stands on it.</summary>
+    /// <summary>The minimap, with all objects.</summary>
     public static Picture Plan(MapDesign map) => Picture.FromSvg(() => new MapPicture(map).Draw(map.Size, isPlan: true), "plan");
 
     private string Draw(Vector2 size, bool isPlan)
@@ -43,7 +43,7 @@ public sealed class MapPicture
         return _svg.ToString();
     }
 
-    /// <summary>Grass is nowhere the same.</summary>
+    /// <summary>Adds random patches of colour to the grass.</summary>
     private void DrawPatches(Vector2 size)
     {
         for (var i = 0; i < 260; i++)
@@ -57,7 +57,7 @@ public sealed class MapPicture
         }
     }
 
-    /// <summary>Ways that lead off the painted ground fade into the land.</summary>
+    /// <summary>Blends the texture's edges into the surrounding terrain.</summary>
     private void FadeEdges(Vector2 size)
     {
         const float Wide = 26;
@@ -88,7 +88,7 @@ public sealed class MapPicture
                 Stroke(wide + 1.6f, color, 0.25f);
                 Stroke(wide + 0.6f, color, 0.45f);
                 Stroke(wide, color);
-                // The ruts: a dark band whose middle is painted over.
+                // The ruts: a dark band with a lighter centre.
                 Stroke(wide * 0.66f, dark, 0.8f);
                 Stroke(wide * 0.4f, Color.Lerp(color, _map.Ground, 0.25f));
                 break;
@@ -136,7 +136,7 @@ public sealed class MapPicture
         var gap = paint.Type switch { Surface.Field => 0.9f, Surface.Paving => 0.7f, Surface.Concrete => 5, _ => 0 };
         if (gap == 0)
             return;
-        // Lines along the first edge, cut off at the outline; stones and plates have joints across them, too.
+        // Lines parallel to the first edge, clipped to the outline; paving and concrete also get cross joints.
         _clips++;
         Write($"""<clipPath id="c{_clips}"><path d="M{outline}Z"/></clipPath><g clip-path="url(#c{_clips})">""");
         var (a, b) = (paint.Points[0], paint.Points[1]);
@@ -174,7 +174,7 @@ public sealed class MapPicture
                 DrawFoot(MathF.Max(size.X, 0.9f), MathF.Max(size.Z, 0.9f), fill, 1);
             return;
         }
-        // The shade at its foot.
+        // A soft shadow around the object's base.
         if (type is Kind.LampPost or Kind.Fence or Kind.Signpost or Kind.Reeds or Kind.DeadTree)
             return;
         var (wide, most) = type is Kind.Tree or Kind.Pine ? (size.X * 0.5f, 0.14f) : (size.X, 0.2f);

@@ -4,13 +4,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>What of a battlefield takes long to paint: its ground, and its plan. Both wait until somebody looks at them, if they were not
-/// painted ahead.</summary>
+/// <summary>The pictures of a map that are slow to render: ground and minimap. Rendered on first use unless done ahead.</summary>
 public sealed class MapPictures
 {
     private const int GroundPixels = 2048;
 
-    /// <summary>The ground is painted this far beyond the battlefield.</summary>
+    /// <summary>Distance in metres by which the painted ground exceeds the battlefield.</summary>
     public const float Margin = 40;
 
     private readonly string _file;
@@ -23,14 +22,14 @@ public sealed class MapPictures
         Plan = MapPicture.Plan(design);
     }
 
-    /// <summary>Metres that the painted ground is wide and long.</summary>
+    /// <summary>Side of the painted ground in metres.</summary>
     public float GroundSide { get; }
 
     public Texture Ground { get; }
 
     public Picture Plan { get; }
 
-    /// <summary>Begins to paint what a map's file describes, on another thread, unless that was done last.</summary>
+    /// <summary>Starts to render a map's pictures in the background, unless that was the last map.</summary>
     public static void PaintAhead(string name, string file)
     {
         var host = Host.Current;
@@ -41,7 +40,7 @@ public sealed class MapPictures
         System.Threading.Tasks.Task.Run(() => (pictures.Plan.Width, pictures.Ground.Pixels));
     }
 
-    /// <summary>Those of a map, which may have been painted ahead. A bundle can have brought a newer file since.</summary>
+    /// <summary>The pictures rendered ahead if they match the map's file, or new ones: a bundle may have replaced the file.</summary>
     public static MapPictures Of(MapDesign design, string? file) =>
         Host.Current.Find<MapPictures>() is { } painted && painted._file == file ? painted : new MapPictures(design);
 

@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Maps;
 
-/// <summary>Sun, sky and haze of a map. The sun stands low in the west, unless a map says otherwise.</summary>
+/// <summary>Sun, sky and haze of a map. By default the sun is low in the west.</summary>
 public sealed class MapSky
 {
     public Color Sun = new(1, 0.80f, 0.56f);
     public float SunStrength = 1.75f;
 
-    /// <summary>Degrees above the horizon, and from north to where the sun stands.</summary>
+    /// <summary>Elevation above the horizon, and azimuth clockwise from north, in degrees.</summary>
     public float SunHeight = 19;
     public float SunTurn = 262;
 

@@ -2,14 +2,14 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A place where tanks enter, and the way they look, in degrees to the right of north.</summary>
+/// <summary>A spawn point for tanks, with its direction in degrees clockwise from north.</summary>
 public sealed class MapSpawn
 {
     public GameTeam Team = GameTeam.None;
     public Vector2 At;
     public float Turn;
 
-    /// <summary>The other team has one on its side, as in a mirror.</summary>
+    /// <summary>True to add a mirrored copy for the other team.</summary>
     public bool Twin;
 
     internal MapSpawn Mirrored() => new()

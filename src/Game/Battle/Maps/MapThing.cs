@@ -2,26 +2,26 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.Maps;
 
-/// <summary>A thing on a map, or a row of them: at a place, or along a line. What is long, like a wall, is fitted to the line end to
-/// end; other things stand apart by a step.</summary>
+/// <summary>An object on the map, or a row of them along a line. Long objects such as walls are fitted end to end, others are spaced by a
+/// step.</summary>
 public sealed class MapThing
 {
     public SceneryDesign.Kind Type;
 
     public Vector2 At;
 
-    /// <summary>Degrees to the right of north that its front looks.</summary>
+    /// <summary>Direction of the front, in degrees clockwise from north.</summary>
     public float Turn;
 
     public List<Vector2> Along = [];
 
-    /// <summary>Metres from one to the next; 0 for end to end.</summary>
+    /// <summary>Distance between the objects of a row in metres; 0 for end to end.</summary>
     public float Step;
 
-    /// <summary>Stops nobody: a tank that drives into it knocks it over.</summary>
+    /// <summary>True when tanks can knock the object over instead of being stopped by it.</summary>
     public bool Loose;
 
-    /// <summary>The sizes, if not the kind's own.</summary>
+    /// <summary>Sizes in metres; 0 for the kind's default.</summary>
     public float Width;
     public float Height;
     public float Length;
@@ -29,16 +29,16 @@ public sealed class MapThing
     public string Paint = "";
     public string Trim = "";
 
-    /// <summary>Another number gives a sibling; without one, things take turns.</summary>
+    /// <summary>Variant of the object; -1 to alternate.</summary>
     public int Seed = -1;
 
-    /// <summary>There is another one on the other team's side, as in a mirror.</summary>
+    /// <summary>True to add a mirrored copy on the other half of the map.</summary>
     public bool Twin;
 
-    /// <summary>A row of pieces that touch one another.</summary>
+    /// <summary>True for a row of adjacent pieces.</summary>
     internal bool IsEndToEnd => Along.Count > 0 && Step == 0 && !Loose;
 
-    /// <summary>Each thing that this stands for, with its place.</summary>
+    /// <summary>All objects that this entry stands for, with positions and directions.</summary>
     public IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> Places()
     {
         foreach (var place in OwnPlaces())
@@ -49,7 +49,7 @@ public sealed class MapThing
         }
     }
 
-    /// <summary>The thing alone, wherever it is.</summary>
+    /// <summary>The design of a single object.</summary>
     public SceneryDesign Design() => Design(Length, Math.Max(Seed, 0));
 
     private IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> OwnPlaces()

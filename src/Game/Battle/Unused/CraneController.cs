@@ -4,18 +4,17 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Unused;
 
-/// <summary>A crane that sets something down: its trolley rolls sideways over the place, its hook goes down and comes back up
-/// empty.</summary>
+/// <summary>Animates a crane that puts something down: the trolley moves sideways, the hook goes down and up.</summary>
 public sealed class CraneController(SceneObject engine, SceneObject hook) : Component
 {
-    /// <summary>Metres a second that the trolley rolls.</summary>
+    /// <summary>Speed of the trolley in metres per second.</summary>
     private const float RollSpeed = 5;
     private const float Rest = 0.5f;
 
-    /// <summary>The height of the hook below the trolley over time.</summary>
+    /// <summary>Height of the hook relative to the trolley, over time.</summary>
     public Curve Curve { get; init; } = Curve.Smooth((0, -1), (0.4f, -1.2f), (2.2f, -7));
 
-    /// <summary>The trolley stands, and the hook goes down.</summary>
+    /// <summary>Raised when the trolley has arrived and the hook starts down.</summary>
     public event Action? EventPlayAudio;
 
     public event Action? EventFinishedCraneAnim;

@@ -2,7 +2,7 @@ using Duskroll.Battle.Maps.Motion;
 using Duskroll.Engine.Animation;
 namespace Duskroll.Battle.Unused;
 
-/// <summary>Begins anywhere, and turns at a speed of its own: of several none goes in step with another.</summary>
+/// <summary>Starts at a random angle with a random speed, so that several objects don't rotate in sync.</summary>
 public sealed class EnhancedRotator : SimpleRotator
 {
     public FloatRange SpeedRange { get; init; }

@@ -5,7 +5,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Unused;
 
-/// <summary>Drives a tank from waypoint to waypoint, and has it aim and fire on cue.</summary>
+/// <summary>Drives a tank along waypoints, with scripted aiming and firing.</summary>
 public sealed class FollowPathTankController : Controller
 {
     private const float CornerReach = 3;
@@ -34,7 +34,7 @@ public sealed class FollowPathTankController : Controller
 
     public void MoveToNextWaypoint() => MoveToWaypoint(_currentWayPoint + 1);
 
-    /// <summary>Sets off after the waypoint's wait.</summary>
+    /// <summary>Departs after the waypoint's waiting time.</summary>
     public void MoveToWaypoint(int index)
     {
         if (index < 0 || index >= Waypoints.Count)
@@ -55,14 +55,14 @@ public sealed class FollowPathTankController : Controller
 
     public void TurretToDirection(Vector2 direction) => TurretToAngle(Steering.YawOf(new Vector3(direction.X, 0, direction.Y)));
 
-    /// <summary>Aims at where the thing is now.</summary>
+    /// <summary>Aims once at the target's current position.</summary>
     public void TurretToTransform(SceneObject target) => TurretToAngle(Steering.YawOf(target.Position - _controller.Object.Position));
 
     public void TurretFollow(SceneObject target) => (_turretLookTransform, _turretLookForward) = (target, false);
 
     public void TurretLookForward() => (_turretLookTransform, _turretLookForward) = (null, true);
 
-    // A controller starts when it is bound.
+    // Registering enables the controller.
     protected override void OnCreated()
     {
         _controller = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
@@ -104,7 +104,7 @@ public sealed class FollowPathTankController : Controller
             _moving = false;
             var reached = _currentWayPoint;
             Waypoints[reached].OnArrive?.Invoke();
-            // What was told on arrival goes first.
+            // A callback on arrival may have changed the destination.
             if (_moving || reached != _currentWayPoint)
                 return Vector2.Zero;
             if (reached + 1 < Waypoints.Count)

@@ -3,13 +3,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Unused;
 
-/// <summary>Turns a mesh smoothly into another one and on to the next: cloth in the wind. All have the same corners.</summary>
+/// <summary>Morphs between meshes with the same number of vertices, for example for cloth.</summary>
 public sealed class MeshAnimation(params Mesh[] frames) : Component
 {
     private readonly Mesh _animatedMesh = new("AnimatedMesh");
     private float _time;
 
-    /// <summary>1 forwards, -1 backwards, 0 for not at all.</summary>
+    /// <summary>1 forwards, -1 backwards, 0 stopped.</summary>
     private int _playDirection;
 
     public enum Mode { Once, Loop, PingPong }

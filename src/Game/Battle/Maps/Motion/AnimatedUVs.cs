@@ -2,17 +2,17 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Lets a texture glide over the surface of its object: water flows, belts run.</summary>
+/// <summary>Scrolls a texture, for flowing water and belts.</summary>
 public sealed class AnimatedUVs : Component
 {
     private Vector2 _uvOffset;
 
-    /// <summary>The texture's own widths and heights a second.</summary>
+    /// <summary>Speed per second, as a share of the texture's size.</summary>
     public Vector2 UvAnimationRate { get; init; } = new(1, 0);
 
     public string TextureName { get; init; } = "_MainTex";
 
-    /// <summary>0 for the first material of the renderer.</summary>
+    /// <summary>Index of the renderer's material.</summary>
     public int MaterialIndex { get; init; }
 
     protected override void OnAfterFrame()

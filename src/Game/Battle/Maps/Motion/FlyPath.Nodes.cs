@@ -2,24 +2,24 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-// The nodes, and the curve that goes through them.
+// The nodes and the spline through them.
 public sealed partial class FlyPath
 {
     private const float FirstStep = 5;
 
     private readonly List<PathNode> _controlPoints = [];
 
-    /// <summary>Points between two nodes.</summary>
+    /// <summary>Number of interpolated points between two nodes.</summary>
     public int Slices { get; init; } = 7;
 
-    /// <summary>Where the nodes' objects are; without one they are in the scene.</summary>
+    /// <summary>Parent object of the nodes; null for the scene.</summary>
     public SceneObject? Holder { get; init; }
 
-    /// <summary>The curve, from the first node to the last one.</summary>
+    /// <summary>Points of the spline, from the first to the last node.</summary>
     [ForTests]
     public IReadOnlyList<Vector3> Points => _points;
 
-    /// <summary>Lays the curve anew, after nodes came, went or moved.</summary>
+    /// <summary>Recomputes the spline. Call it after nodes were added, removed or moved.</summary>
     public void GeneratePath()
     {
         while (_controlPoints.Count < 2)
@@ -37,11 +37,11 @@ public sealed partial class FlyPath
         _currentPoint = Math.Min(_currentPoint, _points.Length - 1);
     }
 
-    /// <summary>The node of this number, else the first or the last one.</summary>
+    /// <summary>The node at an index, which is clamped to the valid range; null without nodes.</summary>
     public PathNode? GetNode(int nodeIndex) =>
         _controlPoints.Count == 0 ? null : _controlPoints[Math.Clamp(nodeIndex, 0, _controlPoints.Count - 1)];
 
-    /// <summary>A node that isn't on the way yet.</summary>
+    /// <summary>Creates a node without adding it to the path.</summary>
     public PathNode CreateNode()
     {
         var node = new PathNode { Name = "Node", PathManager = this };
@@ -56,7 +56,7 @@ public sealed partial class FlyPath
 
     public void AddNodeLast(PathNode node) => _controlPoints.Add(node);
 
-    /// <summary>Goes on from the last node, as far as the way to that one was.</summary>
+    /// <summary>Adds a node at the end, in the direction and distance of the last segment.</summary>
     public PathNode AddLast()
     {
         var node = CreateNode();
@@ -82,7 +82,7 @@ public sealed partial class FlyPath
         }
     }
 
-    /// <summary>Puts one half-way to the node that follows; after the last one it goes on.</summary>
+    /// <summary>Adds a node halfway to the next one, or at the end after the last one.</summary>
     [Unused]
     public PathNode AddAfterNode(PathNode node)
     {

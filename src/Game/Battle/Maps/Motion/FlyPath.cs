@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Flies its object, such as a camera, smoothly along the nodes of a path, forwards or backwards.</summary>
+/// <summary>Moves its object, such as a camera, along a spline through the path's nodes.</summary>
 public sealed partial class FlyPath : Component
 {
-    /// <summary>Two points that fall together would take no time, and be no way.</summary>
-    private const float ShortestWay = 1e-4f;
+    /// <summary>Minimum length of a segment in metres, so that coinciding points cause no division by zero.</summary>
+    private const float MinSegmentLength = 1e-4f;
 
-    /// <summary>So near in metres and degrees it has arrived.</summary>
+    /// <summary>Tolerances in metres and degrees at which the target is reached.</summary>
     private const float CloseEnough = 0.01f;
     private const float StraightEnough = 0.1f;
 
@@ -20,10 +20,10 @@ public sealed partial class FlyPath : Component
     private bool _running;
     private float _waitingTime;
 
-    /// <summary>Metres a second, before the nodes' factors.</summary>
+    /// <summary>Metres per second, before the nodes' factors.</summary>
     public float MoveSpeed { get; private set; } = 2;
 
-    /// <summary>The share of the way to its place, and of the turn, that it makes in a second.</summary>
+    /// <summary>Smoothing: share of the remaining distance covered per second.</summary>
     public float MoveAcceleration { get; init; } = 5;
 
     public float LookAcceleration { get; init; } = 3;
@@ -32,14 +32,14 @@ public sealed partial class FlyPath : Component
 
     public bool StartAtPosition { get; init; } = true;
 
-    /// <summary>It is on its way, or settles at the end of it.</summary>
+    /// <summary>True while the object moves or still settles at the end.</summary>
     public bool IsSteered { get; set; }
 
     public event Action? EventFinishedPath;
 
     public void SetSpeed(float speed) => MoveSpeed = speed;
 
-    /// <summary>Goes on from where it stopped, or begins.</summary>
+    /// <summary>Starts or resumes the movement.</summary>
     public void Enable()
     {
         _running = IsSteered = true;
@@ -106,7 +106,7 @@ public sealed partial class FlyPath : Component
                 _waitingTime = node.WaitTime;
                 node.Arrive();
             }
-            // What went too far belongs to the next stretch, unless there is a rest between.
+            // The excess distance counts for the next segment, unless there is a pause in between.
             var former = way;
             way = LengthFrom(next);
             _interPoint = _waitingTime > 0 ? 0 : former * (_interPoint - 1) / way;
@@ -127,12 +127,12 @@ public sealed partial class FlyPath : Component
         EventFinishedPath?.Invoke();
     }
 
-    /// <summary>A rest that is long enough to come to a stand ends the flight there, until it is enabled again; but not the one before it
-    /// began.</summary>
+    /// <summary>False at a pause long enough to stop the movement until it is enabled again; a pause before the start doesn't
+    /// count.</summary>
     private bool IsOnItsWay =>
         _running && (_waitingTime <= 0 || (_interPoint == 0 && _currentPoint == (_direction > 0 ? 0 : _points.Length - 1)));
 
-    private float LengthFrom(int point) => MathF.Max(ShortestWay, Vector3.Distance(_points[point], _points[point + _direction]));
+    private float LengthFrom(int point) => MathF.Max(MinSegmentLength, Vector3.Distance(_points[point], _points[point + _direction]));
 
     private PathNode? NodeAt(int point) => point % (Slices + 1) == 0 ? _controlPoints[point / (Slices + 1)] : null;
 }

@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>A place on a <see cref="FlyPath"/>, and which way is ahead and up there.</summary>
+/// <summary>A node of a <see cref="FlyPath"/> with its orientation.</summary>
 public sealed class PathNode : Component
 {
     public float SpeedMultiplier { get; set; } = 1;
 
-    /// <summary>Seconds that the traveller rests here.</summary>
+    /// <summary>Seconds to pause here.</summary>
     public float WaitTime { get; set; }
 
     public FlyPath? PathManager { get; set; }

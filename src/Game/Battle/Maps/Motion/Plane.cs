@@ -3,7 +3,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Crosses the sky over the battlefield once, from anywhere to the other side.</summary>
+/// <summary>Flies once across the battlefield in a random direction.</summary>
 public sealed class Plane : Component
 {
     private const float Reach = 420;
@@ -14,7 +14,7 @@ public sealed class Plane : Component
     private readonly AnimationPlayer _player = new();
     private readonly AnimationClip _clip;
 
-    /// <summary>The model's nose is along its z axis.</summary>
+    /// <summary>The model must point along its z axis.</summary>
     public Plane(SceneObject model, ulong seed)
     {
         _random = new(seed);
@@ -29,7 +29,7 @@ public sealed class Plane : Component
         };
     }
 
-    /// <summary>How far from the middle it passes at most, in metres.</summary>
+    /// <summary>Maximum distance from the map's centre at which the plane passes, in metres.</summary>
     public float XOffset { get; init; } = 70;
 
     public bool Alive { get; private set; }
@@ -46,7 +46,7 @@ public sealed class Plane : Component
 
     private void FinishedAnimation()
     {
-        // Without anybody to call it back it stays in the air.
+        // Without a subscriber, the plane stays active.
         if (EventFinished is not { } finished)
             return;
         Alive = false;

@@ -1,16 +1,16 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Sends planes over the scene now and then.</summary>
+/// <summary>Sends planes across the map at random intervals.</summary>
 public sealed class ScenarioPlanes(params Plane[] planes) : Component
 {
     private readonly RandomSource _random = new(3);
     private float _timer;
     private float _spawnTime;
 
-    /// <summary>Seconds between two of them.</summary>
+    /// <summary>Seconds between two planes.</summary>
     public FloatRange TimeRange { get; init; } = new(15, 50);
 
-    /// <summary>Sends one of those that are not in the air, if there is any.</summary>
+    /// <summary>Starts a random idle plane, if there is one.</summary>
     public void SpawnPlane()
     {
         var idle = planes.Where(plane => !plane.Alive).ToList();

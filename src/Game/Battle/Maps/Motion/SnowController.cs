@@ -1,7 +1,6 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Several kinds of snow below one object: each one that is made in a run of the game shows the next kind, and none after the
-/// last.</summary>
+/// <summary>Shows one of several snow effects: each new instance within a run shows the next child, and none after the last.</summary>
 public sealed class SnowController : Component
 {
     protected override void OnCreated()

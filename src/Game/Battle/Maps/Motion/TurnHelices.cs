@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Turns a propeller about its own axes, so many degrees a second about each.</summary>
+/// <summary>Rotates a propeller; the speed is in degrees per second about each local axis.</summary>
 public sealed class TurnHelices(Vector3 speed) : Component
 {
     protected override void OnFrame()

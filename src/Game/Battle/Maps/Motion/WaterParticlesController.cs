@@ -4,10 +4,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// <summary>Water splashes when a tank drives into this volume, the higher the faster it drives.</summary>
+/// <summary>Splashes when a tank enters the volume, higher at higher speed.</summary>
 public sealed class WaterParticlesController : Component, ITouchListener
 {
-    /// <summary>From this speed on it can't splash higher.</summary>
+    /// <summary>Speed of the highest splash, in metres per second.</summary>
     private const float FullSpeed = 20;
 
     public float DefaultSpeed { get; init; } = 1;
