@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Career;
 
-/// <summary>What missions and VIP levels ask the account server. A day begins where the player is.</summary>
+/// <summary>Requests to the account server for missions and VIP levels. Days begin at midnight in the player's time zone.</summary>
 public static class CareerRequests
 {
     extension(App)
@@ -21,7 +21,7 @@ public static class CareerRequests
         [Unused]
         public static Task<ClanContribution?> GetClanMissionContribution() => Server.GetClanMissionContributions();
 
-        /// <summary>The levels' gifts that the player has taken.</summary>
+        /// <summary>Fetches which level gifts the player has claimed.</summary>
         public static Task<NewPlayerScoreEvent?> AskForLevelGifts() => Server.GetNewPlayerScoreActivity();
 
         public static Task<ClanWarRewards?> ClaimLevelGift(string target) => Server.ClaimNewPlayerScoreActivityReward(target).Then(_ =>

@@ -10,8 +10,8 @@ public sealed partial class ClanMissionData
 
     public Item CreateItem(ClanMissions told) => new(this, told);
 
-    /// <summary>The clan's mission of a week, as one member has it. Until the day of claiming all contribute, from then on each who did
-    /// can take the gold of the level that the clan has reached.</summary>
+    /// <summary>A legion's weekly mission from the local player's view. All members contribute until the claim day; then each contributor
+    /// can claim the gold of the level reached.</summary>
     public sealed class Item(ClanMissionData data) : IProgressiveBar
     {
         private static readonly TimeSpan _turn = TimeSpan.FromSeconds(2);
@@ -41,10 +41,10 @@ public sealed partial class ClanMissionData
 
         public int UserContribution { get; }
 
-        /// <summary>What the clan has done in the whole week.</summary>
+        /// <summary>The legion's progress of the whole week.</summary>
         public int AccumulatedProgress { get; }
 
-        /// <summary>How much of the current level's goal is reached.</summary>
+        /// <summary>Progress within the current level, from 0 to 1.</summary>
         public float Progress { get; }
 
         public int CurrentAttribute { get; }
@@ -55,7 +55,7 @@ public sealed partial class ClanMissionData
 
         public int Level => Data.GetLevel(AccumulatedProgress);
 
-        /// <summary>The Monday with which the mission began.</summary>
+        /// <summary>The Monday on which the mission started.</summary>
         private DateTime WeekStart => LastAssignmentDate.Date.AddDays(1 - Iso8601WeekDay(LastAssignmentDate));
 
         /// <summary>Monday is 1, Sunday 7.</summary>
@@ -82,12 +82,12 @@ public sealed partial class ClanMissionData
         [Unused]
         public int GetCurrentLevelRewardIncrement() => NextLevelReward() - GetReward();
 
-        /// <summary>Negative once the rewards are handed out.</summary>
+        /// <summary>Negative once rewards can be claimed.</summary>
         public TimeSpan TimeLeftToContribute() => WeekStart.AddDays(Data.BeginClaimIsoWeekday - 1) - App.ServerTime;
 
         public TimeSpan TimeToNextMission() => WeekStart.AddDays(7) - App.ServerTime;
 
-        /// <summary>How long the current half of the week still lasts.</summary>
+        /// <summary>Time left in the current phase, contributing or claiming.</summary>
         public TimeSpan TimeRemaining(out bool isContributionTime) =>
             (isContributionTime = IsContributionTime()) ? TimeLeftToContribute() : TimeToNextMission();
 
@@ -98,7 +98,7 @@ public sealed partial class ClanMissionData
 
         public bool ShowProgressBar() => CanContribute();
 
-        /// <summary>The first moments of the time for claiming, in which the server has news.</summary>
+        /// <summary>True in the first two seconds of the claim phase, when the server has new data.</summary>
         public bool EnteredCollectionTime() => TimeLeftToContribute() is var left && left < TimeSpan.Zero && left >= -_turn;
 
         public bool GotMissionDataDuringGrindPhase() => Iso8601WeekDay(LastReceivedMissionDate) < Data.BeginClaimIsoWeekday;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>A week's mission of a whole legion. What its levels need and pay grows as c + level * (b + level * a).</summary>
+/// <summary>A legion's weekly mission. Targets and rewards of its levels follow c + level * (b + level * a).</summary>
 [RecordFolder("clans/missions")]
 public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -24,7 +24,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
     [Unused]
     public Picture? Sprite => _rewardSprite;
 
-    /// <summary>With a placeholder for the goal.</summary>
+    /// <summary>Contains a placeholder for the goal.</summary>
     public string Description => TextOf(_description);
 
     public MissionData.Deed Counts => _deed;
@@ -65,7 +65,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         set => _cRewardEquationCoefficient.Value = value;
     }
 
-    /// <summary>From this day of the week on (Monday is 1) the rewards are claimed; until then all contribute.</summary>
+    /// <summary>ISO weekday (Monday is 1) from which rewards can be claimed and contributions end.</summary>
     public int BeginClaimIsoWeekday
     {
         get => _beginClaimIsoWeekday.Value;
@@ -78,14 +78,14 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         set => _maxMissionLevel.Value = value;
     }
 
-    /// <summary>What the clan must have done to leave a level. The last one can't be left.</summary>
+    /// <summary>Progress needed to complete a level; the last level has no target of its own.</summary>
     public int GetLevelTarget(int level)
     {
         var step = Math.Clamp(level, 0, MaxMissionLevel - 1);
         return CProgressEquationCoefficient + (step * (BProgressEquationCoefficient + (step * AProgressEquationCoefficient)));
     }
 
-    /// <summary>How many targets the clan has reached.</summary>
+    /// <summary>Number of targets reached.</summary>
     public int GetLevel(int progress)
     {
         var level = 0;
@@ -94,7 +94,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         return level;
     }
 
-    /// <summary>The gold for each member who helped. Unlike the targets it grows up to the last level.</summary>
+    /// <summary>Gold for each contributor. Unlike the targets, it also grows for the last level.</summary>
     public int GetReward(int level)
     {
         var step = Math.Clamp(level, 0, MaxMissionLevel);

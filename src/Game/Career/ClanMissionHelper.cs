@@ -1,6 +1,6 @@
 namespace Duskroll.Career;
 
-/// <summary>Keeps the clan's mission and the one before, and tells what has changed between them.</summary>
+/// <summary>Compares the legion's current mission with the former state, for animations.</summary>
 public sealed class ClanMissionHelper
 {
     private const float Tenth = 0.1f;
@@ -14,7 +14,7 @@ public sealed class ClanMissionHelper
         NewMission,
         Progressed,
 
-        /// <summary>Progress that is worth an animation.</summary>
+        /// <summary>At least 10 percent, which is worth an animation.</summary>
         Progressed10Percent,
         LeveledUp,
         ClaimPhaseBegin,
@@ -24,13 +24,12 @@ public sealed class ClanMissionHelper
 
     public UIData? NextUITransitionData { get; private set; }
 
-    /// <summary>The time for contributing, or for claiming, has just ended.</summary>
+    /// <summary>True when a phase, contributing or claiming, has just ended.</summary>
     public bool GrindOrClaimEnd { get; set; }
 
     public bool HasMission() => _currentItem != null;
 
-    /// <summary>Takes over what the server told. It is news, and has to be shown, when something changed while the player isn't in battle;
-    /// a little progress alone is no news.</summary>
+    /// <summary>Applies the server's data. Changes outside a battle raise both flags, except for a small progress alone.</summary>
     public void SetCurrentMission(ClanMissionData.Item? newItem, ref bool hasNewData, ref bool invokeUI, bool hasNewDailyMissionData)
     {
         var (former, isFirstEver) = (_currentItem, _lastItem == null && _currentItem == null);
@@ -73,7 +72,7 @@ public sealed class ClanMissionHelper
         return shown;
     }
 
-    /// <summary>What a row has to show next.</summary>
+    /// <summary>Data of the next animation.</summary>
     public sealed record UIData
     {
         public Transition type;
@@ -83,7 +82,7 @@ public sealed class ClanMissionHelper
         public float lastProgress, lastLevel;
         public ClanMissionData.Item? mission;
 
-        /// <summary>The same is shown once, whichever answer it came with.</summary>
+        /// <summary>Ignores the mission's instance, so that equal data from two answers is shown once.</summary>
         public bool Equals(UIData? other) =>
             other != null && (type, currentAttribute, currentGoal, currentLevel, currentProgress, maxLevel, rewardValue)
                 == (other.type, other.currentAttribute, other.currentGoal, other.currentLevel, other.currentProgress, other.maxLevel,
@@ -94,7 +93,7 @@ public sealed class ClanMissionHelper
         public override int GetHashCode() => HashCode.Combine(type, currentAttribute, currentLevel, rewardValue);
     }
 
-    /// <summary>From one answer to the next.</summary>
+    /// <summary>Difference between two states.</summary>
     private readonly struct Change
     {
         public Change(ClanMissionData.Item former, ClanMissionData.Item now)

@@ -2,6 +2,6 @@ namespace Duskroll.Career;
 
 public interface IMissionsManager
 {
-    /// <summary>Asks the server for the daily missions again.</summary>
+    /// <summary>Requests the daily missions again.</summary>
     void UpdateMission();
 }

@@ -1,12 +1,12 @@
 namespace Duskroll.Career;
 
-/// <summary>What a row with a bar can show.</summary>
+/// <summary>An entry with a progress bar.</summary>
 public interface IProgressiveBar
 {
     /// <summary>From 0 to 1.</summary>
     float Progress { get; }
 
-    /// <summary>Where the player last saw the bar.</summary>
+    /// <summary>Progress when the player last saw the bar, where the animation starts.</summary>
     float LastProgress { get; set; }
 
     bool CanCollect();

@@ -2,13 +2,13 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>A step of a ladder that players climb; what it takes to reach the step gives the order.</summary>
+/// <summary>A step of a progression, such as a rank or level; compared by its threshold.</summary>
 public abstract class LadderRecord<TSelf> : DataRecord, ITitled, IOverridable, IComparable<TSelf>
     where TSelf : LadderRecord<TSelf>
 {
     public abstract string Title { get; }
 
-    /// <summary>By what the records are ordered.</summary>
+    /// <summary>Sort key of the records.</summary>
     private protected abstract int Order { get; }
 
     public int CompareTo(TSelf? other) => other == null ? 1 : Order - other.Order;

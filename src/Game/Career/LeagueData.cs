@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>A weekly league and what its battles pay.</summary>
+/// <summary>A weekly league with its battle rewards.</summary>
 [RecordFolder("leagues")]
 public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 {
@@ -34,34 +34,33 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 
     public string DisplayLabel => _displayLabel;
 
-    /// <summary>The score in one week that leads to the next league; none above the last one.</summary>
+    /// <summary>Score in one week that promotes to the next league; 0 in the last one.</summary>
     public int ScoreToRise => _scoreToRise;
 
-    /// <summary>What reaching the league is remembered by.</summary>
+    /// <summary>Medal for reaching the league.</summary>
     public MedalData? Medal => _medal;
 
-    /// <summary>Order of the leagues.</summary>
     public int Level
     {
         get => _level.Value;
         set => _level.Value = value;
     }
 
-    /// <summary>Soft currency for a won battle; also the league's threshold in the look-up.</summary>
+    /// <summary>Silver for a victory; also the threshold of <see cref="LeagueDataCollection.GetByScore"/>.</summary>
     public int RewardWin
     {
         get => _rewardWin.Value;
         set => _rewardWin.Value = value;
     }
 
-    /// <summary>Soft currency for a lost battle.</summary>
+    /// <summary>Silver for a defeat.</summary>
     public int RewardLose
     {
         get => _rewardLose.Value;
         set => _rewardLose.Value = value;
     }
 
-    /// <summary>Multiplies the soft currency found in battle; hard currency, score and fuel likewise.</summary>
+    /// <summary>Factor for silver collected in battle; the next three are for gold, score and fuel.</summary>
     public int RewardDropSoft
     {
         get => _rewardDropSoft.Value;

@@ -1,6 +1,6 @@
 namespace Duskroll.Career;
 
-/// <summary>The leagues from the lowest to the highest.</summary>
+/// <summary>The leagues, lowest first.</summary>
 public sealed class LeagueDataCollection(IEnumerable<LeagueData> leagues) : UniquelyIdentifiedList<LeagueData>(leagues.Order().ToList())
 {
     [Unused]

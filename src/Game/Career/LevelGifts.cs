@@ -5,15 +5,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Career;
 
-/// <summary>The gifts of the higher levels.</summary>
 public static class LevelGifts
 {
-    /// <summary>In the levels' order.</summary>
+    /// <summary>Ordered by level.</summary>
     public static IReadOnlyList<Metagame.AccRechargeActivityContent> All => App.ActivityData.newPlayerScoreActivity?.contents ?? [];
 
     public static Metagame.AccRechargeActivityContent? Of(PlayerLevelData level) => All.FirstOrDefault(gift => gift.Level == level.Level);
 
-    /// <summary>What a gift is for one player: a tank that he has already comes as its price in gold.</summary>
+    /// <summary>Replaces tanks that the player owns by their price in gold.</summary>
     public static Email.Annex ForWhoHas(this Email.Annex gift, Predicate<UniqueId> owns, UniquelyIdentifiedList<TankData> tanks)
     {
         if (!gift.duroz.Exists(owns))
@@ -25,7 +24,7 @@ public static class LevelGifts
         return settled;
     }
 
-    /// <summary>The same for the player of this game.</summary>
+    /// <summary>Replaces tanks that the local player owns by their price in gold.</summary>
     public static Email.Annex ForWhoHas(this Email.Annex gift, LocalProfile profile) =>
         gift.ForWhoHas(id => GameData.Current.Tanks.Get(id) is { } tank && profile.HasTank(tank), GameData.Current.Tanks);
 }

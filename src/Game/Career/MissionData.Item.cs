@@ -4,7 +4,7 @@ public sealed partial class MissionData
 {
     public Item CreateItem() => new(this);
 
-    /// <summary>A mission of the player, and how far he is with it.</summary>
+    /// <summary>A player's mission with its progress.</summary>
     public sealed class Item(MissionData data) : IProgressiveBar
     {
         public MissionData Data { get; } = data;
@@ -13,17 +13,17 @@ public sealed partial class MissionData
 
         public float LastProgress { get; set; }
 
-        /// <summary>How much of the goal is reached, which it never exceeds.</summary>
+        /// <summary>Progress up to the goal.</summary>
         public int CurrentAttribute { get; private set; }
 
         public int GoalAttribute { get; private set; } = 1;
 
         public bool RewardCollected { get; private set; }
 
-        /// <summary>What is to be done, its goal marked.</summary>
+        /// <summary>Description with the goal highlighted.</summary>
         public string Task => Wording.Format(Data.Description, $"<color=#F7B53E>{GoalAttribute}</color>", Data.Mode?.Title ?? "");
 
-        /// <summary>Shows what the server counted. What is done in one go is not begun until it is done.</summary>
+        /// <summary>Sets the server's progress. One-time missions are either done or not.</summary>
         public Item Reach(int progress, int target, bool isCollected)
         {
             Progress = target <= 0 ? 1 : MathF.Min(1, (float)progress / target);

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>A daily mission. The day's missions of a player are one of each slot, from those for his level.</summary>
+/// <summary>A daily mission. Players get one mission per slot each day, chosen by their level.</summary>
 [RecordFolder("missions")]
 public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -26,11 +26,11 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
     {
         Additive,
 
-        /// <summary>Done or not done.</summary>
+        /// <summary>Either done or not, without partial progress.</summary>
         OneTime,
     }
 
-    /// <summary>What a mission counts.</summary>
+    /// <summary>The action that a mission counts.</summary>
     public enum Deed
     {
         Battle,
@@ -41,18 +41,18 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
         Upgrade,
         Crate,
 
-        /// <summary>Metres.</summary>
+        /// <summary>Distance in metres.</summary>
         Drive,
         RearHit,
 
-        /// <summary>One of the first three.</summary>
+        /// <summary>A place among the first three.</summary>
         Place,
         Card,
 
-        /// <summary>Rare or legendary.</summary>
+        /// <summary>Rare or legendary cards.</summary>
         RareCard,
 
-        /// <summary>With other than the plain shells.</summary>
+        /// <summary>Hits with special ammo.</summary>
         SpecialHit,
         Combo,
     }
@@ -61,15 +61,15 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
 
     public Picture? Sprite => _rewardSprite;
 
-    /// <summary>With a placeholder for the goal.</summary>
+    /// <summary>Contains a placeholder for the goal.</summary>
     public string Description => TextOf(_description);
 
     public Progression ProgressionType => _progressionType;
 
-    /// <summary>Whether it belongs to the token shop's time instead of to the day.</summary>
+    /// <summary>True for missions of the season's shop instead of the day.</summary>
     public bool IsEvent => _isEvent;
 
-    /// <summary>The gold that players read beside it, and by which missions are sorted.</summary>
+    /// <summary>Gold shown with the mission; also the sort key.</summary>
     public int RewardValue
     {
         get => _rewardValue.Value;
@@ -88,13 +88,13 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
 
     public int Slot => _slot;
 
-    /// <summary>Only battles of this mode count.</summary>
+    /// <summary>Limits the mission to this mode; null for all.</summary>
     public ModeData? Mode => _mode;
 
-    /// <summary>Only battles in such a tank count: "scout", "all-rounder" or "heavy". Empty for all.</summary>
+    /// <summary>Limits the mission to a tank class: "scout", "all-rounder" or "heavy". Empty for all.</summary>
     public string TankType => _tankType;
 
-    /// <summary>The best battle so far counts, not all of them together.</summary>
+    /// <summary>True when only the best single battle counts, not the sum.</summary>
     public bool IsInOneBattle => _isInOneBattle;
 
     public bool IsFor(int playerLevel) => playerLevel >= _fromLevel && playerLevel <= _toLevel;

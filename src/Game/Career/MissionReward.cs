@@ -2,7 +2,6 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Career;
 
-/// <summary>What a daily mission pays.</summary>
 public sealed class MissionReward
 {
     private int _softCurrency;

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Career;
 
-// The clan's mission of the week, and what each member did for it.
+// The legion's weekly mission and its members' contributions.
 public sealed partial class MissionsManager
 {
     private readonly ClanMissionHelper _clanMissionHelper = new();
@@ -13,7 +13,7 @@ public sealed partial class MissionsManager
     private double _nextWish;
     private float _clanRetryTime = RetryTime;
 
-    /// <summary>What is to be shown of it, while the player has a clan.</summary>
+    /// <summary>Data for the mission's entry; null without a legion or mission.</summary>
     public ClanMissionHelper.UIData? ClanMission =>
         App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && _clanMissionHelper.HasMission()
             ? _clanMissionHelper.NextUITransitionData
@@ -23,7 +23,7 @@ public sealed partial class MissionsManager
 
     public void OnClanUpdate() => _needToAskForClanMission = true;
 
-    /// <summary>Somebody wants to see who did how much. Once a second is enough.</summary>
+    /// <summary>Requests the members' contributions, at most once a second.</summary>
     public void OnNeedContributions()
     {
         if (Clock.UnscaledTime < _nextWish)
@@ -32,11 +32,11 @@ public sealed partial class MissionsManager
         _needToAskForClanMission = true;
     }
 
-    /// <summary>Hands over the gold of the clan's level.</summary>
+    /// <summary>Claims the gold of the legion's level.</summary>
     public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());
 
-    /// <summary>A question that failed is asked again, less and less often.</summary>
-    private bool IsClanToBeAskedAgain(DateTime now)
+    /// <summary>Retries a failed request, with increasing delays.</summary>
+    private bool IsClanRetryDue(DateTime now)
     {
         if (!(now > _nextClanQuestion))
             return false;
@@ -44,7 +44,7 @@ public sealed partial class MissionsManager
         return true;
     }
 
-    /// <summary>The time for contributing, or the week, has just ended.</summary>
+    /// <summary>True when a phase, contributing or claiming, has just ended.</summary>
     private bool IsClanPhaseOver()
     {
         if (_clanMissionHelper.CurrentItem is not { } item
@@ -53,7 +53,7 @@ public sealed partial class MissionsManager
         return _clanMissionHelper.GrindOrClaimEnd = true;
     }
 
-    private void AdoptClanMission(ClanMissions? told)
+    private void ApplyClanMission(ClanMissions? told)
     {
         var item = App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && told?.mission is { } mission
             ? App.ClanMissions.Get(mission.missionId)?.CreateItem(told)
@@ -64,7 +64,7 @@ public sealed partial class MissionsManager
             App.UserProfile?.Touch();
     }
 
-    private IEnumerator AskForClan(LocalProfile player)
+    private IEnumerator FetchClanMission(LocalProfile player)
     {
         if (player.ClanId == UniqueId.Empty)
             yield break;
@@ -73,18 +73,18 @@ public sealed partial class MissionsManager
         if (request.Outcome is not { } told)
         {
             _nextClanQuestion = App.ServerTime.AddSeconds(_clanRetryTime);
-            _clanRetryTime = MathF.Min(2 * _clanRetryTime, LongestRetryTime);
+            _clanRetryTime = MathF.Min(2 * _clanRetryTime, MaxRetryTime);
             yield break;
         }
         _clanRetryTime = RetryTime;
-        // A clan without a mission is asked about again when something changes, not every few seconds.
+        // Without a mission, the next request waits for a change instead of a timer.
         if (player != App.UserProfile || told.clanMission?.mission == null)
             yield break;
-        AdoptClanMission(told.clanMission);
+        ApplyClanMission(told.clanMission);
         SetContributions(player, told.contributions);
     }
 
-    /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
+    /// <summary>Repeats the request until the server confirms the claim; a refusal ends it.</summary>
     private IEnumerator CollectClan()
     {
         while (_clanMissionHelper.CurrentItem is { } item)
@@ -98,7 +98,7 @@ public sealed partial class MissionsManager
                 {
                     player.GainSilently(() => player.HardCurrency += item.GetReward());
                     Analytics.ClainClanMission(item);
-                    AdoptClanMission(told);
+                    ApplyClanMission(told);
                     player.Touch();
                 }
                 yield return item;

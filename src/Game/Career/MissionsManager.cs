@@ -14,15 +14,15 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Career;
 
-/// <summary>Knows the player's missions of today and his clan's of the week, and asks for them again whenever something may have moved
-/// them.</summary>
+/// <summary>Caches the player's daily missions and his legion's weekly one, and fetches them again whenever their progress may have
+/// changed.</summary>
 public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>, IMissionsManager
 {
-    /// <summary>Seconds before the server is asked again for what it hasn't told.</summary>
+    /// <summary>Seconds before a failed request is retried.</summary>
     private const float RetryTime = 2;
 
-    /// <summary>A clock that is wrong makes a set's day end for ever: the questions come less and less often.</summary>
-    private const float LongestRetryTime = 600;
+    /// <summary>Maximum of the increasing delays: with a wrong device clock the day's end is never reached.</summary>
+    private const float MaxRetryTime = 600;
 
     private const int BattlesOfTutorial = 4;
 
@@ -37,16 +37,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private LocalProfile? _profile;
     private DateTime _fetched;
 
-    /// <summary>New players fight first.</summary>
+    /// <summary>False during the first battles.</summary>
     public static bool DailyMissionEnabled => App.UserProfile is { Stats.Battles: > 1 };
 
-    /// <summary>Whether the missions may show themselves. They don't interrupt who is being taught.</summary>
+    /// <summary>True when missions may open by themselves. Not during the tutorial.</summary>
     public static bool AutoShowDailyMissions =>
         App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone)
             && profile.Stats.Battles > 2;
 
-    /// <summary>The moment to teach the missions: true once, when the second battle has followed the first since it was last
-    /// read.</summary>
+    /// <summary>True once, after the second battle: the time for the missions' tutorial.</summary>
     public bool DailyMissionTutorialTime
     {
         get
@@ -55,12 +54,12 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
                 return false;
             var former = _battles;
             _battles = profile.Stats.Battles;
-            // A beginner's battle can count as two.
+            // The count can skip a number: a beginner's battle may count twice.
             return former == 1 && _battles > 1;
         }
     }
 
-    /// <summary>Something came that the player hasn't seen.</summary>
+    /// <summary>True when there is something that the player hasn't seen.</summary>
     public bool HasNewMissionData
     {
         get => _hasNewDailyMissionData || _hasNewClanMissionData;
@@ -79,7 +78,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         AskForMissions();
     }
 
-    /// <summary>Sends the question that is due, one at a time.</summary>
+    /// <summary>Sends the pending request, one at a time.</summary>
     public void AskForMissions()
     {
         if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player
@@ -89,26 +88,26 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (_needToAskForDailyMission)
         {
             _needToAskForDailyMission = false;
-            StartRoutine(Ask(player), _ => _isAsking = false);
+            StartRoutine(FetchMissions(player), _ => _isAsking = false);
         }
         else
         {
             _needToAskForClanMission = false;
-            StartRoutine(AskForClan(player), _ => _isAsking = false);
+            StartRoutine(FetchClanMission(player), _ => _isAsking = false);
         }
     }
 
-    /// <summary>What is still to be done today in battles of this mode.</summary>
+    /// <summary>The player's unfinished mission for a mode, or null.</summary>
     public static MissionData.Item? FindOpen(ModeData mode) =>
         Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
-    /// <summary>What the day offers.</summary>
+    /// <summary>Today's missions that are available to the player.</summary>
     public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(IsOffered);
 
     public int CountToCollect() =>
         (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
-    /// <summary>There is something to do today, or to take. What the legion still fights for can only be waited for.</summary>
+    /// <summary>True when missions are unfinished or rewards unclaimed. The legion's unfinished mission doesn't count.</summary>
     public bool HasSomethingToDo() =>
         DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item)) == true || HasClanMissionToCollect();
 
@@ -117,33 +116,33 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         DailyMissions is { } set && set.Items.All(static item => item.Collected())
             && ClanMission?.mission is null or { RewardCollected: true };
 
-    /// <summary>Hands over what a mission brought. It is the player's once the server has agreed.</summary>
+    /// <summary>Claims a mission's reward; credited once the server has confirmed it.</summary>
     public Task<MissionData.Item> CollectDailyMissionReward(UniqueId mission) => this.StartTask<MissionData.Item>(Collect(mission));
 
-    /// <summary>Takes over an answer, if there are missions in it. Those of the day don't wait for the clan's.</summary>
-    public bool Take(Missions told)
+    /// <summary>Applies an answer; returns false when it contains no missions. A missing legion mission doesn't matter.</summary>
+    public bool Apply(Missions told)
     {
         if (App.UserProfile is not { } player || MissionsSet.Read(told.dailyMissions) is not { } set)
             return false;
-        Adopt(set, player);
-        AdoptClanMission(told.clanMission);
+        Replace(set, player);
+        ApplyClanMission(told.clanMission);
         return true;
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        App.MenusLoaded += AskAgain;
+        App.MenusLoaded += RequestMissions;
         App.ServerSyncDone += Synced;
-        AdsManager.WatchedAd += AskAgain;
+        AdsManager.WatchedAd += RequestMissions;
     }
 
     protected override void OnDestroyed()
     {
-        App.MenusLoaded -= AskAgain;
+        App.MenusLoaded -= RequestMissions;
         App.ServerSyncDone -= Synced;
-        AdsManager.WatchedAd -= AskAgain;
-        Unfollow();
+        AdsManager.WatchedAd -= RequestMissions;
+        Unsubscribe();
     }
 
     protected override void OnFrame()
@@ -160,60 +159,60 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             _needToAskForDailyMission |= isDayOver;
             _needToAskForClanMission |= isPhaseOver;
         }
-        _needToAskForClanMission |= IsClanToBeAskedAgain(now);
+        _needToAskForClanMission |= IsClanRetryDue(now);
         AskForMissions();
     }
 
     private void WaitForNews(DateTime now)
     {
         _nextCheck = now.AddSeconds(_checkTime);
-        _checkTime = MathF.Min(2 * _checkTime, LongestRetryTime);
+        _checkTime = MathF.Min(2 * _checkTime, MaxRetryTime);
     }
 
-    private void AskAgain(App.MenusScreen _) => _needToAskForDailyMission = true;
+    private void RequestMissions(App.MenusScreen _) => _needToAskForDailyMission = true;
 
-    private void AskAgain(PlacementData _) => _needToAskForDailyMission = true;
+    private void RequestMissions(PlacementData _) => _needToAskForDailyMission = true;
 
-    /// <summary>The profile is another one now.</summary>
+    /// <summary>Called when the profile was loaded again.</summary>
     private void Synced()
     {
-        Unfollow();
+        Unsubscribe();
         (_profile, _fetched) = (App.UserProfile, App.ServerTime);
         _profile?.ClanUpdated += OnClanUpdate;
         _profile?.Orders.StateChanged += OrderStateChanged;
         _needToAskForDailyMission = true;
     }
 
-    private void Unfollow()
+    private void Unsubscribe()
     {
         _profile?.ClanUpdated -= OnClanUpdate;
         _profile?.Orders.StateChanged -= OrderStateChanged;
     }
 
-    /// <summary>A part that was made better counts.</summary>
+    /// <summary>Upgrades count for missions.</summary>
     private void OrderStateChanged(Store.Order order)
     {
         if (order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade })
             _needToAskForDailyMission = true;
     }
 
-    private IEnumerator Ask(LocalProfile player)
+    private IEnumerator FetchMissions(LocalProfile player)
     {
         var request = App.AskForMission();
         yield return request;
-        // His profile was fetched anew meanwhile.
+        // The profile was loaded again meanwhile.
         if (player != App.UserProfile)
             _needToAskForDailyMission = true;
-        else if (request.Outcome is { } told && !Take(told))
+        else if (request.Outcome is { } told && !Apply(told))
         {
             yield return Wait.Seconds(RetryTime);
             _needToAskForDailyMission = true;
         }
     }
 
-    /// <summary>The bars go on from where the player last saw them; on a new day they begin at nothing. The same again is no
-    /// news.</summary>
-    private void Adopt(MissionsSet set, LocalProfile player)
+    /// <summary>Replaces the missions. Bars continue from where the player last saw them; on a new day they start at 0. Unchanged missions
+    /// don't count as new.</summary>
+    private void Replace(MissionsSet set, LocalProfile player)
     {
         var former = DailyMissions;
         var isNewDay = former?.GivenDate != set.GivenDate;
@@ -226,13 +225,12 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;
-        TellOfFormer(set, player);
+        AnnounceExpiredRewards(set, player);
         player.Touch();
     }
 
-    /// <summary>What was done and not collected on its day comes with the first profile after it. The player is told once, in a later run,
-    /// too.</summary>
-    private void TellOfFormer(MissionsSet set, LocalProfile player)
+    /// <summary>Notifies the player once of rewards that were credited automatically when their day ended, also after a restart.</summary>
+    private void AnnounceExpiredRewards(MissionsSet set, LocalProfile player)
     {
         var (kept, key) = (Host.Get<Preferences>(), $"MissionsDone_{player.PublicId}");
         if (kept.GetText(key).Split(' ') is [var end, .. var done]
@@ -250,11 +248,10 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         kept.Save();
     }
 
-    /// <summary>The season's coins are worth nothing before their shop is open to him; what he has done for them by then comes all the
-    /// same.</summary>
+    /// <summary>Missions for season coins are hidden until the player has unlocked their shop; they still count.</summary>
     private static bool IsOffered(MissionData.Item item) => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
 
-    /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
+    /// <summary>Repeats the request until the server confirms the claim; a refusal ends it.</summary>
     private IEnumerator Collect(UniqueId mission)
     {
         var player = App.UserProfile;
@@ -266,7 +263,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             var set = MissionsSet.Read(told) ?? throw new RefusedException();
             if (set.Find(mission) is { RewardCollected: true } item)
             {
-                Take(set, item, told!.paidAt);
+                CreditReward(set, item, told!.paidAt);
                 OpenedCrates.Show(told!.crates, player!);
                 yield return item;
             }
@@ -274,18 +271,18 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// <summary>Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't
-    /// hold it. What was paid before, because its day was over, came with his profile.</summary>
-    private void Take(MissionsSet set, MissionData.Item item, DateTime? paidAt)
+    /// <summary>Credits the reward once, to the profile that is current now. <paramref name="paidAt"/> is null for one that the profile
+    /// contains already.</summary>
+    private void CreditReward(MissionsSet set, MissionData.Item item, DateTime? paidAt)
     {
         if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
             return;
-        // The row has shown what it brings.
+        // The mission's entry has already animated the reward.
         if (paidAt is { } time)
             player.GainSilently(() => player.GainLate(time, () => Pay(player, item.Data.Rewards)));
         Analytics.ClaimMission(item);
         var isSeen = !_hasNewDailyMissionData;
-        Adopt(set, player);
+        Replace(set, player);
         _hasNewDailyMissionData &= !isSeen;
     }
 

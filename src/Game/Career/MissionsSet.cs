@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Career;
 
-/// <summary>The missions of one day. The day begins at midnight where the player lives, as the server knows it.</summary>
+/// <summary>The missions of one day, which begins at midnight in the player's time zone as the server knows it.</summary>
 public sealed class MissionsSet
 {
     private readonly List<MissionData.Item> _items = [];
@@ -24,13 +24,13 @@ public sealed class MissionsSet
 
     public DateTime AssignDateAtZeroHour => GivenDate.ToUniversalTime().AddMinutes(_utcOffsetMinutes).Date;
 
-    /// <summary>When the next ones come, by the server's clock.</summary>
+    /// <summary>Time of the next missions, on the server's clock.</summary>
     public DateTime EndingDate => DateTime.SpecifyKind(AssignDateAtZeroHour.AddDays(1).AddMinutes(-_utcOffsetMinutes), DateTimeKind.Utc);
 
-    /// <summary>None when the answer holds no missions.</summary>
+    /// <summary>Returns null when the answer contains no missions.</summary>
     public static MissionsSet? Read(DailyMissions? told) => told is { missions: not null } && told.lastUpdate != default ? new(told) : null;
 
-    /// <summary>The same missions, of the same day, as far as these are.</summary>
+    /// <summary>True when the other set has the same missions with the same progress.</summary>
     public bool HasSameAs(MissionsSet other) =>
         GivenDate == other.GivenDate && _items.Count == other._items.Count
         && _items.TrueForAll(

@@ -4,11 +4,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Career;
 
-/// <summary>A player level, reached by the number of battles played.</summary>
+/// <summary>A player level, reached by a number of battles.</summary>
 [RecordFolder("player-levels")]
 public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyIdentified
 {
-    /// <summary>A battle counts as so many points towards the next level.</summary>
+    /// <summary>Level points per battle.</summary>
     public const int PointsOfBattle = 100;
 
     private UniqueId _uniqueId;
@@ -17,7 +17,7 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
     private Tunable<int> _battlesNeeded;
     private Tunable<int> _hardCurrencyReward = new(5);
 
-    /// <summary>Whatever a player level unlocks.</summary>
+    /// <summary>Something that a player level unlocks.</summary>
     public interface IUnlockable
     {
         PlayerLevelData? UnlockedLevel { get; }
@@ -45,7 +45,7 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
         set => _hardCurrencyReward.Value = value;
     }
 
-    /// <summary>What reaching the level grants.</summary>
+    /// <summary>Rewards for reaching the level.</summary>
     public IEnumerable<LocalProfile.IProfileChange> Rewards
     {
         get

@@ -1,6 +1,6 @@
 namespace Duskroll.Career;
 
-/// <summary>The player levels in the order of the battles they take.</summary>
+/// <summary>The player levels, lowest first.</summary>
 public sealed class PlayerLevelDataCollection(IEnumerable<PlayerLevelData> levels)
     : UniquelyIdentifiedList<PlayerLevelData>(levels.Order().ToList())
 {

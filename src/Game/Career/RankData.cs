@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Career;
 
-/// <summary>A rank, reached by the total battle score.</summary>
+/// <summary>A rank, reached by total battle score.</summary>
 [RecordFolder("ranks")]
 public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 {
@@ -16,7 +16,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private bool _freeEnergy;
     private MedalData? _medal;
 
-    /// <summary>Whatever a rank unlocks.</summary>
+    /// <summary>Something that a rank unlocks.</summary>
     public interface IUnlockable
     {
         RankData? UnlockedRank { get; }
@@ -47,13 +47,13 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
         set => _hardCurrencyReward.Value = value;
     }
 
-    /// <summary>Whether fuel and respawns cost nothing.</summary>
+    /// <summary>True when fuel and respawns are free.</summary>
     public bool FreeEnergy => _freeEnergy;
 
-    /// <summary>What reaching the rank is remembered by.</summary>
+    /// <summary>Medal for reaching the rank.</summary>
     public MedalData? Medal => _medal;
 
-    /// <summary>What reaching the rank grants.</summary>
+    /// <summary>Rewards for reaching the rank.</summary>
     public IEnumerable<LocalProfile.IProfileChange> Rewards
     {
         get

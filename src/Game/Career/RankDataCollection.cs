@@ -1,6 +1,6 @@
 namespace Duskroll.Career;
 
-/// <summary>The ranks in the order of the score they take.</summary>
+/// <summary>The ranks, lowest first.</summary>
 public sealed class RankDataCollection(IEnumerable<RankData> ranks) : UniquelyIdentifiedList<RankData>(ranks.Order().ToList())
 {
     public RankData? GetByScore(int score) => this.LastReached(score, rank => rank.ScoreNeeded);

@@ -2,8 +2,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>What places in a week's league win. A place may lie in several of them. Windows know them by their order: the gold medal,
-/// three amounts of gold, the silver and the bronze medal.</summary>
+/// <summary>Reward for a range of places in the weekly league; ranges may overlap. Windows rely on the order: gold medal, three amounts of
+/// gold, silver and bronze medal.</summary>
 [RecordFolder("tournament-rewards")]
 public sealed class TournamentRewardData : DataRecord, IUniquelyIdentified, ITitled, IOverridable
 {
@@ -24,7 +24,7 @@ public sealed class TournamentRewardData : DataRecord, IUniquelyIdentified, ITit
         set => _fromPosition.Value = value;
     }
 
-    /// <summary>The last position that still gets it.</summary>
+    /// <summary>Inclusive.</summary>
     public int ToPosition
     {
         get => _toPosition.Value;

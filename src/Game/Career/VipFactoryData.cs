@@ -4,7 +4,6 @@ using Duskroll.Shop;
 
 namespace Duskroll.Career;
 
-/// <summary>Grants VIP time.</summary>
 public sealed class VipFactoryData : ClaimableFactoryData, IItemData<VipFactoryData, VipFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;

@@ -6,7 +6,7 @@ namespace Duskroll.Career;
 
 public sealed partial class VipLevelData
 {
-    /// <summary>What the coupon in the level's pack is worth, as players read it. A discount comes before a reward.</summary>
+    /// <summary>The value of the coupon in the level's pack, as text. With several coupons, the discount wins.</summary>
     public string GetCouponBenefit(out CouponReward kind)
     {
         kind = CouponReward.None;

@@ -3,7 +3,6 @@ using Duskroll.Data;
 
 namespace Duskroll.Career;
 
-/// <summary>A VIP level and its benefits.</summary>
 [RecordFolder("vip-levels")]
 public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 {
@@ -60,7 +59,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
         set => _chestSpeedMultiplier.Value = value;
     }
 
-    /// <summary>Multiplies the time for which patterns and decals are rented.</summary>
+    /// <summary>Factor for the rental time of patterns and decals.</summary>
     public float CustomBonusTime
     {
         get => _customBonusTime.Value;
@@ -73,7 +72,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
         set => _energyDiscountPerBattle.Value = value;
     }
 
-    /// <summary>The pack that is granted once when the level is reached.</summary>
+    /// <summary>The pack granted once for reaching the level.</summary>
     public UniqueId PackReward
     {
         get => _packReward.Value ?? UniqueId.Empty;

@@ -1,6 +1,6 @@
 namespace Duskroll.Career;
 
-/// <summary>The VIP levels in the order of the points they take. Overrides that come later change thresholds, not the order.</summary>
+/// <summary>The VIP levels, lowest first. Remote configuration may change thresholds later, but not the order.</summary>
 public sealed class VipLevelDataCollection(IEnumerable<VipLevelData> levels) : List<VipLevelData>(levels.Order())
 {
     public VipLevelData? GetByVipPoints(int points) => this.LastReached(points, level => level.VipPointsNeeded);

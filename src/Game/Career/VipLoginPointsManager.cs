@@ -9,22 +9,22 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Career;
 
-/// <summary>What coming back is worth to VIPs and to those who want to be: points once a day, and the subscription's time anew when it is
-/// about to end. It also knows how long the player was away.</summary>
+/// <summary>Daily login bonus in VIP points, and the daily refresh of an expiring subscription. Also tracks how long the player was
+/// away.</summary>
 public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsManager>
 {
     private static readonly DayMark _restore = new("LastRestorePurchasesDate");
-    private const int LeastBattles = 3;
+    private const int MinBattles = 3;
 
     private bool _isRequesting;
     private LocalProfile? _profile;
 
-    /// <summary>The first number of the run holds until its end; -1 before there is one.</summary>
+    /// <summary>Determined once per run; -1 before.</summary>
     public int DaysSinceLastPlayed { get; private set; } = -1;
 
-    public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > LeastBattles };
+    public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > MinBattles };
 
-    /// <summary>The points for coming. The server tells them before and after, and counts no day twice.</summary>
+    /// <summary>Requests the daily login points. The server counts each day once.</summary>
     public IEnumerator GetVipLoginPoints()
     {
         if (_isRequesting)
@@ -45,7 +45,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         (profile.LastLoginDate, profile.LastVipLoginDate) = (told.lastLoginDate, told.lastVipLoginDate);
     }
 
-    /// <summary>Once a day by the player's own calendar.</summary>
+    /// <summary>At most once a day in local time.</summary>
     public void RestorePurchases()
     {
         if (App.UserProfile is not { IsNeedRefreshVip: true } || !_restore.IsDue)
@@ -77,7 +77,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         RestorePurchases();
     }
 
-    /// <summary>Who becomes a VIP has today's points at once.</summary>
+    /// <summary>A new VIP gets today's points at once.</summary>
     private void OnVipEndingDateChanged()
     {
         if (App.UserProfile is not { HasVip: true } profile || (App.ServerTime - profile.LastVipLoginDate).Days <= 0)

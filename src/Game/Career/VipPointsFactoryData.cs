@@ -4,7 +4,6 @@ using Duskroll.Shop;
 
 namespace Duskroll.Career;
 
-/// <summary>Grants VIP points.</summary>
 public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPointsFactoryData, VipPointsFactoryData.Item>, IOverridable
 {
     private Tunable<LocalProfile.VipPointsChange> _vipPointsChange;

@@ -43,8 +43,8 @@ public class MissionsPage : WindowPage<MissionsWindow>
         };
         profile.ClanIdContributingTo = IsNewInClan ? UniqueId.Generate() : profile.ClanId;
         profile.LastClanMissionContributionDate = App.ServerTime;
-        MissionsManager.Instance!.Take(Tell(clan, 0, 140));
-        MissionsManager.Instance!.Take(Tell(clan, 1, 211));
+        MissionsManager.Instance!.Apply(Tell(clan, 0, 140));
+        MissionsManager.Instance!.Apply(Tell(clan, 1, 211));
     }
 
     protected static Missions Tell(ClanMissionData? clan, int step, int progress, int own = 14) => new()
@@ -73,7 +73,7 @@ public sealed class MissionsWithoutClanPage : MissionsPage
     protected override void Fill(MissionsWindow window)
     {
         App.UserProfile!.PlayerClan = null;
-        MissionsManager.Instance!.Take(Tell(null, 0, 0));
+        MissionsManager.Instance!.Apply(Tell(null, 0, 0));
     }
 }
 
@@ -93,6 +93,6 @@ public sealed class MissedClanMissionPage : MissionsPage
     protected override void Fill(MissionsWindow window)
     {
         base.Fill(window);
-        MissionsManager.Instance!.Take(Tell(App.ClanMissions[0], 1, 211, own: 0));
+        MissionsManager.Instance!.Apply(Tell(App.ClanMissions[0], 1, 211, own: 0));
     }
 }

@@ -72,8 +72,8 @@ public sealed class MissionsManagerTests : ServerTest
         var profile = App.UserProfile!;
         profile.Stats = profile.Stats with { Battles = 9 };
         var manager = Host.Scenes.Lasting.Add(new MissionsManager());
-        manager.Take(Tell("2026-03-01T09:00:00Z", 5));
-        manager.Take(Tell(next, 2));
+        manager.Apply(Tell("2026-03-01T09:00:00Z", 5));
+        manager.Apply(Tell(next, 2));
         Assert.Equal(seen, manager.DailyMissions!.Items.Single().LastProgress);
 
         static Missions Tell(string day, int progress) => Json.Read<Missions>(

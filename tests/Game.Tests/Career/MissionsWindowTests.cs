@@ -276,7 +276,7 @@ public sealed class MissionsWindowTests : WindowTest
         var window = Open<MissionsWindow>();
         // What the window has asked for itself must not replace what follows.
         Settle();
-        MissionsManager.Instance!.Take(new()
+        MissionsManager.Instance!.Apply(new()
         {
             dailyMissions = new()
             {
@@ -445,7 +445,7 @@ public sealed class MissionsWindowTests : WindowTest
         var window = Manager.Take<MissionsWindow>();
         foreach (var mission in missions)
         {
-            MissionsManager.Instance!.Take(new()
+            MissionsManager.Instance!.Apply(new()
             {
                 dailyMissions = new()
                 {

@@ -150,7 +150,7 @@ public sealed class ReminderTests : IDisposable
         Profile.ClanId = UniqueId.Generate();
         var missions = MissionsManager.Instance!;
         Host.Current.Put<IMissionsManager>(missions);
-        missions.Take(new()
+        missions.Apply(new()
         {
             dailyMissions = new() { missions = [], lastUpdate = _run.Now },
             clanMission = new() { mission = new() { missionId = App.ClanMissions[0].UniqueId }, lastUpdate = _run.Now },
