@@ -75,7 +75,7 @@ public sealed class GameEventsController : Component, IGameEventsController
         RegisterEvents();
         // Shows what the last battle added to the piggy bank.
         App.PiggyBankManager?.Happened += PiggyBankHappened;
-        App.PiggyBankManager?.TellOwed();
+        App.PiggyBankManager?.RaisePending();
     }
 
     protected override void OnDestroyed()

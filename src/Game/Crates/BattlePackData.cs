@@ -2,11 +2,11 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// <summary>A pack that the score of battles fills. Each level has its own, in their order.</summary>
+/// <summary>A pack that is filled by battle score. There is one for each level, in ascending order.</summary>
 [RecordFolder("battle-packs")]
 public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, BattlePackData.Item>, IUniquelyIdentified, IOverridable
 {
-    /// <summary>The crates that a pack can hold, from bronze to diamond.</summary>
+    /// <summary>The possible crates, from bronze to diamond.</summary>
     private static readonly UniqueId[] _crates =
     [
         UniqueId.Parse("a93ac7e4-ff61-7449-0b5e-696cdc121b83"),
@@ -31,21 +31,21 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
         set => _level.Value = value;
     }
 
-    /// <summary>For how many seconds a full pack waits.</summary>
+    /// <summary>Seconds until a full pack expires.</summary>
     public int ExpirationTime
     {
         get => _expirationTime.Value;
         set => _expirationTime.Value = value;
     }
 
-    /// <summary>The score that fills it.</summary>
+    /// <summary>Score needed to fill the pack.</summary>
     public int Points
     {
         get => _points.Value;
         set => _points.Value = value;
     }
 
-    /// <summary>The gold that opens it.</summary>
+    /// <summary>Price in gold for opening the pack.</summary>
     public int Cost
     {
         get => _cost.Value;
@@ -60,12 +60,12 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
 
     public Item CreateItem() => new(this);
 
-    /// <summary>Gold, crates of each kind, and hours of free fuel.</summary>
+    /// <summary>Contents of a pack: gold, number of crates by kind, and hours of free fuel.</summary>
     public struct BattlePackPrizes
     {
         public int hardCurrency, bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate, unlimitedEnergyTime;
 
-        /// <summary>The crate in it, the simplest if there are several; none in a pack without.</summary>
+        /// <summary>The lowest kind of crate in the pack, or null.</summary>
         public readonly ChestData? FindCrate(UniquelyIdentifiedList<ChestData> chests)
         {
             int[] counts = [bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate];

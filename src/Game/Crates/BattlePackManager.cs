@@ -7,22 +7,22 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// <summary>Knows the pack that the score of battles fills. The server fills, opens and renews it.</summary>
+/// <summary>Caches the player's battle pack. The server fills, opens and replaces it.</summary>
 public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattlePackManager
 {
     private const int FirstBattles = 5;
 
     private BattlePack? _currentPack;
 
-    /// <summary>Newcomers fight first.</summary>
+    /// <summary>False during the first battles.</summary>
     public bool HasPack => _currentPack is { Metadata: not null } && App.UserProfile is { Stats.Battles: >= FirstBattles };
 
     public bool HasLoaded => HasPack && (!_currentPack!.IsFull || _currentPack.GetTimeToExpire() > TimeSpan.Zero);
 
-    /// <summary>None before it is known, and once its time is over.</summary>
+    /// <summary>Null until it is loaded, and after it has expired.</summary>
     public BattlePack? CurrentPack => HasLoaded ? _currentPack : null;
 
-    /// <summary>What the last battle added, until somebody has seen it.</summary>
+    /// <summary>Points of the last battle, until the player has seen them.</summary>
     public int PointsDiff { get; set; }
 
     IBattlePackManager.BattlePack IBattlePackManager.CurrentPack =>
@@ -30,18 +30,18 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
     public static BattlePackData? GetPackByLevel(int level) => App.BattlePacks.ElementAtOrDefault(level - 1);
 
-    /// <summary>Pays for it and has it opened. The task ends with what it held; refused, the server's own figures come.</summary>
+    /// <summary>Pays for the pack and opens it; returns its contents. A refusal restores the server's values.</summary>
     public Task<BattlePackRewards> OpenBattlePack() => this.StartTask<BattlePackRewards>(Open());
 
-    /// <summary>Takes over what the server counted.</summary>
-    public void Adopt(Players.Records.BattlePack? told) => _currentPack = told == null ? null : new(told, GetPackByLevel(told.level));
+    /// <summary>Applies the server's state.</summary>
+    public void Apply(Players.Records.BattlePack? told) => _currentPack = told == null ? null : new(told, GetPackByLevel(told.level));
 
     protected override IEnumerator Fetch()
     {
         var request = App.GetBattlePack();
         yield return request;
         if (request.Outcome is { } told)
-            Adopt(told);
+            Apply(told);
         yield return request.Valid;
     }
 
@@ -59,7 +59,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         }
         PointsDiff = -1;
         Analytics.BattlePackOpened(pack);
-        Adopt(answer.battlePack);
+        Apply(answer.battlePack);
         player.Reward(contents, isDoubleChestReward: false);
         (player.HardCurrency, player.SoftCurrency) = (balance.hardCurrency, balance.softCurrency);
         Analytics.OpenBattlePack(contents);
@@ -69,7 +69,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         yield return answer;
     }
 
-    /// <summary>The player's pack as the server last told of it.</summary>
+    /// <summary>State of the player's pack.</summary>
     public sealed class BattlePack(Players.Records.BattlePack record, BattlePackData? metadata)
     {
         [Unused]
@@ -81,7 +81,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
         public DateTime? FullAt { get; } = record.fullAt;
 
-        /// <summary>None for a level that the game doesn't know.</summary>
+        /// <summary>Null for an unknown level.</summary>
         public BattlePackData? Metadata { get; } = metadata;
 
         public int Points { get; } = Math.Clamp(record.pointsAccumulated, 0, metadata?.Points ?? 0);
@@ -102,7 +102,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
             ? TimeSpan.FromSeconds((long)left.TotalSeconds)
             : TimeSpan.Zero;
 
-        /// <summary>When a full one is gone.</summary>
+        /// <summary>Time at which a full pack expires, or null.</summary>
         public DateTime? Expiry => FullAt?.AddSeconds(Metadata?.ExpirationTime ?? 0);
     }
 }

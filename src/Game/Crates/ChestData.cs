@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates;
 
-/// <summary>A kind of reward chest.</summary>
+/// <summary>A kind of crate.</summary>
 [RecordFolder("chests")]
 public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>, IUniquelyIdentified, IThumbnail, IOverridable, ITitled
 {
@@ -34,7 +34,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     private bool _tutorial;
     private bool _review;
 
-    /// <summary>The rarity of a chest. The server names it.</summary>
+    /// <summary>Rarity of a crate, as the server names it.</summary>
     public enum Type
     {
         Common,
@@ -48,11 +48,10 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// <summary>The chest's model.</summary>
     [Unused]
     public Template? Thumbnail3D => _3Dthumbnail;
 
-    /// <summary>What it looks like as a thing.</summary>
+    /// <summary>Design of the crate's model.</summary>
     public CrateDesign Design => new(_paint, _trim);
 
     [Unused]
@@ -61,7 +60,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     [Unused]
     public Picture? BackgroundGlow => _backgroundGlow;
 
-    /// <summary>Without the level of the war in which it was won.</summary>
+    /// <summary>Title without a war level, see <see cref="GetTitle"/>.</summary>
     public string Title => GetTitle();
 
     public string TitleZhs => ChineseTextOf(_title);
@@ -144,13 +143,12 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     public bool HasChanceToGetSpecialPrize => ChanceCustoms > 0 || ChanceEnergy > 0 || ChanceAmmo > 0;
 
-    /// <summary>The chest of the tutorial.</summary>
     public bool Tutorial => _tutorial;
 
-    /// <summary>The chest that a review in the store earns.</summary>
+    /// <summary>True for the crate that a review in the store earns.</summary>
     public bool Review => _review;
 
-    /// <summary>With the level of the war in which it was won; 0 or less where there is none or nobody knows it.</summary>
+    /// <summary>Title with the level of the war in which the crate was won; without it for 0 or less.</summary>
     public string GetTitle(long warLevel = 0) =>
         TextOf(_title, warLevel > 0 ? $"{warLevel:00}" : "").TrimEnd();
 
@@ -163,7 +161,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
         public int Limit => 1;
 
-        /// <summary>Nothing, unless somebody sets it: the server decides what a chest holds.</summary>
+        /// <summary>Empty by default, since the server decides about the contents.</summary>
         public IEnumerable<Store.IClaimable> Claimables { get; set; } = [];
 
         public Store.BuyableInfo BaseStoreInfo => Data.BaseStoreInfo;

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates;
 
-/// <summary>Names the chest that a pack holds. The server opens it.</summary>
+/// <summary>A crate in a pack; the server opens it.</summary>
 public sealed class ChestFactoryData : ClaimableFactoryData, IOverridable, ITitled
 {
     private Tunable<ChestData?> _chestData;

@@ -12,10 +12,8 @@ public static class CrateAccess
 
         public static UniquelyIdentifiedList<BattlePackData> BattlePacks => GameData.Current.BattlePacks;
 
-        /// <summary>The chest that the tutorial gives.</summary>
         public static ChestData? TutorialChestData => App.Chests.FirstOrDefault(chest => chest.Tutorial);
 
-        /// <summary>The chest that a review of the game earns.</summary>
         public static ChestData? ReviewChestData => App.Chests.FirstOrDefault(chest => chest.Review);
 
         public static PiggyBankManager? PiggyBankManager => PiggyBankManager.Instance;

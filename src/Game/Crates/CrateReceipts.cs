@@ -4,22 +4,22 @@ using Duskroll.Server;
 
 namespace Duskroll.Crates;
 
-/// <summary>Acknowledges opened crates once the player has seen what was in them. Until then the account server keeps them, and tells them
-/// to the next run of the game.</summary>
+/// <summary>Acknowledges opened crates once the player has seen their contents. Until then the account server stores them and sends them
+/// again after a restart.</summary>
 public sealed class CrateReceipts
 {
-    /// <summary>The ids of the crates that an answer tells of.</summary>
+    /// <summary>JSON key of the opened crates' ids in answers.</summary>
     public const string Key = "openedCrates";
 
     private readonly HashSet<UniqueId> _known = [];
     private readonly HashSet<UniqueId> _seen = [];
     private readonly HashSet<UniqueId> _unsent = [];
 
-    /// <summary>Returns true for a crate of which this run hasn't heard before.</summary>
-    public bool Hear(UniqueId id) => _known.Add(id);
+    /// <summary>Returns false for a crate that was received before in this run.</summary>
+    public bool TryAdd(UniqueId id) => _known.Add(id);
 
-    /// <summary>The menus are new: no window waits to show a crate any more, and those that the player hasn't seen are to be shown again.
-    /// One that he bought in a battle waits in his profile.</summary>
+    /// <summary>Called when the menus were loaded again: unseen crates will be shown once more, except for one that was bought in a battle
+    /// and waits in the profile.</summary>
     public void ForgetUnseen()
     {
         _known.IntersectWith(_seen);
@@ -27,7 +27,7 @@ public sealed class CrateReceipts
             _known.Add(bought.id);
     }
 
-    /// <summary>The player has seen it. The server knows nothing of crates without an id, which the game itself has filled.</summary>
+    /// <summary>Marks a crate as seen. Crates without an id were created by the game and are unknown to the server.</summary>
     public void Acknowledge(ChestRewards crate)
     {
         if (crate.id == default || !_seen.Add(crate.id))
@@ -36,7 +36,7 @@ public sealed class CrateReceipts
         Send();
     }
 
-    /// <summary>Sends also what was lost with a former connection.</summary>
+    /// <summary>Sends all pending acknowledgements, also those lost with a former connection.</summary>
     public void Send()
     {
         var server = App.GetMetagameHandlerClient();

@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Crates;
 
-/// <summary>What crates ask the account server, which alone knows what is in them.</summary>
+/// <summary>Requests to the account server for crates and lucky draws. Only the server knows the contents.</summary>
 public static class CrateRequests
 {
     extension(App)
@@ -20,10 +20,10 @@ public static class CrateRequests
 
         public static Task<BattlePack?> GetBattlePack() => Server.GetBattlePack();
 
-        /// <summary>Draws once, as the type says, or as often as many draws at once are. What it costs is paid then.</summary>
+        /// <summary>Draws once, or ten times at once, and deducts the price.</summary>
         public static Task<LuckDrawReward?> Draw(string type, bool isOnce, int gold, int tickets)
         {
-            // A profile that is fetched in the meantime has paid, and holds the prize.
+            // A profile that is loaded meanwhile already includes the price and the prize.
             var payer = App.UserProfile!;
             return (isOnce ? Server.SingleLuckDraw(type) : Server.TenTimesLuckDraw()).Then(_ =>
             {
@@ -32,10 +32,10 @@ public static class CrateRequests
             });
         }
 
-        /// <summary>Takes what a number of draws brings.</summary>
+        /// <summary>Claims the bonus for a number of draws.</summary>
         public static Task<ClanWarRewards?> ClaimDrawGift(string target)
         {
-            // Another week may begin before the answer comes.
+            // The week may have changed when the answer arrives.
             var week = App.UserProfile!.luckDrawStates;
             return Server.ClaimLuckDrawExtraRewards(target).Then(_ => week.receivedRewards.Add(target));
         }

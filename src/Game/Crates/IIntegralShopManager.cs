@@ -4,16 +4,16 @@ namespace Duskroll.Crates;
 
 public interface IIntegralShopManager
 {
-    /// <summary>Whether the token shop runs now and the player has reached its level.</summary>
+    /// <summary>True when the season's shop is open and the player has reached its level.</summary>
     bool IsUnlcokActive { get; }
 
-    /// <summary>With it the tokens are gone.</summary>
+    /// <summary>End of the season, when all its tokens expire.</summary>
     DateTime EndTime => default;
 
-    /// <summary>The tokens that come with what is sold at this price.</summary>
+    /// <summary>Number of tokens that come with a purchase at this price.</summary>
     int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info);
 
-    /// <summary>The tokens that a finished order has brought.</summary>
+    /// <summary>Number of tokens that a completed order has granted.</summary>
     int IapOrderGetIntegralNumber(Store.Order order) => 0;
 
     void AddIntegralForInventory(int amount)

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// <summary>A token that pays in the token shop.</summary>
+/// <summary>Currency of the season's shop.</summary>
 [RecordFolder("tokens/shop")]
 public sealed class IntegralTokenData : TokenData
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Crates;
 
-/// <summary>One piggy bank: it fills, waits for some days once it is full, and is empty when nobody bought it by then.</summary>
+/// <summary>A piggy bank, filled by playing. Once full it can be bought for some days, and is then lost.</summary>
 public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, DateTime? expiringDate)
 {
     private bool _expired;
@@ -14,7 +14,7 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
     [Unused]
     public bool Expiring => ExpiringDate != null;
 
-    /// <summary>Saves what still fits in, and answers what is in it then.</summary>
+    /// <summary>Adds as much as fits; returns the new content.</summary>
     public int Deposit(int amount, DateTime now)
     {
         if (_expired)
@@ -27,7 +27,7 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
         return Load;
     }
 
-    /// <summary>Whether its time is over; then it is empty.</summary>
+    /// <summary>Returns true and empties the bank when its time is over.</summary>
     public bool Expire(DateTime now)
     {
         _expired |= now > ExpiringDate;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// <summary>How the piggy bank fills, and when it is sold.</summary>
+/// <summary>Rules of the piggy bank.</summary>
 [RecordFolder("piggy-bank")]
 public sealed class PiggyBankData : DataRecord, IOverridable
 {
@@ -20,7 +20,7 @@ public sealed class PiggyBankData : DataRecord, IOverridable
         set => _minUserBattlesTillSavingsBegin.Value = value;
     }
 
-    /// <summary>How many a player may buy or let go by.</summary>
+    /// <summary>Maximum number of piggy banks per player, bought or expired.</summary>
     public int MaxPiggyBanksPerUser
     {
         get => _maxPiggyBanksPerUser.Value;
@@ -51,7 +51,7 @@ public sealed class PiggyBankData : DataRecord, IOverridable
         set => _upgradeDeposit.Value = value;
     }
 
-    /// <summary>For how long a full one is on offer.</summary>
+    /// <summary>Hours for which a full one can be bought.</summary>
     public int ExpirationHours
     {
         get => _expirationHours.Value;

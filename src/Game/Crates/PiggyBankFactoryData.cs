@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates;
 
-/// <summary>Grants what the piggy bank holds when it is sold.</summary>
+/// <summary>Grants the content of a sold piggy bank.</summary>
 public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItemData<PiggyBankFactoryData, PiggyBankFactoryData.Item>
 {
     [NonSerialized]
@@ -22,7 +22,7 @@ public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItem
         yield return CreateItem();
     }
 
-    /// <summary>Keeps what it was sold with, whatever is saved later.</summary>
+    /// <summary>Keeps the amount at the time of the sale, whatever is deposited later.</summary>
     public sealed class Item(PiggyBankFactoryData data)
         : IDataItem<PiggyBankFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {

@@ -8,19 +8,18 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// <summary>Saves gold for the player while he plays. The server counts by itself; what is known here bridges the time until it is asked
-/// again.</summary>
+/// <summary>The player's piggy bank. Deposits are predicted here and corrected by the server's next answer.</summary>
 public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 {
     private static readonly Config _default = new();
 
     private PiggyBank? _current;
     private int _expiredBanksCount;
-    private PiggyEvent? _owed;
+    private PiggyEvent? _pendingDeposit;
     private bool _wonANewBank;
     private bool _filledBank;
 
-    /// <summary>Told of everything that happens, with how much was saved.</summary>
+    /// <summary>Raised for each event, with the amount deposited.</summary>
     public event Action<PiggyEvent, int>? Happened;
 
     private static PiggyBankData Rules => GameData.Current.PiggyBank;
@@ -35,7 +34,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     public void UpgradeDeposit(DateTime now) => Deposit(PiggyEvent.Upgrade, Rules.UpgradeDeposit, now);
 
-    /// <summary>It was paid for: the server's next answer brings a new one.</summary>
+    /// <summary>Called after the purchase; the server's next answer brings a new bank.</summary>
     public void BoughtBank()
     {
         if (_current == null)
@@ -43,7 +42,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
         Analytics.BoughtBank(_current.Load, Rules.MaxCapacity, _current.TimeLeftToExpire(), _expiredBanksCount);
         _current = null;
         _expiredBanksCount++;
-        Tell(PiggyEvent.Bought);
+        Raise(PiggyEvent.Bought);
     }
 
     public void ExpireCurrentBank(DateTime now)
@@ -52,11 +51,11 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
             return;
         _current = null;
         _expiredBanksCount++;
-        Tell(PiggyEvent.Expired);
+        Raise(PiggyEvent.Expired);
         if (ExpiredEveryBank())
             return;
         _current = new(0, Rules.MaxCapacity, Rules.ExpirationHours, null);
-        Tell(PiggyEvent.NewBank);
+        Raise(PiggyEvent.NewBank);
     }
 
     public BankInfo? GetCurrentBankInfo() => _current is not { } bank ? null : new(
@@ -69,31 +68,31 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
     public bool CanShowBankAtGarage() =>
         _current != null && (_current.Load >= 1 || _expiredBanksCount > 0) && HasFoughtEnough && !ExpiredEveryBank();
 
-    /// <summary>The first deposits are told at the end of the battle, later ones in passing.</summary>
+    /// <summary>True for the first deposits, which are announced in the battle's results; later ones only in the menus.</summary>
     public bool NotifyBattleRewardAtBattleEnd() => _current != null && _current.Load <= 3 * Rules.BattleDeposit;
 
-    /// <summary>Whether the end of a battle is the place to tell what it put in: its first gold, and the last that fits.</summary>
-    public bool HasNewsOfBattle => _owed != null && (_filledBank || NotifyBattleRewardAtBattleEnd());
+    /// <summary>True when the battle's results should announce its deposit: for the first deposits and a bank that is full now.</summary>
+    public bool HasNewsOfBattle => _pendingDeposit != null && (_filledBank || NotifyBattleRewardAtBattleEnd());
 
     public IReadOnlyDictionary<string, object> GetAckRequestData() =>
         _current == null
             ? new Dictionary<string, object>()
             : new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = _current.Load };
 
-    /// <summary>What happened while nobody could tell it, such as during a battle.</summary>
-    public void TellOwed()
+    /// <summary>Raises the events that were postponed, for example during a battle.</summary>
+    public void RaisePending()
     {
         if (_wonANewBank)
-            Tell(PiggyEvent.NewBank);
+            Raise(PiggyEvent.NewBank);
         if (_filledBank)
-            Tell(PiggyEvent.Filled);
-        if (_owed is { } deposit)
-            Tell(deposit, Rules.BattleDeposit);
-        (_wonANewBank, _filledBank, _owed) = (false, false, null);
+            Raise(PiggyEvent.Filled);
+        if (_pendingDeposit is { } deposit)
+            Raise(deposit, Rules.BattleDeposit);
+        (_wonANewBank, _filledBank, _pendingDeposit) = (false, false, null);
     }
 
-    /// <summary>Takes over what the server counted.</summary>
-    public void Adopt(Players.Records.PiggyBank told) =>
+    /// <summary>Applies the server's state.</summary>
+    public void Apply(Players.Records.PiggyBank told) =>
         (_expiredBanksCount, _current) = (told.expiredBanksCount, new(
             told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
 
@@ -103,12 +102,12 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
             ExpireCurrentBank(App.ServerTime);
     }
 
-    protected override void Synced() => Tell(PiggyEvent.Sync);
+    protected override void Synced() => Raise(PiggyEvent.Sync);
 
     protected override IEnumerator Fetch()
     {
         var isWanted = RemoteConfig.Get("PiggyBank", _default).Enabled && !ExpiredEveryBank();
-        // It is sold for money alone: where none can be taken, it isn't there. The store takes a moment to know.
+        // Sold for real money only, so it is hidden where payments aren't possible. The store needs a moment to know that.
         if (!isWanted || !App.Store.CanMakePayments)
         {
             _current = null;
@@ -118,7 +117,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
         var request = App.GetMetagameHandlerClient().GetPiggyBank();
         yield return request;
         if (request.Outcome is { } told)
-            Adopt(told);
+            Apply(told);
         yield return request.Valid;
     }
 
@@ -127,13 +126,13 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
         if (!CanDeposit())
             return;
         if (kind == PiggyEvent.Battle)
-            _owed = kind;
+            _pendingDeposit = kind;
         _wonANewBank = _current!.Load == 0;
         _current.Deposit(amount, now);
         _filledBank = _current.FullLoad;
-        Tell(kind, amount);
+        Raise(kind, amount);
         if (_filledBank)
-            Tell(PiggyEvent.Filled);
+            Raise(PiggyEvent.Filled);
         if (kind == PiggyEvent.Battle)
             Analytics.PiggyBattleDeposit();
         else
@@ -142,9 +141,8 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
             Analytics.PiggyBankFilled();
     }
 
-    private void Tell(PiggyEvent what, int amount = 0) => Happened?.Invoke(what, amount);
+    private void Raise(PiggyEvent what, int amount = 0) => Happened?.Invoke(what, amount);
 
-    /// <summary>Whether there is such a thing at all.</summary>
     public sealed class Config
     {
         public bool Enabled = true;

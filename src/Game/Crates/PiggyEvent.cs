@@ -1,6 +1,5 @@
 namespace Duskroll.Crates;
 
-/// <summary>What happened to the piggy bank.</summary>
 public enum PiggyEvent
 {
     Upgrade,
@@ -9,7 +8,7 @@ public enum PiggyEvent
     Bought,
     Expired,
 
-    /// <summary>It is known again what is in it.</summary>
+    /// <summary>The state was loaded from the server.</summary>
     Sync,
     Filled,
 }

@@ -5,10 +5,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Crates;
 
-/// <summary>Missions of its own that pay points, and what these buy, for a time.</summary>
+/// <summary>A limited event: its own missions earn points for a store.</summary>
 public sealed partial class PointsStoreActivity : Metagame.ActivityData
 {
-    /// <summary>Before a server tells of it.</summary>
+    /// <summary>The default until the server's configuration arrives.</summary>
     public PointsStoreActivity()
     {
     }
@@ -38,7 +38,7 @@ public sealed partial class PointsStoreActivity : Metagame.ActivityData
     [Unused]
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
-    /// <summary>Whether it runs, and the player has reached its level.</summary>
+    /// <summary>True while the event runs and the player has reached its level.</summary>
     public bool IsAvailable => Enable && App.UserProfile is { } player && (UnlockedLevel == null || player.PlayerLevel >= UnlockedLevel)
         && Activity.isActivityTime(this);
 }

@@ -2,7 +2,6 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// <summary>Prices and limits of the card shop.</summary>
 [RecordFolder("power-up-shop")]
 public sealed class PowerUpShopData : DataRecord, IOverridable
 {
@@ -10,14 +9,14 @@ public sealed class PowerUpShopData : DataRecord, IOverridable
     private Tunable<float?> _tankTierPriceMultiplier;
     private Tunable<List<Item>> _items = new([]);
 
-    /// <summary>Each purchase of a card raises its next price by this factor.</summary>
+    /// <summary>Price increase per purchase of the same card, as a factor.</summary>
     public int PriceMultiplier
     {
         get => _priceMultiplier.Value;
         set => _priceMultiplier.Value = value;
     }
 
-    /// <summary>How much of the price each tier of the player's best tank adds.</summary>
+    /// <summary>Price increase per tier of the player's best tank, as a factor.</summary>
     public float? TankTierPriceMultiplier
     {
         get => _tankTierPriceMultiplier.Value;
@@ -32,7 +31,7 @@ public sealed class PowerUpShopData : DataRecord, IOverridable
 
     public Item FindByRarity(string rarity) => Items.Find(item => item.rarity == rarity);
 
-    /// <summary>What the next card of a kind costs somebody who has bought so many. However many these are, it stays a price.</summary>
+    /// <summary>Price of a card after a number of purchases. Clamped against overflow.</summary>
     public int GetPrice(string rarity, int timesBought, int? tankTier)
     {
         var price = FindByRarity(rarity).basePrice * Math.Floor(Math.Pow(PriceMultiplier, timesBought));

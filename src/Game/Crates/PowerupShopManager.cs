@@ -7,19 +7,18 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// <summary>Sells power-up cards for silver: others each day, and each purchase makes the next one dearer.</summary>
+/// <summary>The card shop, which sells daily changing cards for silver. The price of a card rises with each purchase.</summary>
 public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 {
     private PowerupShop? _powerupShop;
     private bool _isRenewing;
 
-    /// <summary>Other cards are there.</summary>
+    /// <summary>Raised when the shop's cards have changed.</summary>
     public event Action? OnShopUpdate;
 
     public bool HasLoaded => _powerupShop != null;
 
-    /// <summary>Whether the player hasn't seen these cards. Nobody asks for it, so it is never true; who sets it marks them as
-    /// seen.</summary>
+    /// <summary>Always false, since new cards are never announced; setting it marks them as seen.</summary>
     public bool HasNewCards
     {
         get => false;
@@ -30,7 +29,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 
     public TimeSpan RemainingTime => _powerupShop is { } shop ? shop.updateDate - App.ServerTime : default;
 
-    /// <summary>What is sold today, as far as the game knows it.</summary>
+    /// <summary>Today's cards, without those unknown to the game's data.</summary>
     public IEnumerable<PowerUpCardData.Item> Items => (_powerupShop?.shop?.powerups ?? []).Select(
         static entry => GameData.Current.Cards.Get(entry.id)?.CreateItem()).OfType<PowerUpCardData.Item>();
 
@@ -43,12 +42,12 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
     public int GetMaxBuyAmount(PowerUpCardData.Item item) =>
         GetEntry(item.UniqueId) is { } entry ? Rules.FindByRarity(entry.rarity ?? "").buyLimitation : int.MaxValue;
 
-    /// <summary>The price in silver; out of reach for a card that the shop doesn't offer.</summary>
+    /// <summary>Price in silver; <see cref="int.MaxValue"/> for a card that isn't sold.</summary>
     public int GetPrice(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry
         ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier)
         : int.MaxValue;
 
-    /// <summary>Pays and hands over at once, and tells the server, whose refusal brings a fresh profile.</summary>
+    /// <summary>Optimistic update: pays and grants the card at once. A refusal by the server reloads the profile.</summary>
     public void Buy(PowerUpCardData.Item item)
     {
         if (GetEntry(item.UniqueId) is not { } entry || App.UserProfile is not { } profile || entry.timesBought >= GetMaxBuyAmount(item))
@@ -63,7 +62,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
                 Analytics.BoughtPowerup(entry.name ?? "", cost, entry.rarity ?? "", entry.tier, entry.timesBought);
                 return;
             }
-            Log.Warning("The server sold no card");
+            Log.Warning($"Buying a card failed: {item.UniqueId}");
             App.ResyncServer();
             Sync(force: true);
         });
@@ -86,7 +85,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
         yield return request.Valid;
     }
 
-    /// <summary>The questions of one try are enough; the next come with the next visit at home.</summary>
+    /// <summary>No further attempts until the player returns to the menus.</summary>
     protected override void Synced() => _isRenewing = false;
 
     protected override void OnFrame()

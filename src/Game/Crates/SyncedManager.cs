@@ -4,21 +4,21 @@ using Duskroll.Players;
 
 namespace Duskroll.Crates;
 
-/// <summary>Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes home, where a battle
-/// may have changed it: a few times, a second apart.</summary>
+/// <summary>Base class for a cache of server data. Loads it again after each sign-in and each return to the menus, with some
+/// retries.</summary>
 public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Component, new()
 {
-    private const int MostTries = 5;
+    private const int MaxTries = 5;
 
     private bool _isSynced;
     private Routine? _asking;
 
-    /// <summary>Asks once more, unless it is known already.</summary>
+    /// <summary>Loads the data unless it is known, or always when forced.</summary>
     public void Sync(bool force = false)
     {
         _isSynced &= !force;
         if (_asking is not { IsDone: false })
-            _asking = StartRoutine(Ask());
+            _asking = StartRoutine(FetchWithRetries());
     }
 
     protected override void OnCreated()
@@ -34,10 +34,10 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
         App.MenusLoaded -= SyncAtHome;
     }
 
-    /// <summary>Asks the server, and yields whether that went well as its last word.</summary>
+    /// <summary>Requests the data; must yield true or false for success last.</summary>
     protected abstract IEnumerator Fetch();
 
-    /// <summary>It is known now, or all tries were in vain.</summary>
+    /// <summary>Called when the data is loaded or all attempts have failed.</summary>
     protected virtual void Synced()
     {
     }
@@ -46,9 +46,9 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
 
     private void SyncAtHome(App.MenusScreen _) => Sync(force: true);
 
-    private IEnumerator Ask()
+    private IEnumerator FetchWithRetries()
     {
-        for (var tries = 0; !_isSynced && tries < MostTries; tries++)
+        for (var tries = 0; !_isSynced && tries < MaxTries; tries++)
         {
             if (tries > 0)
                 yield return Wait.Seconds(1);

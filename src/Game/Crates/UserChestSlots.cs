@@ -3,19 +3,19 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Crates;
 
-/// <summary>The few places in which won chests wait and are unlocked. The last one is for VIP players.</summary>
+/// <summary>The slots in which won crates wait and are unlocked. The last one is reserved for VIPs.</summary>
 public sealed class UserChestSlots
 {
     private List<UserChestSlot?>? _userChestSlots;
 
-    /// <summary>Raised when any slot changed.</summary>
+    /// <summary>Raised when any slot has changed.</summary>
     public event Action? EventChestsUpdated;
 
     public int Count => _userChestSlots?.Count ?? 0;
 
     public int CountOccupied => _userChestSlots?.Count(slot => slot != null) ?? 0;
 
-    /// <summary>The last chest that was won, until a slot shows it.</summary>
+    /// <summary>The last crate won, until a slot shows it.</summary>
     public ChestPrize? Prize { get; internal set; }
 
     [Unused]
@@ -23,12 +23,12 @@ public sealed class UserChestSlots
 
     public bool AllSlotsEmpty => _userChestSlots != null && CountOccupied == 0;
 
-    /// <summary>Whether a chest was begun to be unlocked, ready ones included.</summary>
+    /// <summary>True while a crate is being unlocked or is ready.</summary>
     public bool IsAnyChestDelivering => GetDeliveringChest() != null;
 
     public bool IsAnyChestDeliverInProgress => ChestInProgress != null;
 
-    /// <summary>The chest whose time still runs. One that is ready may stand before it.</summary>
+    /// <summary>The crate that is being unlocked and not ready yet. A ready one may be in an earlier slot.</summary>
     public UserChestSlot? ChestInProgress => _userChestSlots?.Find(slot => slot is { OpenTime: not null, Delivering: true });
 
     private static bool HasVip => App.UserProfile is { HasVip: true };
@@ -39,7 +39,7 @@ public sealed class UserChestSlots
         set => UpdateChestSlot(index, value);
     }
 
-    /// <summary>Takes over the server's slots; an empty one is null.</summary>
+    /// <summary>Sets the server's slots; null for empty ones.</summary>
     public void InitializeChestSlots(IEnumerable<UserProfile.ChestSlot?> slots)
     {
         _userChestSlots = [.. slots.Select(slot => slot == null ? null : new UserChestSlot(slot))];
@@ -52,12 +52,12 @@ public sealed class UserChestSlots
         EventChestsUpdated?.Invoke();
     }
 
-    /// <summary>Promises the chest to the first free slot. The slot itself is filled when the server's slots come.</summary>
+    /// <summary>Reserves the first free slot for a won crate. The server's next answer fills it.</summary>
     public ChestPrize AddPrize(ChestData chest) => Prize = new ChestPrize(chest, GetEmpty(-1));
 
     public void ClearPrize() => Prize = null;
 
-    /// <summary>The first free slot that the player may use.</summary>
+    /// <summary>The first free slot that the player may use, or <paramref name="defaultValue"/>.</summary>
     public int GetEmpty(int defaultValue)
     {
         var usable = Math.Min(Count, App.UserProfileData.ChestSlots - (HasVip ? 0 : 1));
@@ -71,7 +71,7 @@ public sealed class UserChestSlots
 
     public UserChestSlot? GetDeliveringChest() => _userChestSlots?.Find(slot => slot is { OpenTime: not null });
 
-    /// <summary>The slot of the chest that is being unlocked, or -1.</summary>
+    /// <summary>Slot of the crate that is being unlocked, or -1.</summary>
     [Unused]
     public int GetDeliveringChestIndex() => _userChestSlots?.FindIndex(slot => slot is { OpenTime: not null }) ?? -1;
 
@@ -85,7 +85,7 @@ public sealed class UserChestSlots
         public bool Succeeded => Slot >= 0;
     }
 
-    /// <summary>A chest in its slot. A change makes a new one.</summary>
+    /// <summary>A crate in its slot. Immutable.</summary>
     public sealed class UserChestSlot(
         UniqueId itemId, DateTime? openTime, DateTime? deliverTime, DateTime? deliverTimeNoVip, ChestData.Type chestType)
     {
@@ -103,10 +103,9 @@ public sealed class UserChestSlots
 
         public ChestData.Type ChestType { get; } = chestType;
 
-        /// <summary>When the unlocking began; a chest that waits has none.</summary>
+        /// <summary>Start of the unlocking, or null.</summary>
         public DateTime? OpenTime { get; } = openTime;
 
-        /// <summary>How long the unlocking takes.</summary>
         public TimeSpan DeliveryTime { get; } = App.Chests.Get(itemId)?.BaseStoreInfo.DeliveryTime ?? TimeSpan.Zero;
 
         public DateTime DeliverTime => OpenTime is { } opened ? _deliverTime ?? opened + DeliveryTime : App.ServerTime + DeliveryTime;

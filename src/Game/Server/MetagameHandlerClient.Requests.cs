@@ -136,7 +136,7 @@ public sealed partial class MetagameHandlerClient
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
         foreach (var crate in Json.Read<List<UniqueId>>(reply[CrateReceipts.Key]) ?? [])
-            Host.Get<CrateReceipts>().Hear(crate);
+            Host.Get<CrateReceipts>().TryAdd(crate);
         // The answer's handler may change the profile, which windows show.
         App.UserProfile?.Touch();
         if (isAccepted)

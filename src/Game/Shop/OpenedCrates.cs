@@ -27,7 +27,7 @@ public static class OpenedCrates
         });
 
         // The others have been shown, or wait for the player in some window.
-        bool IsNew(ChestRewards crate) => receipts.Hear(crate.id);
+        bool IsNew(ChestRewards crate) => receipts.TryAdd(crate.id);
     }
 
     private static void Show(List<ChestRewards>? opened, int held)

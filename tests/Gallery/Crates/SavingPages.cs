@@ -15,7 +15,7 @@ public sealed class PiggyBankPage : WindowPage<PiggyBankWindow>
         base.Make(scene);
     }
 
-    protected override void Fill(PiggyBankWindow window) => PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260 });
+    protected override void Fill(PiggyBankWindow window) => PiggyBankManager.Instance!.Apply(new() { bankLoad = 260 });
 }
 
 public class BattlePackPage : WindowPage<BattlePackWindow>
@@ -25,7 +25,7 @@ public class BattlePackPage : WindowPage<BattlePackWindow>
     protected override void Fill(BattlePackWindow window)
     {
         var manager = BattlePackManager.Instance!;
-        manager.Adopt(new() { level = 2, pointsAccumulated = 3420 });
+        manager.Apply(new() { level = 2, pointsAccumulated = 3420 });
         manager.PointsDiff = 180;
     }
 }
@@ -34,7 +34,7 @@ public sealed class EmptyBattlePackPage : BattlePackPage
 {
     public override string Name => base.Name + "-empty";
 
-    protected override void Fill(BattlePackWindow window) => BattlePackManager.Instance!.Adopt(new() { level = 1 });
+    protected override void Fill(BattlePackWindow window) => BattlePackManager.Instance!.Apply(new() { level = 1 });
 }
 
 public sealed class FullBattlePackPage : BattlePackPage
@@ -42,5 +42,5 @@ public sealed class FullBattlePackPage : BattlePackPage
     public override string Name => base.Name + "-full";
 
     protected override void Fill(BattlePackWindow window) =>
-        BattlePackManager.Instance!.Adopt(new() { level = 3, pointsAccumulated = int.MaxValue, fullAt = App.ServerTime });
+        BattlePackManager.Instance!.Apply(new() { level = 3, pointsAccumulated = int.MaxValue, fullAt = App.ServerTime });
 }

@@ -19,7 +19,7 @@ internal sealed class HomePage : GalleryPage
     {
         Veteran.SignIn();
         MilitaryOrderPage.Prepare();
-        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260, expiringDate = App.ServerTime.AddDays(9) });
+        PiggyBankManager.Instance!.Apply(new() { bankLoad = 260, expiringDate = App.ServerTime.AddDays(9) });
         GarageHome.Open(scene);
         scene.Add(new Quiet());
     }
@@ -41,8 +41,8 @@ internal sealed class FullHomePage : GalleryPage
     public override void Make(Scene scene)
     {
         new HomePage().Make(scene);
-        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 400, expiringDate = App.ServerTime.AddDays(3) });
-        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = 9000, fullAt = App.ServerTime });
+        PiggyBankManager.Instance!.Apply(new() { bankLoad = 400, expiringDate = App.ServerTime.AddDays(3) });
+        BattlePackManager.Instance!.Apply(new() { level = 2, pointsAccumulated = 9000, fullAt = App.ServerTime });
     }
 }
 

@@ -197,7 +197,7 @@ internal class ReportPage : GalleryPage
         });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(MakeReward(slot: 0));
-        PiggyBankManager.Instance!.Adopt(new());
+        PiggyBankManager.Instance!.Apply(new());
         PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         Happen(report);
         scene.Add(new Canvas { Children = [report] });

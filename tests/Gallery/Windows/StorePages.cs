@@ -30,7 +30,7 @@ public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<Stor
 
     protected override void Fill(StoreWindow window)
     {
-        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = 3420 });
+        BattlePackManager.Instance!.Apply(new() { level = 2, pointsAccumulated = 3420 });
         window.SetActiveTab(tab);
     }
 }

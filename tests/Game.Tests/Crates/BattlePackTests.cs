@@ -45,7 +45,7 @@ public sealed class BattlePackTests : WindowTest
         Host.Put<Store.IClerk>(new StoreClerk());
         var kind = Data.BattlePacks[0];
         Fill(kind.Points);
-        BattlePackManager.Instance!.Adopt(
+        BattlePackManager.Instance!.Apply(
             new() { level = 1, pointsAccumulated = kind.Points, fullAt = App.ServerTime.AddSeconds(60 - kind.ExpirationTime) });
         var (window, view) = (Open<BattlePackWindow>(), Manager.Take<ChestOpeningView>());
         var hasFallen = false;
@@ -77,11 +77,11 @@ public sealed class BattlePackTests : WindowTest
         Change(player => player.User.totalBattles = 5);
         Fetch();
         var manager = BattlePackManager.Instance!;
-        manager.Adopt(new() { level = 2, pointsAccumulated = kind.Points * 2, fullAt = now.AddSeconds(10 - kind.ExpirationTime) });
+        manager.Apply(new() { level = 2, pointsAccumulated = kind.Points * 2, fullAt = now.AddSeconds(10 - kind.ExpirationTime) });
         Assert.Equal((1f, true), (manager.CurrentPack!.FillPercentage, manager.CurrentPack.CanBeOpened));
         Time.Offset += TimeSpan.FromSeconds(11);
         Assert.Null(manager.CurrentPack);
-        manager.Adopt(new() { level = 99, pointsAccumulated = 5 });
+        manager.Apply(new() { level = 99, pointsAccumulated = 5 });
         Assert.False(manager.HasLoaded);
     }
 

@@ -86,7 +86,7 @@ public sealed class PiggyBankTests : WindowTest
         {
             for (var i = 0; i < 2; i++)
             {
-                PiggyBankManager.Instance!.Adopt(told);
+                PiggyBankManager.Instance!.Apply(told);
                 ((IHomePart)tile).Refresh(Profile);
                 shown.Add((tile.News > 0, tile.GetAllBelow<TimeChip>().Exists(static time => time.ActiveInScene)));
                 tile.Click();

@@ -91,7 +91,7 @@ public sealed class ReminderTests : IDisposable
     public void SavingsRemindOfThemselvesBeforeTheyAreLost(int hours, string told)
     {
         Host.Current.Put(PiggyBankManager.Instance!);
-        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 100, expiringDate = _run.Now.AddHours(hours) });
+        PiggyBankManager.Instance!.Apply(new() { bankLoad = 100, expiringDate = _run.Now.AddHours(hours) });
         Assert.Equal(
             told,
             string.Join(

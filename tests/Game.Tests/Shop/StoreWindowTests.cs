@@ -389,7 +389,7 @@ public sealed class StoreWindowTests : WindowTest
     [InlineData(1_000_000, true)]
     public void TheCratesTabTellsOfABattlePackThatCanBeOpened(int points, bool isTold)
     {
-        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = points });
+        BattlePackManager.Instance!.Apply(new() { level = 2, pointsAccumulated = points });
         Assert.Equal(isTold, IsMarked(Open<StoreWindow>(), "Crates"));
     }
 

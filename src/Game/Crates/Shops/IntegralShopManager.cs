@@ -12,8 +12,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates.Shops;
 
-/// <summary>Knows the season's shop: until when it is open, what it sells, and what the player has bought. With its end his coins are
-/// gone.</summary>
+/// <summary>The season's shop: opening time, goods and purchases. Its tokens expire with the season.</summary>
 public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, IIntegralShopManager
 {
     private const double Second = 1;
@@ -21,7 +20,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     private IntegralShopMetadata? _metadata;
     private double _nextLook;
 
-    /// <summary>Another record is there, or the season is over.</summary>
+    /// <summary>Raised when the shop's data has changed or the season is over.</summary>
     public event Action? IntegralMetadataRefreshed;
 
     public event Action? IntegralShopFinishExchangeToken;
@@ -39,13 +38,13 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public bool IsUnlcokActive => IsUnlockLevel;
 
-    /// <summary>The coins that the player has, as far as they are worth something.</summary>
+    /// <summary>Number of the player's tokens; 0 outside the season.</summary>
     public int CurrentAmount =>
         _metadata == null || _metadata.StartDate > App.ServerTime || _metadata.EndDate < App.ServerTime
             || App.UserProfile is not { } profile ? 0
         : profile.Inventory.OfType<IntegralTokenData.Item>().Sum(profile.Inventory.GetAmount);
 
-    /// <summary>Coins for a dollar.</summary>
+    /// <summary>Tokens granted per dollar spent.</summary>
     public int Proportion => IsUnlcokActive ? _metadata!.proportion : 0;
 
     [Unused]
@@ -63,11 +62,11 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public IReadOnlyDictionary<UniqueId, int> PurchasedPacks => _metadata?.userIntegralStore?.buyPacks ?? [];
 
-    /// <summary>Whether the player could buy at least the cheapest thing.</summary>
+    /// <summary>True when the player can afford the cheapest item.</summary>
     public bool HasCanBuyIntegralShopPack =>
         IsUnlcokActive && AllPacks.Count > 0 && CurrentAmount >= AllPacks.Values.Min(static pack => pack.costTokenNum);
 
-    /// <summary>How often a pack can still be had; without a limit as often as one likes.</summary>
+    /// <summary>Remaining purchases of a pack; <see cref="int.MaxValue"/> without a limit.</summary>
     public int RemainingPurchaseTimesForPack(UniqueId packId)
     {
         var bought = PurchasedPacks.GetValueOrDefault(packId);
@@ -77,11 +76,11 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) =>
         IsUnlcokActive && info.IapId is { } product ? CoinsOf(product) : 0;
 
-    /// <summary>Subscriptions bring none.</summary>
+    /// <summary>0 for subscriptions.</summary>
     public int IapOrderGetIntegralNumber(Store.Order order) =>
         IsUnlcokActive && order.Buyable.BaseStoreInfo.IapId is { Type: not IapId.IapType.Subscription } product ? CoinsOf(product) : 0;
 
-    /// <summary>Buys something for coins. It is the player's once the server has agreed, and whoever asked has shown it to him.</summary>
+    /// <summary>Buys a pack for tokens. The caller shows the contents; they are credited once the server has agreed.</summary>
     public Task<ClanWarRewards> ExchangeTken(UniqueId packId, int num) => this.StartTask<ClanWarRewards>(ExchangeTokenTask(packId, num));
 
     public void AddIntegralForInventory(int amount)
@@ -95,7 +94,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     protected override IEnumerator Fetch()
     {
-        // The record before stays until this one is there: prices and what is open need one all the time.
+        // The old data is kept until the new one arrives, since prices depend on it.
         var request = App.GetMetagameHandlerClient().GetIntegralShopMetadata();
         yield return request;
         if (request.Outcome is { } told)
@@ -143,7 +142,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
             yield return crates;
             yield break;
         }
-        // A profile that was fetched in the meantime has paid already.
+        // A profile that was loaded meanwhile already includes the payment.
         if (payer == App.UserProfile && Coin is { } coin)
             payer!.Inventory.Remove(coin.GetItem(), pack.costTokenNum * num);
         Analytics.IntegralExchangeCommodityThinkingLogEvent(packId, pack.costTokenNum * num);

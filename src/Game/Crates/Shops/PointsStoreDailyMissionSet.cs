@@ -3,13 +3,13 @@ using Duskroll.Events;
 
 namespace Duskroll.Crates.Shops;
 
-/// <summary>The missions of the points store for one day.</summary>
+/// <summary>The points store's missions of one day.</summary>
 public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<MissionData.Item> missions)
     : HashSet<MissionData.Item>(missions)
 {
     public DateTime GivenDate { get; } = givenDate;
 
-    /// <summary>Whether both tell the same. The bars of these go on from where those were.</summary>
+    /// <summary>True when both sets have the same progress. Bars continue from where those of the other set were.</summary>
     public bool HasSameAs(PointsStoreDailyMissionSet other)
     {
         if (other.GivenDate != GivenDate)

@@ -11,12 +11,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates.Shops;
 
-/// <summary>Follows the missions of the points store while that is open, and asks again when something may have moved them. What fails is
-/// asked again later and later.</summary>
+/// <summary>Caches the missions of the points store while it is open, and fetches them when their progress may have changed. Retries with
+/// increasing delays.</summary>
 public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
 {
     private const float RetryTime = 2;
-    private const float LongestRetryTime = 600;
+    private const float MaxRetryTime = 600;
 
     private Dictionary<string, int> _claimedLog = [];
     private bool _needToAskForPointsStoreMission = true;
@@ -24,7 +24,7 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     private bool _isAsking;
     private LocalProfile? _profile;
 
-    /// <summary>None before the first answer.</summary>
+    /// <summary>Null before the first answer.</summary>
     public PointsStoreDailyMissionSet? Missions { get; private set; }
 
     public void AskForMissions()
@@ -32,10 +32,10 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
         if (_isAsking || !_needToAskForPointsStoreMission || App.UserProfile == null || !App.ActivityData.IsPointsStoreAvailable)
             return;
         (_isAsking, _needToAskForPointsStoreMission) = (true, false);
-        StartRoutine(Ask(), _ => _isAsking = false);
+        StartRoutine(FetchMissions(), _ => _isAsking = false);
     }
 
-    /// <summary>Missions that the game doesn't know are left out.</summary>
+    /// <summary>Skips missions unknown to the game's data.</summary>
     public static PointsStoreDailyMissionSet UnwrapPointsStoreMissions(PointsStoreData data) => new(data.lastUpdate,
         from told in (data.dailyMissions ?? []).Values
         let mission = App.Missions.Get(told.missionId)
@@ -45,20 +45,20 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        App.MenusLoaded += AskAgain;
+        App.MenusLoaded += RequestMissions;
         App.ServerSyncDone += Synced;
     }
 
     protected override void OnDestroyed()
     {
-        App.MenusLoaded -= AskAgain;
+        App.MenusLoaded -= RequestMissions;
         App.ServerSyncDone -= Synced;
         _profile?.Orders.StateChanged -= OrderStateChanged;
     }
 
     protected override void OnFrame() => AskForMissions();
 
-    private void AskAgain(App.MenusScreen _) => _needToAskForPointsStoreMission = true;
+    private void RequestMissions(App.MenusScreen _) => _needToAskForPointsStoreMission = true;
 
     private void Synced()
     {
@@ -72,7 +72,7 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
         _needToAskForPointsStoreMission |= order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade
             or PackItemData.Item };
 
-    private IEnumerator Ask()
+    private IEnumerator FetchMissions()
     {
         var request = App.AskforPointsStoreMission();
         yield return request;
@@ -85,7 +85,7 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
             yield break;
         }
         yield return Wait.Seconds(_dmCheckExpireSecondsThreshold);
-        _dmCheckExpireSecondsThreshold = MathF.Min(2 * _dmCheckExpireSecondsThreshold, LongestRetryTime);
+        _dmCheckExpireSecondsThreshold = MathF.Min(2 * _dmCheckExpireSecondsThreshold, MaxRetryTime);
         _needToAskForPointsStoreMission = true;
     }
 }

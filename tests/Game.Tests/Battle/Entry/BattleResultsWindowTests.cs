@@ -241,7 +241,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         SignIn();
         Change(static player => player.User.totalBattles = 50);
         Fetch();
-        PiggyBankManager.Instance!.Adopt(new() { bankLoad = load });
+        PiggyBankManager.Instance!.Apply(new() { bankLoad = load });
         PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         var window = Show(score: 0, frames: 0);
         var goOn = window.GetBelow<MainButton>(inactive: true)!;
