@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-// Festive effects on the tanks of a battle.
+// Seasonal effects on the tanks in battles.
 public sealed partial class Activity
 {
 

@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-// What the lucky draw and the tower cost, and what the draw holds this week.
+// Prices of the lucky draw and the tower, and this week's prizes of the draw.
 public sealed partial class Activity
 {
     private const int SilverStep = 5;
@@ -19,13 +19,13 @@ public sealed partial class Activity
 
     public int FortuneTowerEntryFee => Reduce(fortuneTowerConfig?.entryFee ?? 0, fortuneTowerSaleActivity);
 
-    /// <summary>What this week's draw holds. A newer version of the game may have sets of its own. Silver is told for the first league, and
-    /// grows half as fast as what a won battle pays: more would make a bought draw too good a bargain.</summary>
+    /// <summary>This week's prizes, from the newest list that the game's version supports. Silver is defined for the first league and grows
+    /// half as fast as the pay for victories.</summary>
     public List<Email.Annex>? CurrentluckDrawRewards
     {
         get
         {
-            // Home asks in each frame, and versions are read only where there are several.
+            // Called in each frame: versions are only parsed when there are several lists.
             var sets = (luckDraw?.rewardsByVersion is { } all ? FindForVersion(all, GetVersionInt(Participant?.GameVersion)) : null)
                 ?? luckDraw?.newRewards;
             return sets is { Count: > 0 } ? sets[Week % sets.Count].contents?.ConvertAll(ForHisLeague) : null;
@@ -35,7 +35,7 @@ public sealed partial class Activity
     private static List<Metagame.AnnexList>? FindForVersion(List<Metagame.LuckDrawRewardsByVersionData> sets, int own) =>
         sets.Where(set => GetVersionInt(set.version) <= own).MaxBy(static set => GetVersionInt(set.version))?.rewards;
 
-    /// <summary>What it costs to go on after so many deaths. From the last price on it stays the same.</summary>
+    /// <summary>Price of a revival in the tower after a number of deaths. The last price also applies to all further ones.</summary>
     public int FortuneTowerDeathCost(int deaths) =>
         fortuneTowerConfig?.deathCost is { Count: > 0 } prices
             ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity)

@@ -5,7 +5,7 @@ namespace Duskroll.Events;
 
 public sealed partial class Activity
 {
-    /// <summary>Records the player's part in every activity that runs now.</summary>
+    /// <summary>Logs the player's participation in all activities that run now.</summary>
     public void InitActivityLogs()
     {
         IsDiscountActiveByCategory(PackItemData.PackCategory.HardCurrency);
@@ -63,23 +63,23 @@ public sealed partial class Activity
     [Unused]
     public DateTime UpgradeDiscountActivityEndTime => EndOf(upgradeDiscountActivity);
 
-    /// <summary>Whether tanks are cheaper now: this one, or any for an empty id.</summary>
+    /// <summary>True when this tank, or any for an empty id, is discounted now.</summary>
     public bool IsTankDiscountActivity(string itemId) =>
         IsItemDiscountActivity(tankDiscountActivity, itemId, ActivityLogType.tankDiscount);
 
-    /// <summary>Whether patterns and decals are cheaper now: this one, or any for an empty id.</summary>
+    /// <summary>True when this pattern or decal, or any for an empty id, is discounted now.</summary>
     public bool IsCustomItemDiscountActivity(string itemId) =>
         IsItemDiscountActivity(customItemDiscountActivity, itemId, ActivityLogType.customItemDiscount);
 
-    /// <summary>Whether finishing part upgrades is cheaper now for tanks of the tier, or of any for -1.</summary>
+    /// <summary>True when finishing part upgrades early is discounted now for a tank tier, or any for -1.</summary>
     public bool IsUpgradeDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeDiscountActivity, tier, ActivityLogType.upgradeDiscount);
 
-    /// <summary>Whether part upgrades cost less soft currency now for tanks of the tier, or of any for -1.</summary>
+    /// <summary>True when part upgrades cost less silver now for a tank tier, or any for -1.</summary>
     public bool IsUpgradeSoftDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeSoftDiscountActivity, tier, ActivityLogType.upgradeSoftDiscount);
 
-    /// <summary>The profile asks in every frame, so nothing here takes memory.</summary>
+    /// <summary>Called in each frame, so it must not allocate.</summary>
     public Metagame.DiscountActivityData? GetDiscountActivityByCategory(PackItemData.PackCategory category)
     {
         if (discountActivity is not { } activities)
@@ -106,11 +106,11 @@ public sealed partial class Activity
             && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
     }
 
-    /// <summary>How much less packs of a category cost now, as a part of the price.</summary>
+    /// <summary>Current discount on packs of a category, from 0 to 1.</summary>
     public float SavingOn(PackItemData.PackCategory category) =>
         IsDiscountActiveByCategory(category) ? 1 - GetDiscountActivityByCategory(category)!.discount : 0;
 
-    /// <summary>The cheaper copy that the pack's activity sells in its place.</summary>
+    /// <summary>Finds the discounted copy that is sold instead of a pack now.</summary>
     public bool DiscountCouponfy(PackItemData.Item original, out PackItemData.Item? discounted)
     {
         discounted = FindReduced(original.Data) is { } copy ? App.Packs.Get(copy)?.CreateDiscountItem(original, false) : null;
@@ -122,7 +122,7 @@ public sealed partial class Activity
         && (itemId == "" || activity.excludeItems?.Contains(itemId) != true)
         && CheckActivityByPayerType(activity.startDate, activity.payerType, log);
 
-    /// <summary>The player's part is recorded on every question, also outside the activity's time.</summary>
+    /// <summary>Participation is logged on each call, even outside the activity's dates.</summary>
     private bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
         activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && IsOn(activity)
         && activity.tiers is { Count: > 0 } tiers && (tier == -1 || tiers.Contains(tier));

@@ -6,10 +6,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Events;
 
-// What activities do to prices and packs. The game shows by this, and the server charges and grants by it.
+// Effects of activities on prices and packs. Shared by the game, which shows them, and the account server, which charges and grants them.
 public sealed partial class Activity
 {
-    /// <summary>What makes a tank, pattern or decal cheaper now.</summary>
+    /// <summary>The current sale for a tank, pattern or decal, or null.</summary>
     public Metagame.ItemDiscountActivity? FindSale(IUniquelyIdentified thing) => thing switch
     {
         TankData when IsTankDiscountActivity(thing.UniqueId.ToString()) => tankDiscountActivity,
@@ -17,21 +17,20 @@ public sealed partial class Activity
         _ => null,
     };
 
-    /// <summary>What makes the parts of a tank cheaper now.</summary>
+    /// <summary>The current sale for part upgrades of a tank tier, or null.</summary>
     public Metagame.ItemDiscountActivity? FindSaleOfParts(int tier) =>
         IsUpgradeSoftDiscountActivity(tier) ? upgradeSoftDiscountActivity : null;
 
-    /// <summary>What a tank costs in military tokens.</summary>
     public int PriceInTokens(TankData tank) =>
         FindSale(tank) is { } sale
             ? Utils.CalcDiscountPrice(tank.OriginalRequireMilitaryNumber, sale.discount)
             : tank.OriginalRequireMilitaryNumber;
 
-    /// <summary>What it costs to have a tank's part at once, where it usually costs so much.</summary>
+    /// <summary>Price for finishing a part upgrade early, after discounts.</summary>
     public int PriceOfHaste(int price, int tier) =>
         IsUpgradeDiscountActivity(tier) ? Utils.CalcDiscountPrice(price, upgradeDiscountActivity!.discount) : price;
 
-    /// <summary>How often a pack's contents count. Who never paid real money before gets twice the currency for it.</summary>
+    /// <summary>Multipliers for a pack's contents. A first purchase for real money doubles currency.</summary>
     public PackRates GetRates(PackItemData pack, bool isForMoney)
     {
         var hasSecondCrates = pack.Category == PackItemData.PackCategory.ChestPack && IsDoubleActivity(DoubleActivityType.Chest);
@@ -45,13 +44,13 @@ public sealed partial class Activity
             hasSecondCrates);
     }
 
-    /// <summary>The id of the cheaper copy that is sold in the pack's place now.</summary>
+    /// <summary>Id of the discounted copy that is sold instead of a pack now, or null.</summary>
     public UniqueId? FindReduced(PackItemData pack) =>
         IsDiscountActiveByCategory(pack.Category)
             ? GetDiscountActivityByCategory(pack.Category)!.pack?.Find(pair => pair.originPackId == pack.UniqueId)?.couponPackId
             : null;
 
-    /// <summary>The id of the pack in whose place an activity sells this copy, also when it doesn't run now.</summary>
+    /// <summary>Id of the pack that a discounted copy replaces, or null; regardless of dates.</summary>
     public UniqueId? FindOriginal(PackItemData copy) =>
         discountActivity?.SelectMany(activity => activity.pack ?? [])
             .FirstOrDefault(pair => pair.couponPackId == copy.UniqueId)?.originPackId;

@@ -3,10 +3,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Events;
 
-// Gifts for what was paid while it ran.
+// Rewards for total payments during an activity.
 public sealed partial class Activity
 {
-    /// <summary>A version of the game that is too old takes no part.</summary>
+    /// <summary>Excludes versions of the game that are too old.</summary>
     public bool IsAccRechargeActivityInTime =>
         totalRechargeActivity is { } activity && GetVersionInt(Participant?.GameVersion) >= GetVersionInt(activity.version)
             && IsOn(activity);
@@ -15,7 +15,7 @@ public sealed partial class Activity
 
     public DateTime AccRechargeActivityEndTime => EndOf(totalRechargeActivity);
 
-    /// <summary>The highest step that the player's payments have reached, in money; 0 for none.</summary>
+    /// <summary>The highest step reached by the player's payments, as an amount of money; 0 for none.</summary>
     public float GetAccumulativeActivityLevel()
     {
         if (!IsAccRechargeActivity)
@@ -29,7 +29,7 @@ public sealed partial class Activity
             float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    /// <summary>1.2.10 comes after 1.2.3.</summary>
+    /// <summary>Comparable number for a version, so that 1.2.10 is higher than 1.2.3.</summary>
     public static int GetVersionInt(string? version) =>
         int.TryParse(
             string.Concat((version ?? "").Split('.').Select(part => part.PadLeft(3, '0'))), CultureInfo.InvariantCulture, out var number)

@@ -3,18 +3,18 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-// The weekend's rewards. Weeks are those that the server counts for the player.
+// Weekend rewards. Weeks are counted by the server for each player.
 public sealed partial class Activity
 {
-    /// <summary>Weekends are for who has fought so often.</summary>
+    /// <summary>Battles before a player takes part.</summary>
     public const int BattlesBeforeWeekends = 7;
 
     public LocalizationKey? resourcesActivityTitle = Texts.WeekendTitle, resourcesActivityDesc = Texts.WeekendNote;
 
-    /// <summary>Whether battles earn it today.</summary>
+    /// <summary>True when battles earn the weekend's reward today.</summary>
     public bool IsResourceActivity => resourcesActivity?.activeIsoWeekDays?.Contains(TodayOfWeek) == true;
 
-    /// <summary>From Monday, 1, to Sunday, 7.</summary>
+    /// <summary>ISO weekday, from 1 for Monday to 7.</summary>
     public static int TodayOfWeek => App.ServerTime.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)App.ServerTime.DayOfWeek;
 
     public string ResourceActivityName => IsFixedWeek ? "fixed" : "double";
@@ -29,7 +29,7 @@ public sealed partial class Activity
         _ => "",
     };
 
-    /// <summary>The server's count: it turns all weekly lists, whatever the date.</summary>
+    /// <summary>The server's week count, regardless of the date.</summary>
     [Unused]
     public int GetWeekOfYear(DateTime date) => Week;
 
@@ -37,17 +37,17 @@ public sealed partial class Activity
 
     private bool IsFixedWeek => resourcesActivity != null && GetFixedReward(resourcesActivity, Week) != null;
 
-    /// <summary>What a week doubles, or none in a week of fixed rewards.</summary>
+    /// <summary>The resource doubled in a week, or null in a week with a fixed reward.</summary>
     public static string? GetDoubledKind(Metagame.ResourcesActivityData activity, int week) =>
         activity.doubleRewards is { Count: > 0 } kinds && activity.doubleWeek == week % 2
             ? kinds[Math.Max(0, (week - 1) / 2) % kinds.Count]
             : null;
 
-    /// <summary>A week's own bundle, or none in a week that doubles.</summary>
+    /// <summary>The fixed reward of a week, or null in a week that doubles a resource.</summary>
     public static Email.Annex? GetFixedReward(Metagame.ResourcesActivityData activity, int week) =>
         activity.fixedRewards is { Count: > 0 } bundles && activity.fixedWeek == week % 2 ? bundles[week / 2 % bundles.Count] : null;
 
-    /// <summary>What of a battle's pay is of the kind that a week doubles; nothing else is.</summary>
+    /// <summary>The part of a battle's rewards that is doubled.</summary>
     public static Email.Annex PickKind(string? kind, Email.Annex battle) => new()
     {
         softCurrency = kind == "softCurrency" ? battle.softCurrency : 0,
@@ -55,10 +55,10 @@ public sealed partial class Activity
         localTechTreePoints = kind == "localTechTreePoints" ? battle.localTechTreePoints : 0,
     };
 
-    /// <summary>What this week doubles, or none in a week of fixed rewards.</summary>
+    /// <summary>The resource doubled this week, or null in a week with a fixed reward.</summary>
     public string? ResourceActivityRewardType() => resourcesActivity == null ? null : GetDoubledKind(resourcesActivity, Week);
 
-    /// <summary>The week's own bundle, or once more what a battle brought of the kind that is doubled.</summary>
+    /// <summary>This week's fixed reward, or the doubled resource with the given amount.</summary>
     public Email.Annex ResourceActivityReward(int rewardValue) =>
         (resourcesActivity == null ? null : GetFixedReward(resourcesActivity, Week))
         ?? PickKind(

@@ -6,8 +6,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// <summary>The timed activities that the server's configuration runs, and whether each runs now for this player. An activity
-/// runs strictly between its dates; the instants themselves do not count.</summary>
+/// <summary>Limited-time activities from the server's configuration, and whether they run for this player. Both dates are
+/// exclusive.</summary>
 public sealed partial class Activity : Metagame.TimedActivities
 {
     private static readonly string[] _logTypes = Enum.GetNames<ActivityLogType>();
@@ -22,13 +22,13 @@ public sealed partial class Activity : Metagame.TimedActivities
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
-    /// <summary>What seven days bring. Of the full week the calendar itself doesn't tell.</summary>
+    /// <summary>Rewards for seven days of login. The calendar itself doesn't include the reward for a complete week.</summary>
     public Metagame.NewCheckIn? newCheckInRewards;
 
-    /// <summary>For whom it answers, unless that is the signed-in player.</summary>
+    /// <summary>The player for whom the activities are evaluated; null for the local one.</summary>
     private IParticipant? _participant;
 
-    /// <summary>How long it goes on after its end: a question from before may come later.</summary>
+    /// <summary>Extra time after an activity's end, for requests that were sent before it.</summary>
     private TimeSpan _grace;
 
     private IParticipant? Participant => _participant ?? App.UserProfile;
@@ -37,7 +37,7 @@ public sealed partial class Activity : Metagame.TimedActivities
 
     public bool IsChristmasActivity => IsOn(christmasActivity);
 
-    /// <summary>Whether the game's makers have news for the players.</summary>
+    /// <summary>True when there are announcements.</summary>
     public bool IsNoticeAvailable => noticeActivity is { messages.Count: > 0 } && IsOn(noticeActivity);
 
     public bool IsNewPlayerScoreActivity => IsOn(newPlayerScoreActivity);
@@ -54,14 +54,14 @@ public sealed partial class Activity : Metagame.TimedActivities
 
     public bool IsPointsStoreAvailable => pointsStore.IsAvailable;
 
-    /// <summary>What the first payment brings: the tank, or for who has it already something else.</summary>
+    /// <summary>Reward for the first payment. Players who own its tank get an alternative.</summary>
     public Email.Annex? GetFirstIapReward() =>
         newFirstIapRewardsTank?.duroz.FirstOrDefault() is { } id && GameData.Current.Tanks.Get(id) is { } tank
             && App.UserProfile?.HasTank(tank) == true
             ? newFirstIapRewards
             : newFirstIapRewardsTank;
 
-    /// <summary>A date that cannot be read stands for now, which closes the activity.</summary>
+    /// <summary>Invalid dates become the current time, which closes the activity.</summary>
     public static DateTime StringToUTCDate(string? text) => ServerDate.Parse(text) ?? App.ServerTime;
 
     public static bool isActivityTime(Metagame.ActivityData? activity) => IsActivityTime(activity, App.ServerTime);
@@ -69,7 +69,7 @@ public sealed partial class Activity : Metagame.TimedActivities
     public static bool IsActivityTime(Metagame.ActivityData? activity, DateTime now) =>
         activity != null && IsBetween(activity.startDate, activity.endDate, now);
 
-    /// <summary>The same activities, as they are for somebody else.</summary>
+    /// <summary>Returns a copy that is evaluated for another player.</summary>
     public Activity For(IParticipant participant, TimeSpan grace = default)
     {
         var own = (Activity)MemberwiseClone();
@@ -77,15 +77,15 @@ public sealed partial class Activity : Metagame.TimedActivities
         return own;
     }
 
-    /// <summary>Whether the player's kind of payer takes part. It is decided once for each start of an activity and then kept in
-    /// the player's logs, so that a first payment during the activity changes nothing.</summary>
+    /// <summary>True when the player's payer type takes part. Decided once per activity and stored in the player's logs, so that a first
+    /// payment during the activity changes nothing.</summary>
     public bool CheckActivityByPayerType(string? startDate, string? payerType, ActivityLogType logType)
     {
         if (Participant is not { ActivityLogs.activityLogs: { } logs } participant)
             return false;
         if (!logs.TryGetValue(_logTypes[(int)logType], out var log) || log == null)
             logs[_logTypes[(int)logType]] = log = [];
-        // The profile asks in every frame, so this takes no memory.
+        // Called in each frame, so it must not allocate.
         foreach (var entry in log)
         {
             if (entry.startAt == startDate)
@@ -103,7 +103,7 @@ public sealed partial class Activity : Metagame.TimedActivities
         return takesPart;
     }
 
-    /// <summary>The configuration of a merit track; the dated one only within its dates.</summary>
+    /// <summary>Configuration of an order's track, or null; seasonal ones only within their dates.</summary>
     public Metagame.MilitaryMerit? GetMilitaryMerit(int category) => category switch
     {
         MilitaryMeritCategory_0 => militaryMerit?.Find(m => m.category == category),
@@ -112,13 +112,13 @@ public sealed partial class Activity : Metagame.TimedActivities
         _ => null,
     };
 
-    /// <summary>When the next season's order begins, if none runs.</summary>
+    /// <summary>Start of the next season, or null when none is scheduled.</summary>
     public DateTime? NextSeason =>
         militaryMerit?.Find(static m => m.category == MilitaryMeritCategory_1)?.config is { enabled: true } season && season.StartDate > Now
             ? season.StartDate
             : null;
 
-    /// <summary>A date that can't be read is never passed.</summary>
+    /// <summary>False when a date is invalid.</summary>
     private static bool IsBetween(string? start, string? end, DateTime now) => ServerDate.Parse(start) < now && now < ServerDate.Parse(end);
 
     private bool IsOn(Metagame.ActivityData? activity) => activity != null && IsOn(activity.startDate, activity.endDate);

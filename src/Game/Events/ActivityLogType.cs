@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// <summary>The kinds of activity for which the player's logs keep whether the player takes part. The names stand in the logs.</summary>
+/// <summary>Activities whose participation is logged per player. The names are stored in the logs.</summary>
 public enum ActivityLogType
 {
     hardDiscount,

@@ -1,10 +1,10 @@
 
 namespace Duskroll.Events;
 
-/// <summary>A piece of news, in every language it was written in.</summary>
+/// <summary>A news item with its translations.</summary>
 public sealed class Announcement
 {
-    /// <summary>What stands under this is for all languages that have no words of their own.</summary>
+    /// <summary>Key of the text for languages without a translation.</summary>
     private const string AnyLanguage = "default";
 
     public Dictionary<string, string> Title { get; set; } = [];
@@ -15,7 +15,7 @@ public sealed class Announcement
 
     public DateTime? EndDate { get; set; }
 
-    /// <summary>What stands on it.</summary>
+    /// <summary>The date shown with the item.</summary>
     public DateTime DisplayDate { get; set; }
 
     public string ImageUrl { get; set; } = "";
@@ -24,7 +24,7 @@ public sealed class Announcement
 
     public string GenericLink { get; set; } = "";
 
-    /// <summary>The player's mail opens at it by itself, once.</summary>
+    /// <summary>True to open the item automatically, once.</summary>
     public bool ForceDisplay { get; set; }
 
     public string GetTitle() => GetWords(Title);

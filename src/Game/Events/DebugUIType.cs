@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// <summary>What developers can have shown without waiting for its day.</summary>
+/// <summary>Windows that developers can open at any time.</summary>
 public enum DebugUIType
 {
     LeagueResetPopup = 0,

@@ -1,6 +1,5 @@
 namespace Duskroll.Events;
 
-/// <summary>What a double activity doubles.</summary>
 public enum DoubleActivityType
 {
     Hard,

@@ -4,12 +4,11 @@ public static class EventAccess
 {
     extension(App)
     {
-        /// <summary>The timed activities of the server's configuration.</summary>
         public static Activity ActivityData => Host.Current.Get<Activity>();
 
         public static Action<DebugUIType>? DebugUIEvt { get => Wishes.Told; set => Wishes.Told = value; }
 
-        /// <summary>For developers: whoever shows it, does.</summary>
+        /// <summary>Opens a window for developers.</summary>
         [Unused]
         public static void ShowPopupPlease(DebugUIType type) => Wishes.Told.Raise(type);
     }

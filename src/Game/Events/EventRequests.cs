@@ -5,7 +5,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Events;
 
-/// <summary>What events ask the account server, and what its answer changes in the profile. A day begins where the player is.</summary>
+/// <summary>Requests to the account server for events; successful answers update the profile. Days begin at midnight in the player's time
+/// zone.</summary>
 public static class EventRequests
 {
     extension(App)
@@ -15,7 +16,7 @@ public static class EventRequests
         [Unused]
         public static Task<bool> claimPointsStoreReward(string rewardId) => Server.claimPointsStoreReward(rewardId);
 
-        /// <summary>The week's calendar, as it is now.</summary>
+        /// <summary>Fetches this week's login calendar.</summary>
         public static Task<NewCheckInEvent?> AskForCheckIn() => CheckIn(-1, claimsToday: false);
 
         public static Task<NewCheckInEvent?> ClaimTodaysCheckIn() => CheckIn(-1, claimsToday: true);
@@ -28,7 +29,7 @@ public static class EventRequests
 
         public static Task<NewCheckInEvent?> ClaimExtraCheckIn(int day) => CheckIn(day, claimsToday: false, isExtra: true);
 
-        /// <summary>Takes what all days of a row bring.</summary>
+        /// <summary>Claims the reward for a complete row of days.</summary>
         public static Task<ClanWarRewards?> ClaimFullCheckIn(bool isExtra) =>
             (isExtra ? Server.GetNewCheckinExtraBigReward() : Server.GetNewCheckInBigReward()).Then(_ =>
             {
@@ -44,18 +45,18 @@ public static class EventRequests
 
         public static Task<MilitaryMerit?> AddMilitaryScore(int category, int score) => Server.UpadteMilitaryMerit(category, score);
 
-        /// <summary>Takes a step's rewards: "base", "extra", or "all" of them.</summary>
+        /// <summary>Claims rewards of a step: "base", "extra" or "all".</summary>
         public static Task<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>
             Server.ClaimMilitaryMerit(category, target, rewardType);
 
-        /// <summary>Buys the points that a step still lacks.</summary>
+        /// <summary>Buys the points missing for a step.</summary>
         public static Task<MilitaryMerit?> BuyMilitaryScore(int category, int target, int cost)
         {
             var payer = App.UserProfile!;
             return Server.ConvertMilitaryMerit(category, target).Then(_ => payer.HardCurrency -= cost);
         }
 
-        /// <summary>Takes what a sum of payments brings.</summary>
+        /// <summary>Claims the reward for a total of payments.</summary>
         public static Task<ClanWarRewards?> ClaimRecharge(string target) =>
             Server.ClaimAccumulativeActivityReward(target).Then(_ => App.UserProfile?.CurrentAccRecharge.receivedRewards.Add(target));
 
@@ -65,20 +66,20 @@ public static class EventRequests
             return Server.StartFortuneTower(type).Then(_ => payer.HardCurrency -= fee);
         }
 
-        /// <summary>Turns a card of the floor over.</summary>
+        /// <summary>Turns over a card of the current floor.</summary>
         public static Task<FortuneTower?> UpadteFortuneTower(int index) => Server.UpadteFortuneTower(index);
 
-        /// <summary>Repairs the tank in the tower, so that it can climb on.</summary>
+        /// <summary>Repairs the tank in the tower, so that the climb continues.</summary>
         public static Task<FortuneTower?> ResurgenceFortuneTower(string type, int cost)
         {
             var payer = App.UserProfile!;
             return Server.ResurgenceFortuneTower(type).Then(_ => payer.HardCurrency -= cost);
         }
 
-        /// <summary>Ends the climb, with what was found or without.</summary>
+        /// <summary>Ends the climb, keeping or abandoning the prizes.</summary>
         public static Task<FortuneTower?> CompleteFortuneTower(string type) => Server.CompleteFortuneTower(type);
 
-        /// <summary>Takes what the weekend adds to a battle. When the line is lost meanwhile, his next start asks again.</summary>
+        /// <summary>Claims the weekend's extra reward for a battle. After a lost connection, the next start tries again.</summary>
         public static void ClaimWeekendReward(LocalProfile player, Email.Annex battle)
         {
             (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
@@ -104,7 +105,7 @@ public static class EventRequests
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
-    /// <summary>Each answer is the whole calendar.</summary>
+    /// <summary>Each answer contains the whole calendar.</summary>
     private static Task<NewCheckInEvent?> CheckIn(int day, bool claimsToday, bool isExtra = false) =>
         Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimsToday, isExtra)
             .Then(static told => App.UserProfile?.CheckIn = told);

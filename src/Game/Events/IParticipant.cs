@@ -2,24 +2,24 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// <summary>Whom activities are for: the player of a game, or the owner of an account on the server. Both ask the same rules.</summary>
+/// <summary>The player for whom activities are evaluated: the local player in the game, or an account on the server.</summary>
 public interface IParticipant
 {
     DateTime Now { get; }
 
-    /// <summary>Whether he has ever paid real money.</summary>
+    /// <summary>True when the player has ever paid real money.</summary>
     bool Paying { get; }
 
-    /// <summary>The week by which the weekly lists turn.</summary>
+    /// <summary>Week count, which selects from weekly lists.</summary>
     int Week { get; }
 
-    /// <summary>How much more a won battle pays him than in the first league. Silver among prizes grows with it.</summary>
+    /// <summary>Silver for a victory relative to the first league; scales silver prizes.</summary>
     float SilverRate { get; }
 
-    /// <summary>The version of the game that he plays. What needs a newer one isn't for him.</summary>
+    /// <summary>Version of the player's game; excludes activities that need a newer one.</summary>
     string GameVersion { get; }
 
-    /// <summary>In which runs he takes part. None until the server has told them.</summary>
+    /// <summary>Logged participations; null until the server has sent them.</summary>
     ActivityLogs? ActivityLogs { get; }
 
     bool ActivityLogsChanged { set; }

@@ -3,24 +3,24 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-// How long the player has for it.
+// Availability and end of a set for the local player.
 public sealed partial class MultiPacksActivityData
 {
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
-    /// <summary>Whether this player can take part now. Whoever has the tank that it is about has no use for it.</summary>
+    /// <summary>False for players who own the set's tank.</summary>
     public bool IsAvailable =>
         Enable && !HasExpired() && Activity.isActivityTime(this) && ExcludeTank != null
         && App.UserProfile is { } profile && profile.IsRankUnlocked(this) && !profile.HasTank(ExcludeTank);
 
-    /// <summary>He has bought all of it and not taken what that brings. It stays his, whatever ends meanwhile, and also when he gets the
-    /// tank elsewhere.</summary>
+    /// <summary>True when the player has bought the whole set but not claimed its reward. Remains true after the activity's end, or when he
+    /// gets the tank elsewhere.</summary>
     public bool IsWon => Enable && App.UserProfile is { } profile && !profile.ClaimedSets.Contains(Id) && HasAll(profile);
 
-    /// <summary>Whether there is anything to be done with it.</summary>
+    /// <summary>True while there is something to buy or claim.</summary>
     public bool IsOpen => IsAvailable || IsWon;
 
-    /// <summary>What is still to be bought of the set.</summary>
+    /// <summary>Number of packs that are left to buy.</summary>
     public int CountLeft(LocalProfile profile)
     {
         var left = 0;
@@ -31,7 +31,7 @@ public sealed partial class MultiPacksActivityData
 
     public bool HasExpired() => FindEnd() < App.ServerTime;
 
-    /// <summary>When it ends for the player. His time begins with the first question.</summary>
+    /// <summary>End for this player, or null. The first call starts his time.</summary>
     public DateTime? GetExpiredDate()
     {
         if (!IsAvailable || App.UserProfile is not { } profile)
@@ -41,7 +41,7 @@ public sealed partial class MultiPacksActivityData
         return FindEnd();
     }
 
-    /// <summary>The home screen asks in every frame, so this takes no memory.</summary>
+    /// <summary>Called in each frame, so it must not allocate.</summary>
     private bool HasAll(LocalProfile profile)
     {
         foreach (var pack in Packs)

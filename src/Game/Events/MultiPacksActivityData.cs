@@ -5,24 +5,24 @@ using Duskroll.Shop;
 
 namespace Duskroll.Events;
 
-/// <summary>Packs that are sold one by one, mostly the parts of a tank, with a reward for who bought all of them.</summary>
+/// <summary>A set of packs sold separately, mostly the parts of a tank, with a reward for buying all of them.</summary>
 public sealed partial class MultiPacksActivityData : Metagame.ActivityData, RankData.IUnlockable
 {
     public bool Enable { get; set; }
 
-    /// <summary>Also the key of the player's own time in it.</summary>
+    /// <summary>Also the key under which the player's start time is stored.</summary>
     public UniqueId Id { get; private set; }
 
     public List<PackItemData?> Packs { get; private set; } = [];
 
     public Email.Annex? Rewards { get; private set; }
 
-    /// <summary>Who has it takes no part.</summary>
+    /// <summary>Players who own this tank are excluded.</summary>
     public TankData? ExcludeTank { get; private set; }
 
     public RankData? NeedRank { get; private set; }
 
-    /// <summary>How long each player has.</summary>
+    /// <summary>Time that each player has for the set.</summary>
     public TimeSpan ExpirationTime { get; private set; }
 
     public RankData? UnlockedRank => NeedRank;

@@ -2,10 +2,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Events;
 
-/// <summary>How often the contents of a pack count for its buyer.</summary>
+/// <summary>Multipliers for the contents of a pack.</summary>
 public readonly record struct PackRates(decimal Silver, decimal Gold, int Shells, bool HasSecondCrates)
 {
-    /// <summary>Whatever isn't bought, and most of what is.</summary>
+    /// <summary>No multipliers.</summary>
     public static PackRates Plain { get; } = new(1, 1, 1, false);
 
     public int CountSilver(int amount) => (int)Math.Round(amount * Silver);

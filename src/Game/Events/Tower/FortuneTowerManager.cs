@@ -6,8 +6,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Events.Tower;
 
-/// <summary>Knows where the player stands in the fortune tower: the server keeps his climb, and each new connection forgets it. The words
-/// here are those that the game and its server have in common.</summary>
+/// <summary>Caches the player's climb in the fortune tower, which the server stores. The constants are part of the protocol.</summary>
 public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
 {
     public const int FortuneTowerStatus_Normal = 0;
@@ -20,15 +19,15 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     public const string FortuneTower_Abandon = "abandon";
     public const string FortuneTower_Claim = "claim";
 
-    /// <summary>From so many battles on the tower is open.</summary>
+    /// <summary>Battles needed to unlock the tower.</summary>
     public const int BattlesNeeded = 7;
 
     public static bool CanEnterTower => App.UserProfile is { Stats.Battles: >= BattlesNeeded };
 
-    /// <summary>Has the server tell again where the climb is.</summary>
-    public static void AskAgain() => Instance!.Sync(force: true);
+    /// <summary>Loads the climb again.</summary>
+    public static void RefreshClimb() => Instance!.Sync(force: true);
 
-    /// <summary>What lies where a mine was: nothing, and no card can be turned there.</summary>
+    /// <summary>True for a card whose mine was cleared: it is empty and can't be turned over.</summary>
     public static bool IsClearedMine(Email.Annex card) =>
         card is
         {
@@ -42,13 +41,13 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        App.DayBegan += AskAgain;
+        App.DayBegan += RefreshClimb;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        App.DayBegan -= AskAgain;
+        App.DayBegan -= RefreshClimb;
     }
 
     protected override IEnumerator Fetch()

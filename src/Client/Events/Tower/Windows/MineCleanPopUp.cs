@@ -77,7 +77,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         if (!MineCleanWindow.IsThere)
             EndHere(Texts.TowerIsClosed);
         else if (profile.FortuneTowerData is not { } told)
-            AskAgain();
+            RefreshClimb();
         else if (!told.isInTower)
             EndHere(Texts.ClimbIsOver);
         else if (_currentTowerState is not { } state
@@ -163,7 +163,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         {
             // Without an answer the card may have been turned anyway, so the server's state is fetched.
             _cards.IsOpen = true;
-            AskAgain();
+            RefreshClimb();
             App.ShowWarningMessage(request.Failure == null ? Ui.Texts.TryAgain : Refusals.Describe(request.Failure));
             ShowSteps();
             yield break;
@@ -329,7 +329,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             if (request.Valid)
                 return;
             _isMoving = false;
-            AskAgain();
+            RefreshClimb();
         });
         return request;
     }

@@ -34,7 +34,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         TowerStage.Current?.ShowWhole(this, TopFloor);
         Analytics.SendFortuneEvent_Show();
         if (App.UserProfile is { FortuneTowerData: null })
-            AskAgain();
+            RefreshClimb();
     }
 
     public override void Dismiss()
@@ -70,7 +70,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
     {
         if (_currentState is not { } state)
         {
-            AskAgain();
+            RefreshClimb();
             return null;
         }
         if (!CanEnterTower)
@@ -93,7 +93,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         yield return request;
         // Without an answer the climb may have started anyway, so the server's state is fetched.
         if (!request.Valid)
-            AskAgain();
+            RefreshClimb();
         request.Demand();
         Analytics.SendFortuneEvent_Start(type, fee);
         Enter();
