@@ -1,6 +1,6 @@
 namespace Duskroll.Garage;
 
-/// <summary>What would help the player now: a tank, a pattern or a decal (their records), or the upgrade of a part.</summary>
+/// <summary>A suggestion for the player. The object is the record of a tank, pattern or decal, or a part upgrade.</summary>
 public sealed record Advice(AdviseType Type, object Suggestion);
 
 public enum AdviseType

@@ -2,16 +2,16 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Garage;
 
-/// <summary>How often a player wants advice: who follows it soon gets more, who refuses it is left in peace for longer. Kept on this
-/// device for each player.</summary>
+/// <summary>Adapts how often a player gets advice: more often after accepting it, less often after refusing. Stored on this device for each
+/// player.</summary>
 public sealed class AdviseCounter(UniqueId userPublicId)
 {
-    private const int MostInARoll = 2;
-    private const int MostRefusals = 4;
+    private const int MaxInARow = 2;
+    private const int MaxRefusals = 4;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Battles to play before the next advice.</summary>
+    /// <summary>Battles until the next advice.</summary>
     public int BattlesTillNextAdvise
     {
         get => Read("battlesTillNextAdvise", 1);
@@ -20,8 +20,8 @@ public sealed class AdviseCounter(UniqueId userPublicId)
 
     public int Interval => Read("suggestionInterval", 1);
 
-    /// <summary>Refused twice in a row, or four times in all: he needs something that helps more.</summary>
-    public bool GiveBuySuggestion => RefusalsInARoll >= MostInARoll || AccumulatedRefusedAdvises >= MostRefusals;
+    /// <summary>True after two refusals in a row or four in total: then only purchases are suggested.</summary>
+    public bool GiveBuySuggestion => RefusalsInARoll >= MaxInARow || AccumulatedRefusedAdvises >= MaxRefusals;
 
     private int RefusalsInARoll => Read("zeroSumHistory", 0);
 
@@ -37,8 +37,8 @@ public sealed class AdviseCounter(UniqueId userPublicId)
     {
         var interval = Math.Clamp(Math.Min(Interval * 2, Interval + 10), 3, 60);
         Write(
-            ("refusalAccumulator", Math.Min(AccumulatedRefusedAdvises + 1, MostRefusals)),
-            ("zeroSumHistory", Math.Min(RefusalsInARoll + 1, MostInARoll)),
+            ("refusalAccumulator", Math.Min(AccumulatedRefusedAdvises + 1, MaxRefusals)),
+            ("zeroSumHistory", Math.Min(RefusalsInARoll + 1, MaxInARow)),
             ("suggestionInterval", interval), ("battlesTillNextAdvise", interval));
     }
 

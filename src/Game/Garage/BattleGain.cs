@@ -2,8 +2,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>What a new level of a part changes in battle: a hit less that somebody takes, one more that the player survives, or else the
-/// figure that he can read off his tank.</summary>
+/// <summary>Describes the effect of a part upgrade in battle: one hit less to destroy a rival, one hit more to survive, or otherwise the
+/// changed attribute.</summary>
 public static class BattleGain
 {
     private const float ToKilometresAnHour = 3.6f;
@@ -39,7 +39,7 @@ public static class BattleGain
             attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
     }
 
-    /// <summary>What a tank's gun learns on the way, and from which of its levels on; nothing for who begins.</summary>
+    /// <summary>Describes the extra abilities of a tank's gun and the part levels that unlock them; empty without any.</summary>
     public static string DescribeGun(TankData tank)
     {
         var item = tank.CreateItem();
@@ -54,7 +54,7 @@ public static class BattleGain
         return "";
     }
 
-    /// <summary>What no bar shows: the gun's extra, another sight, a plate on the back.</summary>
+    /// <summary>Abilities without an attribute bar, such as a second shell, a better scope or rear armour.</summary>
     private static string DescribeExtra(in TankData.Attributes now, in TankData.Attributes then)
     {
         static string More(float now, float then) => $"{(then - now) * 100:0}";
@@ -76,13 +76,13 @@ public static class BattleGain
             : then.BackArmorMultiplier < now.BackArmorMultiplier ? Texts.PlateOnBack : "";
     }
 
-    /// <summary>Somebody whom he meets in battle; one of his own tier comes first.</summary>
+    /// <summary>A likely opponent for whom the upgrade makes a difference, preferably of the same tier.</summary>
     private static TankData? FindRival(TankData.Item tank, Func<TankData.Attributes, bool> isFelt) => GameData.Current.Tanks
         .Where(other => other != tank.Data && Math.Abs(other.Tier - tank.Tier) <= 1)
         .OrderBy(other => Math.Abs(other.Tier - tank.Tier))
         .FirstOrDefault(other => isFelt(other.BaseAttributes));
 
-    /// <summary>How many hits in the front destroy somebody.</summary>
+    /// <summary>Number of frontal hits to destroy a target.</summary>
     private static int CountHits(in TankData.Attributes by, in TankData.Attributes target) =>
         (int)MathF.Ceiling(
             target.TotalEnergy / MathF.Max(1, MathF.Ceiling(by.FrontDamageMultiplier * target.FrontArmorMultiplier * by.BaseDamage)));

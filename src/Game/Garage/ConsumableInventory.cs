@@ -5,8 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Garage;
 
-/// <summary>What the server keeps for the player to use up later: unlimited energy, patterns and decals. Each entry has an end;
-/// listing them leaves out those that are over.</summary>
+/// <summary>Consumables for later use: free fuel, patterns and decals. Entries expire; enumerating skips expired ones.</summary>
 public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 {
     private const int BattlesToEnable = 5;
@@ -17,27 +16,27 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 
     public event Action<UserProfile.InventoryItem>? Removed;
 
-    /// <summary>Raised once after many entries came together.</summary>
+    /// <summary>Raised once after a bulk change.</summary>
     public event Action? InventoryChanged;
 
-    /// <summary>Goes up with every change.</summary>
+    /// <summary>Increases with every change.</summary>
     public int Revision { get; private set; }
 
-    /// <summary>Whether the garage offers the inventory at all.</summary>
+    /// <summary>True when the garage shows the inventory.</summary>
     public bool Enabled => App.UserProfile is { } profile && (profile.Stats.Battles > BattlesToEnable || _items.Count > 0);
 
     public bool Empty => Count == 0;
 
-    /// <summary>All entries, those that are over included.</summary>
+    /// <summary>Includes expired entries.</summary>
     public int Count => _items.Count;
 
-    /// <summary>Whether the player lacks unlimited energy, or both patterns and decals.</summary>
+    /// <summary>True when the player has no free fuel, or neither patterns nor decals.</summary>
     [Unused]
     public bool IsAnyTypeCountNull =>
         CountByType(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) == 0
         || CountByType(UserProfile.InventoryItem.ConsumableType.Pattern) + CountByType(UserProfile.InventoryItem.ConsumableType.Decal) == 0;
 
-    /// <summary>Files the entry under what its definition is, whatever the server called it.</summary>
+    /// <summary>Adds an entry. Its type comes from the game's data instead of the server.</summary>
     public void Add(UserProfile.InventoryItem? item)
     {
         if (item == null)
@@ -79,12 +78,12 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
         : GameData.Current.Decals.Contains(id) ? UserProfile.InventoryItem.ConsumableType.Decal
         : UserProfile.InventoryItem.ConsumableType.None;
 
-    /// <summary>The live entries by type; every type is there.</summary>
+    /// <summary>Valid entries by type, with an empty list for types without any.</summary>
     [Unused]
     public Dictionary<UserProfile.InventoryItem.ConsumableType, List<UserProfile.InventoryItem>> ToDictionary() =>
         Enum.GetValues<UserProfile.InventoryItem.ConsumableType>().ToDictionary(type => type, type => Live(type).ToList());
 
-    /// <summary>The entries that are over and still kept.</summary>
+    /// <summary>Number of expired entries.</summary>
     public int CountExpired()
     {
         var count = 0;
@@ -96,7 +95,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     [Unused]
     public int CountByType(UserProfile.InventoryItem.ConsumableType type) => Live(type).Count();
 
-    /// <summary>The live entries as players see them: energy by length, then patterns, then decals by rank, price and identifier.</summary>
+    /// <summary>Valid entries in display order: fuel by duration, then patterns, then decals, both by rank, price and id.</summary>
     public List<UserProfile.InventoryItem> OrderItems() =>
     [
         .. Live(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy).OrderBy(item => App.UnlimitedEnergyPacks[item.itemId].Duration),

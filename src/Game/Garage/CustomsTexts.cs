@@ -7,7 +7,7 @@ public static class CustomsTexts
 {
     extension(Utils)
     {
-        /// <summary>What a pattern or decal does for the tank that wears it: "Attack 5%". Empty when it does nothing.</summary>
+        /// <summary>The bonus of a pattern or decal, such as "Attack 5%"; empty without one.</summary>
         public static string CustomsEffectText(TankCustomsData customs, bool upperCase)
         {
             if (Effect(customs) is not { } effect)
@@ -20,7 +20,7 @@ public static class CustomsTexts
         public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;
     }
 
-    /// <summary>The first attribute that the customisation changes.</summary>
+    /// <summary>The first attribute that the pattern or decal changes.</summary>
     private static (UIAttrType Type, float Scale)? Effect(TankCustomsData customs)
     {
         var change = customs.AttributesChange;

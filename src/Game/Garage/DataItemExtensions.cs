@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>Finds the items that were made from a record, in any sequence of items.</summary>
+/// <summary>Finds items by the record from which they were created.</summary>
 public static class DataItemExtensions
 {
     public static IEnumerable<TDataItem> OfData<TItem, TItemData, TDataItem>(
@@ -18,7 +18,7 @@ public static class DataItemExtensions
         where TDataItem : IDataItem<TItemData, TDataItem> =>
         items.OfData(itemData).FirstOrDefault(defaultValue);
 
-    /// <summary>The first item of the record, else a new one that is in no inventory.</summary>
+    /// <summary>The first item of the record, or a new one that isn't in any inventory.</summary>
     public static TDataItem FirstOrCreate<TItem, TItemData, TDataItem>(
         this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData)
         where TItemData : class

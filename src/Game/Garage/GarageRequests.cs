@@ -5,18 +5,17 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Garage;
 
-/// <summary>What the garage tells the account server.</summary>
+/// <summary>Requests to the account server for the garage.</summary>
 public static class GarageRequests
 {
     extension(App)
     {
         public static void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => Server.UpdateEquippedAmmos(ammos);
 
-        /// <summary>The squad takes the cards that the server has for the player.</summary>
+        /// <summary>Sends the player's cards, as the server knows them, to his squad.</summary>
         public static Task<bool> UpdatePartyEquippedPowerUps(UniqueId partyId) => Server.UpdateEquippedPowerUps(partyId);
 
-        /// <summary>Makes points that belong to one tank points for all, for gold. Whoever asks has seen that there is enough of
-        /// both.</summary>
+        /// <summary>Converts a tank's tech points into global ones for gold. The caller checks that there is enough of both.</summary>
         public static void ConvertTechPoints(TankData.Item tank, int amount, int hcCost)
         {
             Server.ConvertTechPoints(tank.Data.UniqueId, amount);

@@ -1,8 +1,8 @@
 namespace Duskroll.Garage;
 
-/// <summary>Gives the player advice on the tanks, from how the battles go.</summary>
+/// <summary>Gives advice on tanks, based on the player's battle statistics.</summary>
 public interface ITankAdvisor
 {
-    /// <summary>The lifetime statistics have changed.</summary>
+    /// <summary>Called when the lifetime statistics have changed.</summary>
     void InjectBattleStats();
 }

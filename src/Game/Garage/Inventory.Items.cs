@@ -4,11 +4,11 @@ public sealed partial class Inventory
 {
     public interface IItem
     {
-        /// <summary>The most units of this item that an inventory holds.</summary>
+        /// <summary>Maximum amount per inventory.</summary>
         int Limit { get; }
     }
 
-    /// <summary>Several units of one item, as a reward grants them.</summary>
+    /// <summary>An amount of an item, as rewards grant it.</summary>
     public interface IItemPack
     {
         IItem Item { get; }
@@ -16,7 +16,7 @@ public sealed partial class Inventory
         int Amount { get; }
     }
 
-    /// <summary>Several units of one power-up card.</summary>
+    /// <summary>An amount of a power-up card.</summary>
     public interface IItemCard
     {
         IItem Item { get; }
@@ -24,6 +24,6 @@ public sealed partial class Inventory
         int Amount { get; }
     }
 
-    /// <summary>Tells which items are one entry of the inventory.</summary>
+    /// <summary>Decides which items share an inventory entry.</summary>
     public interface IItemComparer : IEqualityComparer<IItem>;
 }

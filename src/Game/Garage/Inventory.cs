@@ -5,43 +5,44 @@ using Duskroll.Players;
 
 namespace Duskroll.Garage;
 
-/// <summary>How many units of each item the player holds. It never talks to the server.</summary>
+/// <summary>The player's items with their amounts. Local only: changes aren't sent to the server.</summary>
 public sealed partial class Inventory(Inventory.IItemComparer comparer) : ICollection<Inventory.IItem>
 {
     private static readonly List<IItem> _none = [];
 
     private readonly Dictionary<IItem, int> _items = new(comparer);
 
-    /// <summary>Raised after units of an item came in.</summary>
+    /// <summary>Raised when the amount of an item has increased.</summary>
     public event Action<IItem>? Added;
 
-    /// <summary>Raised after units of an item, or all of them, went out.</summary>
+    /// <summary>Raised when the amount of an item has decreased.</summary>
     public event Action<IItem>? Removed;
 
     public IItemComparer Comparer { get; } = comparer;
 
-    /// <summary>Goes up with every change.</summary>
+    /// <summary>Increases with every change.</summary>
     public int Revision { get; private set; }
 
     public int Count => _items.Count;
 
     public bool IsReadOnly => false;
 
-    /// <summary>Stores an amount as the server told it: past the limit, and without an event.</summary>
+    /// <summary>Sets an amount from the server, without limit and event.</summary>
     public void Set(IItem item, int amount)
     {
         _items[item] = amount;
         Revision++;
     }
 
-    /// <summary>Adds what fits below the item's limit; false when nothing does. A load from the server shows no notice.</summary>
+    /// <summary>Adds an amount up to the item's limit; returns false when the limit is reached already. <paramref name="init"/> suppresses
+    /// notifications.</summary>
     public bool Add(IItem item, int amount, bool init)
     {
         RequirePositive(amount);
         if (!CanAdd(item, 1))
             return false;
         var total = (int)Math.Min((long)GetAmount(item) + amount, item.Limit);
-        // The newest item is the one that is held: what its coming sets in motion, like an expiry, counts for the entry.
+        // Replaces the key, since the newest item's properties, such as its expiry, apply to the entry.
         _items.Remove(item);
         _items[item] = total;
         Revision++;
@@ -69,7 +70,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public bool Contains(IItem? item) => item != null && _items.ContainsKey(item);
 
-    /// <summary>Takes units out; false, and nothing happens, when fewer are held.</summary>
+    /// <summary>Removes an amount; returns false without any change when there is too little.</summary>
     public bool Remove(IItem item, int amount)
     {
         RequirePositive(amount);
@@ -89,7 +90,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public bool TryRemove(IItem? item, int amount) => item != null && Remove(item, amount);
 
-    /// <summary>Drops an item whatever its amount.</summary>
+    /// <summary>Removes an item completely.</summary>
     public bool RemoveAll(IItem item)
     {
         if (!_items.Remove(item))
@@ -99,14 +100,14 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         return true;
     }
 
-    /// <summary>Takes one unit of every matching item and answers how many matched.</summary>
+    /// <summary>Removes one unit of each matching item and returns their number.</summary>
     [Unused]
     public int RemoveWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => Remove(item, 1));
 
-    /// <summary>Drops every matching item and answers how many there were.</summary>
+    /// <summary>Removes each matching item completely and returns their number.</summary>
     public int RemoveAllWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => RemoveAll(item));
 
-    /// <summary>The matching items, in a list of their own: whoever walks it may change the inventory.</summary>
+    /// <summary>Returns a copy, so that the inventory can be changed while enumerating.</summary>
     public IReadOnlyList<IItem> FindAll(Predicate<IItem> match)
     {
         List<IItem>? matching = null;

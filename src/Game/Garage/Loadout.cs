@@ -4,12 +4,12 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Garage;
 
-/// <summary>What goes along into the next battle: cards and shells, each in its place.</summary>
+/// <summary>The cards and ammo equipped for the next battle.</summary>
 public static class Loadout
 {
     extension(LocalProfile profile)
     {
-        /// <summary>How many of a card are left to take along.</summary>
+        /// <summary>Number of a card that isn't in the deck.</summary>
         public int CountFree(PowerUpCardData card) =>
             profile.CountHeld(card) - (profile.BattleDeck?.Count(other => other?.UniqueId == card.UniqueId) ?? 0);
 
@@ -17,14 +17,14 @@ public static class Loadout
 
         public int CountHeld(AmmoData ammo) => profile.Inventory.OfData(ammo).Sum(profile.Inventory.GetAmount);
 
-        /// <summary>How many cards have a place in the next battle, and aren't in it.</summary>
+        /// <summary>Number of empty deck slots that could be filled with cards the player has.</summary>
         public int CountForgotten() =>
             Math.Min(
                 profile.BattleDeck?.Count(card => card == null) ?? 0,
                 GameData.Current.Cards.Sum(card => Math.Max(0, profile.CountFree(card))));
 
-        /// <summary>The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
-        /// card that he doesn't have.</summary>
+        /// <summary>The slot in which a card should be equipped: an empty one, or its current one when no further card is left; -1 without
+        /// the card.</summary>
         public int SuggestSlot(PowerUpCardData card, int lastClicked)
         {
             var deck = profile.BattleDeck ?? [];
@@ -37,7 +37,7 @@ public static class Loadout
                 : Math.Max(0, lastClicked);
         }
 
-        /// <summary>Where the shells lie already, else the first empty place, else the first one.</summary>
+        /// <summary>The ammo's current slot, or the first empty one, or the first.</summary>
         public int SuggestSlot(AmmoData ammo)
         {
             var slots = profile.EquippedAmmoDatas ?? [];
@@ -45,8 +45,8 @@ public static class Loadout
             return match >= 0 ? match : Math.Max(0, slots.IndexOf(null));
         }
 
-        /// <summary>Puts a card into a place; one that lies there already is taken out. The last one of its kind that lies in another place
-        /// changes places with what is here.</summary>
+        /// <summary>Equips a card, or removes it when it is in the slot already. The last card of its kind swaps slots with the card that
+        /// is here.</summary>
         public void EquipCard(PowerUpCardData card, int slot)
         {
             var former = profile.BattleDeck?[slot];
@@ -61,7 +61,8 @@ public static class Loadout
             profile.SetPowerUpCardSlot(next, slot, notifyServer: true);
         }
 
-        /// <summary>The same with shells. Those that lie in another place change places with what is here.</summary>
+        /// <summary>Equips ammo, or removes it when it is in the slot already. Ammo from another slot swaps with the ammo that is
+        /// here.</summary>
         public void EquipAmmo(AmmoData ammo, int slot)
         {
             var ammos = (profile.EquippedAmmoDatas ?? []).Select(item => item?.Data).ToList();

@@ -6,15 +6,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>The tank that a player works towards, and how much he has of what it takes: score until its rank opens it, then
-/// silver.</summary>
+/// <summary>The next tank to buy, with the progress towards it: score until its rank is reached, then silver.</summary>
 public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Needs)
 {
-    /// <summary>Of the tier above his best one the one that fights as it does; later the best that he lacks. None for who has them
-    /// all.</summary>
+    /// <summary>Chooses a tank of the next tier with the same role as the player's best one, or the best missing one at the top tier. Null
+    /// when he owns all.</summary>
     public static NextTank? Of(LocalProfile player)
     {
-        // What he drives for one mission changes no plans.
+        // The equipped tank may have been chosen only for a mission, so the best one counts.
         var own = player.Inventory.OfType<TankData.Item>().OrderByDescending(static tank => tank.Tier)
             .ThenByDescending(tank => tank == player.EquippedTank).FirstOrDefault();
         var (best, role) = (own?.Tier ?? 0, own?.Data.Role);

@@ -4,11 +4,11 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>Tells what the garage has for the player: what was delivered and waits to be taken, and what he could buy now. It tells all of
-/// it whenever his orders, his money or his tank change.</summary>
+/// <summary>Raises events for the garage's badges: finished orders to claim, and what the player can afford. All are raised whenever
+/// orders, currency or the equipped tank change.</summary>
 public sealed class StoreWarningsController : Component
 {
-    /// <summary>Who has hardly played is left alone.</summary>
+    /// <summary>Battles before the badges appear.</summary>
     private const int BattlesBefore = 2;
 
     private LocalProfile? _profile;
@@ -33,7 +33,7 @@ public sealed class StoreWarningsController : Component
 
     public event Action? CantBuyTech;
 
-    /// <summary>So many wait to be taken. Upgrades and research count for the equipped tank only.</summary>
+    /// <summary>Number of finished orders to claim. Upgrades and research count only for the equipped tank.</summary>
     public event Action<int>? UpgradesArrived;
 
     public event Action<int>? DurozArrived;
@@ -42,11 +42,11 @@ public sealed class StoreWarningsController : Component
 
     public event Action<int>? TechsArrived;
 
-    /// <summary>That of the scene; the first who asks brings it there.</summary>
+    /// <summary>The scene's instance; created on first use.</summary>
     public static StoreWarningsController Current =>
         Host.Current.Scenes.Find<StoreWarningsController>() ?? Host.Current.Scenes.Current.Add(new StoreWarningsController());
 
-    /// <summary>Tells all of it to who has just come.</summary>
+    /// <summary>Raises all events for a new subscriber.</summary>
     public void OnScreenShown() => UpdateReminders();
 
     protected override void OnCreated()
@@ -99,18 +99,18 @@ public sealed class StoreWarningsController : Component
     {
         if (App.UserProfile is not { Stats.Battles: >= BattlesBefore } profile)
             return;
-        TellDelivered(profile);
-        TellParts(profile, Store.OrderState.Claimed, UpgradeClaimed);
-        TellUpgrades(profile.EquippedTank);
+        RaiseDelivered(profile);
+        RaiseParts(profile, Store.OrderState.Claimed, UpgradeClaimed);
+        RaiseUpgrades(profile.EquippedTank);
         (GameData.Current.Tanks.Any(static tank => IsSold(tank.CreateItem())) ? CanBuyTank : CantBuyTank)?.Invoke();
         (CanResearch(profile.EquippedTank) ? CanBuyTech : CantBuyTech)?.Invoke();
     }
 
-    private void TellDelivered(LocalProfile profile)
+    private void RaiseDelivered(LocalProfile profile)
     {
         var delivered = profile.Orders.Where(static order => order.State == Store.OrderState.Delivered)
             .SelectMany(static order => order.Buyable.Claimables).ToList();
-        TellParts(profile, Store.OrderState.Delivered, UpgradeDelivered);
+        RaiseParts(profile, Store.OrderState.Delivered, UpgradeDelivered);
         UpgradesArrived?.Invoke(delivered.OfType<TankData.Item.BuyablePartUpgrade>().Count(upgrade => IsEquipped(upgrade.Tank)));
         DurozArrived?.Invoke(delivered.OfType<TankData.Item>().Count());
         CustomsArrived?.Invoke(delivered.OfType<TankCustomsData.Item>().Count());
@@ -119,8 +119,8 @@ public sealed class StoreWarningsController : Component
         bool IsEquipped(TankData.Item tank) => profile.Inventory.Comparer.Equals(tank, profile.EquippedTank);
     }
 
-    /// <summary>Who hears of a part may claim it at once: then there is nothing more to tell of that order.</summary>
-    private static void TellParts(LocalProfile profile, Store.OrderState state, Action<TankData.PartName>? told)
+    /// <summary>The copy is needed because a subscriber may claim the order at once.</summary>
+    private static void RaiseParts(LocalProfile profile, Store.OrderState state, Action<TankData.PartName>? told)
     {
         if (told == null)
             return;
@@ -134,7 +134,7 @@ public sealed class StoreWarningsController : Component
         }
     }
 
-    private void TellUpgrades(TankData.Item? tank)
+    private void RaiseUpgrades(TankData.Item? tank)
     {
         var canBuyAny = false;
         foreach (var (part, level) in tank?.PartsUpgrades.Select(static part => (part.Name, part.Level)) ?? [])

@@ -7,13 +7,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>Knows before a battle what would help more than the next battle: a part that is built already, a stronger tank, paint, or an
-/// upgrade. Who follows the advice gets more of it.</summary>
+/// <summary>Suggests improvements before a battle: claiming a finished part, a stronger tank, a pattern or decal, or an upgrade.</summary>
 public sealed class TankAdvisor : ITankAdvisor
 {
     private const int BattlesBeforeAdvice = 4;
 
-    /// <summary>A refused hint at a finished part is not repeated at once: the next press begins the battle.</summary>
+    /// <summary>Seconds after a refused reminder of a finished part during which it isn't repeated, so that the next click starts the
+    /// battle.</summary>
     private const double ClaimPause = 3;
 
     private double _claimRefusedAt = double.NegativeInfinity;
@@ -30,7 +30,7 @@ public sealed class TankAdvisor : ITankAdvisor
             Counter.BattlesTillNextAdvise--;
     }
 
-    /// <summary>None when the battle may begin.</summary>
+    /// <summary>Returns null when the battle should start without advice.</summary>
     public Advice? AdviseBeforeBattle()
     {
         if (App.UserProfile is not { EquippedTank: { } tank } player || player.Stats.Battles < BattlesBeforeAdvice)
@@ -56,7 +56,7 @@ public sealed class TankAdvisor : ITankAdvisor
             _claimRefusedAt = Host.Current.Clock.UnscaledTime;
     }
 
-    /// <summary>Who has fallen behind what his rank drives needs a tank; who is only a little behind gets along with paint.</summary>
+    /// <summary>Players whose tank is too weak for their rank need a stronger one, or a pattern or decal when the gap is small.</summary>
     private static Advice? AdviseWeakPlayer(TankData.Item own)
     {
         var expected = GameData.Current.Tanks
@@ -73,11 +73,11 @@ public sealed class TankAdvisor : ITankAdvisor
         };
     }
 
-    /// <summary>The last tank of the list that is stronger than all that he has. Each is recommended only once.</summary>
+    /// <summary>The highest affordable tank that is stronger than all the player's tanks. Each is suggested only once.</summary>
     private static Advice? AdviseTank(Func<TankData.Item, bool> isTarget)
     {
         var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
-        // Of a tier's three, the one that fights as he likes to.
+        // Prefers the equipped tank's class.
         var kind = Player.EquippedTank?.Data.Kind;
         var tank = GameData.Current.Tanks.Reverse().OrderByDescending(static data => data.Tier).ThenByDescending(data => data.Kind == kind)
             .Select(static data => data.CreateItem())
@@ -93,7 +93,7 @@ public sealed class TankAdvisor : ITankAdvisor
         static string KeyOf(TankData.Item tank) => $"AdviseSuggestion.tankAlreadyOffered-{tank.UniqueId}-{Player.PublicId}";
     }
 
-    /// <summary>Only where he wears nothing yet.</summary>
+    /// <summary>Only when the tank has no pattern or decal yet.</summary>
     private static Advice? AdviseCustom(TankData.Item own, Func<TankCustomsData.Item, bool> isTarget)
     {
         return (own.EquippedPattern == null ? Find(AdviseType.Pattern, GameData.Current.Patterns) : null)
@@ -107,7 +107,7 @@ public sealed class TankAdvisor : ITankAdvisor
             UIAttributes.TankPower(own.CurrentAttributes * custom.AttributesChange) > UIAttributes.TankPower(own.CurrentAttributes);
     }
 
-    /// <summary>The part that is furthest behind; never the same one twice in a row.</summary>
+    /// <summary>The upgrade of the weakest part, never the same as the last suggestion.</summary>
     private static Advice? BuyUpgrade(TankData.Item own)
     {
         var (partKey, levelKey) = ($"AdviseSuggestion.partName-{Player.PublicId}", $"AdviseSuggestion.level-{Player.PublicId}");
@@ -132,7 +132,7 @@ public sealed class TankAdvisor : ITankAdvisor
         && (App.Store.CanBuy(item) is Store.OrderError.None or Store.OrderError.ClaimablePending
             || Player.Inventory.Contains(item as Inventory.IItem));
 
-    /// <summary>He lacks no more than the smallest pack of the currency holds.</summary>
+    /// <summary>True when the player lacks no more currency than the smallest pack contains.</summary>
     private static bool NeedCheapestIAP(Store.IBuyable item)
     {
         if (!Player.IsRankUnlocked(item as RankData.IUnlockable) || Player.Inventory.Contains(item as Inventory.IItem))

@@ -9,7 +9,7 @@ namespace Duskroll.Garage;
 
 public abstract partial class TankCustomsData
 {
-    /// <summary>One rented pattern or decal, or one on offer.</summary>
+    /// <summary>A pattern or decal that is rented or offered.</summary>
     public abstract class Item(TankCustomsData data) :
         IDataItem<TankCustomsData, Item>, Inventory.IItem, RankData.IUnlockable, Store.IBuyable, IUniquelyIdentified, Store.IClaimable,
         INamed, ITitled, LocalProfile.IExpirable
@@ -34,7 +34,7 @@ public abstract partial class TankCustomsData
 
         public string Title => Data.Title;
 
-        /// <summary>When the rental ends for this player, VIP time included.</summary>
+        /// <summary>End of the rental, including the VIP bonus.</summary>
         public DateTime ExpireTime { get; set; }
 
         public DateTime ExpireTimeNoVip { get; set; }

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>A paint pattern or a decal: rented for a time, worn by the equipped tank, and a small bonus while it is worn.</summary>
+/// <summary>A pattern or decal: rented for a time, with a small bonus for the tank that wears it.</summary>
 public abstract partial class TankCustomsData :
     DataRecord, IUniquelyIdentified, IItemData<TankCustomsData, TankCustomsData.Item>, IOverridable, RankData.IUnlockable, IThumbnail,
     ITitled
@@ -35,7 +35,7 @@ public abstract partial class TankCustomsData :
 
     public Picture? Thumbnail => _thumbnailPath;
 
-    /// <summary>What the tank is painted with.</summary>
+    /// <summary>Texture for the tank's paint.</summary>
     public Picture? Texture => _texturePath;
 
     public RankData? UnlockedRank
@@ -44,7 +44,7 @@ public abstract partial class TankCustomsData :
         set => _unlockedRank.Replace(value);
     }
 
-    /// <summary>A locked custom shows why instead of a price.</summary>
+    /// <summary>Locked items show a reason instead of a price.</summary>
     public bool IsLock => _isLock;
 
     public string? LockDesc => _lockDesc?.GetLocalized();
@@ -62,7 +62,7 @@ public abstract partial class TankCustomsData :
         set => _new.Value = value;
     }
 
-    /// <summary>Before this time the lists hide it.</summary>
+    /// <summary>Release date; hidden before it.</summary>
     [AllowNull]
     public string StartTime
     {
@@ -87,7 +87,7 @@ public abstract partial class TankCustomsData :
         set => _attributesChange.Value = value;
     }
 
-    /// <summary>How long it is rented.</summary>
+    /// <summary>Rental time.</summary>
     public TimeSpan Duration
     {
         get => _duration.Value;
@@ -108,7 +108,7 @@ public abstract partial class TankCustomsData :
 
     public bool IsLimitedTimeOffer => _limitedTimeOffer.IsLimitedTimeOffer;
 
-    /// <summary>Whether it can be had now; what the player has stays valid.</summary>
+    /// <summary>False for an expired limited offer, unless the player owns the item.</summary>
     public bool IsValid => Bought || _limitedTimeOffer.IsValid;
 
     public TimeSpan RemainingTime => _limitedTimeOffer.RemainingTime;

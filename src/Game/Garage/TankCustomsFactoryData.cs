@@ -3,7 +3,6 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>Grants a pattern or a decal.</summary>
 public sealed class TankCustomsFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<TankCustomsData?> _tankCustomsData;

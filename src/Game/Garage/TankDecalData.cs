@@ -2,7 +2,6 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>A decal.</summary>
 [RecordFolder("decals")]
 public sealed class TankDecalData : TankCustomsData
 {

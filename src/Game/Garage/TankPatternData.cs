@@ -2,7 +2,6 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>A paint pattern.</summary>
 [RecordFolder("patterns")]
 public sealed class TankPatternData : TankCustomsData
 {

@@ -2,7 +2,6 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Garage;
 
-/// <summary>Names a pattern.</summary>
 public sealed class TankPatternDataId : AssetId<TankPatternData>
 {
     public TankPatternDataId()

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>What players read about a tank's kind: "Scout: fast, light" in two parts.</summary>
+/// <summary>Splits a tank's type description, such as "Scout: fast, light", into class and explanation.</summary>
 public static class TankTexts
 {
     extension(TankData tank)

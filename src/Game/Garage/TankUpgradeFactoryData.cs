@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>Grants part levels for a tank that the player owns.</summary>
+/// <summary>Grants part levels of an owned tank.</summary>
 public sealed class TankUpgradeFactoryData
     : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
 {

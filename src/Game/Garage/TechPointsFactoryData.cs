@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>Grants tech points for any tank.</summary>
+/// <summary>Grants global tech points.</summary>
 public sealed class TechPointsFactoryData : ClaimableFactoryData, IItemData<TechPointsFactoryData, TechPointsFactoryData.Item>, IOverridable
 {
     private Tunable<LocalProfile.TechPointsChange> _techPointsChange;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>A kind of tech-tree node. One with a skill is a leaf that can be equipped.</summary>
+/// <summary>A type of tech-tree node. Types with a skill are leaves that can be equipped.</summary>
 [RecordFolder("tech-tree-nodes")]
 public sealed class TechTreeNodeTypeData : DataRecord, IUniquelyIdentified, IThumbnail, ITitled
 {

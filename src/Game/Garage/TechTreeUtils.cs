@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// <summary>How far the research of a tank's nodes is.</summary>
+/// <summary>Research state of a tank's tech tree.</summary>
 public static class TechTreeUtils
 {
     public enum NodeState
@@ -17,7 +17,7 @@ public static class TechTreeUtils
         Available,
     }
 
-    /// <summary>The second step of a kind on one way has a number.</summary>
+    /// <summary>Repeated types on a path are numbered.</summary>
     public static string GetTitle(TankData.TechTree.Node node)
     {
         var title = node.Type?.Title ?? "";
@@ -41,10 +41,10 @@ public static class TechTreeUtils
         };
     }
 
-    /// <summary>What researches the node.</summary>
+    /// <summary>The research order of a node, or null.</summary>
     public static Store.Order? GetOrder(TankData.TechTree.Node node) => Find(upgrade => upgrade.Node == node);
 
-    /// <summary>What keeps the tank busy: only one of its nodes is researched at a time.</summary>
+    /// <summary>The research order of a tank, or null; there is one at a time.</summary>
     public static Store.Order? GetCurrentOrderForTank(TankData.Item tank) => Find(upgrade => upgrade.Tank == tank);
 
     private static Store.Order? Find(Func<TankData.Item.BuyableTechTreeUpgrade, bool> match) =>

@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// <summary>What a tank can do, in the four values that players compare.</summary>
+/// <summary>The attributes that players compare between tanks.</summary>
 public sealed record UIAttributes(int Armor, int Attack, float FireSpeed, float Movement)
 {
-    /// <summary>One number for how strong a tank is.</summary>
+    /// <summary>Overall strength of a tank.</summary>
     public int Power => Armor + Attack;
 
     public static UIAttributes FromTankAttributes(float mass, TankData.Attributes attr) => new(
