@@ -92,7 +92,7 @@ public static class GameRun
         TankVisuals.Register(tanks, host.Get<Templates>());
         PickupLooks.Register(host.Get<Templates>());
         SpecialOfferButton.Register(host.Get<Templates>());
-        App.FollowRemoteOffers();
+        App.SubscribeToRemoteOffers();
     }
 
     /// <summary>Signs in a player from an installed document, with the tutorial finished, for runs without an account server.</summary>

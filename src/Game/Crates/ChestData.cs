@@ -74,7 +74,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
         set => _type.Value = value;
     }
 
-    /// <summary>Price, and as delivery time how long the chest takes to unlock.</summary>
+    /// <summary>Price of the crate; the delivery time is how long unlocking takes.</summary>
     public Store.BuyableInfo BaseStoreInfo
     {
         get => _storeInfo.Value;

@@ -6,33 +6,33 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Offers;
 
-/// <summary>Knows which pack of each type the player is offered now. Once he was shown one it stays until its time is over or it is
-/// bought, also through restarts.</summary>
+/// <summary>Chooses the conditional offers for the player, one pack per type. A pack that was shown stays until it expires or is bought,
+/// also after a restart.</summary>
 public sealed class ConditionPackController
 {
     private const string NotSet = "NOT-SET";
-    private const int LeastBattles = 3;
+    private const int MinBattles = 3;
 
     private readonly Dictionary<ConditionType, List<PackItemData>> _packs = GameData.Current.Packs.Where(
         static pack => pack.ConditionType.HasValue)
         .GroupBy(static pack => pack.ConditionType!.Value).ToDictionary(static packs => packs.Key, static packs => packs.ToList());
 
-    /// <summary>What was reported last for each type, and whom it waits for.</summary>
+    /// <summary>The last pack reported for each type, with its player, to avoid duplicate reports.</summary>
     private readonly Dictionary<ConditionType, (UniqueId Player, PackItemData Pack)> _reported = [];
 
     public static string ActivityPackKey => $"{App.UserProfile!.PublicId}_ActiveConditionPack_";
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Under which the shown pack of a type is kept.</summary>
+    /// <summary>Preference key of the pack shown for a type.</summary>
     public static string GetCurrentPackKey(ConditionType type) => $"{ActivityPackKey}{type}";
 
     public PackItemData? GetActivePack(ConditionType type)
     {
-        if (App.UserProfile is not { Stats.Battles: >= LeastBattles } profile || !_packs.TryGetValue(type, out var packs)
+        if (App.UserProfile is not { Stats.Battles: >= MinBattles } profile || !_packs.TryGetValue(type, out var packs)
             || IsSoldByStore(type))
             return null;
-        // A stable sort: what compares equal keeps the content's order.
+        // A stable sort: equal packs keep the content's order.
         packs = _packs[type] = [.. packs.Order(Comparer<PackItemData>.Create(ConditionPackSort))];
         if (GetShownPack(type, packs) is { } shown && CanBuyPack(shown) && IsFor(shown, profile)
             && profile.isPackAvailable(shown.CreatePackItem(), false)
@@ -43,7 +43,7 @@ public sealed class ConditionPackController
         }
         var active = packs.Where(pack => CheckPackCondition(pack, type, profile)).ToList()
             .Find(pack => profile.isPackAvailable(pack.CreatePackItem(), true));
-        // It is asked for with every change of the player.
+        // Reported once, since the method is called after every change of the profile.
         if (active != null && _reported.GetValueOrDefault(type) != (profile.PublicId, active))
         {
             _reported[type] = (profile.PublicId, active);
@@ -52,11 +52,11 @@ public sealed class ConditionPackController
         return active;
     }
 
-    /// <summary>Whether a pack of this type was shown to the player, and can still be had.</summary>
+    /// <summary>True when a pack of this type was shown and is still available.</summary>
     public bool IsRunning(ConditionType type) => _packs.TryGetValue(type, out var packs) && GetShownPack(type, packs) != null;
 
-    /// <summary>The player sees the pack: its time begins, and one of a type stays. Where the calendar ends an event earlier, the offer
-    /// ends with it.</summary>
+    /// <summary>Starts the pack's time and keeps it as the type's offer; returns the end. Seasonal offers end with their event at the
+    /// latest.</summary>
     public static DateTime Show(PackItemData pack)
     {
         if (pack.ConditionType is not { } type)
@@ -68,7 +68,7 @@ public sealed class ConditionPackController
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
         {
-            // Its days are counted by the device's clock.
+            // Seasons follow the device's clock.
             last = App.ServerTime + (last - Host.Current.Clock.UtcNow);
             end = last < end ? last : end;
         }
@@ -78,11 +78,12 @@ public sealed class ConditionPackController
         return end;
     }
 
-    /// <summary>Silver and VIP for gold: without a store for real money its tabs sell both, and twice would be too much.</summary>
+    /// <summary>Without payments in real money, the store itself sells silver and VIP time for gold, so these offers would be
+    /// duplicates.</summary>
     private static bool IsSoldByStore(ConditionType type) =>
         type is ConditionType.Coins or ConditionType.Level && !App.Store.CanMakePayments;
 
-    /// <summary>None when its time is over, and from then on there is none.</summary>
+    /// <summary>Returns null when the shown pack has expired, and forgets it.</summary>
     private static PackItemData? GetShownPack(ConditionType type, List<PackItemData> packs)
     {
         var key = GetCurrentPackKey(type);
@@ -96,7 +97,7 @@ public sealed class ConditionPackController
         return null;
     }
 
-    /// <summary>Here and now: a pack may have a price in real money and one in gold.</summary>
+    /// <summary>Checks the currency used here: packs may have prices in real money and gold.</summary>
     private static bool CanBuyPack(PackItemData pack)
     {
         var item = pack.CreatePackItem();
@@ -104,7 +105,7 @@ public sealed class ConditionPackController
             && App.Store.CanBuy(item, currency) == Store.OrderError.None;
     }
 
-    /// <summary>All but the last are asked in any case, in this order: a pack whose cycle is over begins anew when it is asked.</summary>
+    /// <summary>The conditions are evaluated eagerly, in this order: evaluating an expired pack restarts its cycle.</summary>
     private static bool CheckPackCondition(PackItemData pack, ConditionType type, LocalProfile profile)
     {
         var canBuy = CanBuyPack(pack) && IsFor(pack, profile);
@@ -114,10 +115,10 @@ public sealed class ConditionPackController
         return canBuy && !hasExpired && !isShutOut && isMeant && pack.CheckFirstTimeIgnore();
     }
 
-    /// <summary>Nothing in it is his already, or of no use to him.</summary>
+    /// <summary>False when the player owns a part of the contents, or has no use for it.</summary>
     private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile);
 
-    /// <summary>For silver first, then for gold and for money, the dearest first.</summary>
+    /// <summary>Sorts by currency (silver, gold, real money), then by descending price.</summary>
     private static int ConditionPackSort(PackItemData a, PackItemData b)
     {
         var (first, second) = (a.BaseStoreInfo, b.BaseStoreInfo);

@@ -7,7 +7,7 @@ public static class OfferAccess
 {
     extension(GameData data)
     {
-        /// <summary>The store's timed offers: which of the lists holds is the server's choice.</summary>
+        /// <summary>The store's limited offers. The server decides which group a player gets.</summary>
         public List<OffersStatsController.OfferGroup> OfferGroups => data.All<OffersStatsController.OfferGroup>();
     }
 
@@ -19,8 +19,8 @@ public static class OfferAccess
 
         public static RemoteOffersManager RemoteOffersManager => Host.Current.Get<RemoteOffersManager>();
 
-        /// <summary>Has the server's offers asked for whenever the menus are there or the line stands anew.</summary>
-        public static void FollowRemoteOffers()
+        /// <summary>Refreshes the server's offers whenever the menus load or the connection is restored.</summary>
+        public static void SubscribeToRemoteOffers()
         {
             var data = GameData.Current;
             App.RemoteOffersManager.Initialize(

@@ -7,13 +7,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// <summary>Knows what the player has seen of the store's timed offers. When none has run for a week, an old one comes back.</summary>
+/// <summary>Tracks which limited offers the player has seen. After a week without any, an old one returns.</summary>
 public sealed class OffersStatsController
 {
-    /// <summary>After so long without an offer one comes back.</summary>
+    /// <summary>Time without an offer after which an old one returns.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromDays(7);
 
-    /// <summary>The list that holds for this player.</summary>
+    /// <summary>The offers of the player's A/B test group.</summary>
     public IReadOnlyList<OfferStats> Offers
     {
         get
@@ -24,7 +24,7 @@ public sealed class OffersStatsController
         }
     }
 
-    /// <summary>Where the end of a pack's offer is kept; empty for one that is not among the offers, like the next.</summary>
+    /// <summary>Preference key for the end of a pack's offer; empty for packs without one.</summary>
     public string GetExpirationKey(PackItemData item) => Find(item)?.GetExpirationKey() ?? "";
 
     [Unused]
@@ -34,10 +34,9 @@ public sealed class OffersStatsController
 
     public bool PackCanBuy(PackItemData item) => Find(item) is { } offer && offer.CanBuy();
 
-    /// <summary>Whether it is still to be seen.</summary>
+    /// <summary>True when the offer is available and hasn't been seen.</summary>
     public bool PackSeen(PackItemData item) => Find(item) is { } offer && offer.GetAvaibleAndNotSeen();
 
-    /// <summary>The player has looked at it.</summary>
     public void SetSeen(PackItemData item) => Find(item)?.SetSeen(true);
 
     public bool PackPopUp(PackItemData item) => Find(item) is { } offer && offer.GetPopUp();
@@ -50,7 +49,7 @@ public sealed class OffersStatsController
             offer.SetTimesShown(offer.GetTimesShown() + plus);
     }
 
-    /// <summary>Whether there are offers that the player could buy and hasn't looked at, and which.</summary>
+    /// <summary>Returns true when there are available offers that the player hasn't seen.</summary>
     public bool CheckNewOffer([NotNullWhen(true)] out List<PackItemData.Item>? offers)
     {
         offers = App.UserProfile is not { } profile ? [] :
@@ -67,11 +66,11 @@ public sealed class OffersStatsController
         return offers != null;
     }
 
-    /// <summary>The offer that the player has just missed, and could still buy.</summary>
+    /// <summary>The last expired offer that the player could still buy, or null.</summary>
     [Unused]
     public PackItemData? GetLastExpiredPack() => FindLatest(Offers.Where(static offer => offer.HasExpired() && offer.CanBuy()))?.Pack;
 
-    /// <summary>Has the offer that was shown least begin anew, unless one runs or still waits to be shown.</summary>
+    /// <summary>Restarts the offer that was shown least often, unless one is running or still to be shown.</summary>
     public void CheckShouldReshowOffer()
     {
         if (Offers.Any(static offer => offer.GetTimesShown() > 0 && offer.IsUnset))
@@ -81,21 +80,21 @@ public sealed class OffersStatsController
             return;
         var back = candidates.OrderBy(static offer => offer.GetTimesShown()).ThenBy(static offer => offer.ShowOrder).First();
         back.ResetKeys();
-        Log.Info($"{back.Pack.Name} is on offer again");
+        Log.Info($"Offer {back.Pack.Name} restarted");
     }
 
     public List<PackItemData.Item> GetAllAvaiableOffer() =>
         [.. Offers.Where(static offer => !offer.HasExpired() && offer.CanBuy() && offer.IsUnlocked())
             .Select(static offer => offer.Pack.CreatePackItem())];
 
-    /// <summary>The one that ended last, or runs now; none when none has a time.</summary>
+    /// <summary>The offer that ended last or is running, or null when none has started.</summary>
     private static OfferStats? FindLatest(IEnumerable<OfferStats> offers) =>
         offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue)
             .MinBy(static offer => offer.GetSpanSinceExpiration());
 
     private OfferStats? Find(PackItemData item) => Offers.FirstOrDefault(offer => offer.Pack.UniqueId == item.UniqueId);
 
-    /// <summary>Some of the offers; the server says which group a player gets.</summary>
+    /// <summary>A group of offers for an A/B test.</summary>
     [RecordFolder("offers")]
     public sealed class OfferGroup : DataRecord
     {
@@ -104,7 +103,7 @@ public sealed class OffersStatsController
         public List<OfferStats> Offer => _offer;
     }
 
-    /// <summary>One pack, and what this device keeps about it for the player.</summary>
+    /// <summary>State of an offer on this device.</summary>
     public sealed class OfferStats
     {
         private PackItemData? _packItemData;
@@ -118,10 +117,10 @@ public sealed class OffersStatsController
 
         public PackItemData Pack => _packItemData!;
 
-        /// <summary>Of two that were shown equally often the lower one comes back.</summary>
+        /// <summary>Tie-breaker between offers that were shown equally often; the lowest returns first.</summary>
         public int ShowOrder => _showOrder;
 
-        /// <summary>It has no time yet: that begins when it is shown.</summary>
+        /// <summary>True when the offer hasn't started; it starts when it is shown.</summary>
         public bool IsUnset => Pack.GetExpiration() == null;
 
         private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -144,20 +143,20 @@ public sealed class OffersStatsController
 
         public int GetTimesShown() => Kept.GetInt(GetTimesShownKey());
 
-        public void SetTimesShown(int times) => Keep(GetTimesShownKey(), times);
+        public void SetTimesShown(int times) => Save(GetTimesShownKey(), times);
 
         public bool GetAvaibleAndNotSeen() => Kept.GetInt(GetSeenKey()) != 1;
 
-        public void SetSeen(bool seen) => Keep(GetSeenKey(), seen ? 1 : 0);
+        public void SetSeen(bool seen) => Save(GetSeenKey(), seen ? 1 : 0);
 
         public bool GetPopUp() => Kept.GetInt(GetPopUpKey()) == 1;
 
-        public void SetPopUp(bool seen) => Keep(GetPopUpKey(), seen ? 1 : 0);
+        public void SetPopUp(bool seen) => Save(GetPopUpKey(), seen ? 1 : 0);
 
-        /// <summary>Negative while it runs; the largest there is without a time.</summary>
+        /// <summary>Negative while the offer runs; <see cref="TimeSpan.MaxValue"/> before it starts.</summary>
         public TimeSpan GetSpanSinceExpiration() => Pack.GetSpanSinceExpiration();
 
-        /// <summary>It can run again, as if it was never seen. How often it was shown stays.</summary>
+        /// <summary>Resets the offer as if it had never been seen, except for the number of times shown.</summary>
         public void ResetKeys()
         {
             Pack.ResetOffer();
@@ -165,7 +164,7 @@ public sealed class OffersStatsController
             SetPopUp(false);
         }
 
-        private static void Keep(string key, int value)
+        private static void Save(string key, int value)
         {
             Kept.Set(key, value);
             Kept.Save();

@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// <summary>Whether a player can use what is in a pack, and doesn't own it yet.</summary>
+/// <summary>Checks whether a player can use a pack's contents and doesn't own them yet.</summary>
 public static class PackUse
 {
     public static bool IsFor(PackItemData pack, LocalProfile profile) =>
@@ -21,12 +21,12 @@ public static class PackUse
         AmmoFactoryData => profile.UnlockedAmmo,
         VipFactoryData => !profile.HasVip,
         UnlimitedEnergyFactoryData => !profile.HasFreeEnergy,
-        // They buy one kind of tank.
+        // Military tokens buy a special kind of tank.
         MilitaryTokenFactoryData => GameData.Current.Tanks.Any(tank => tank.RequiresMilitaryToken && !profile.HasTank(tank)),
         _ => true,
     };
 
-    /// <summary>Wears it, or keeps it for later.</summary>
+    /// <summary>True when the pattern or decal is equipped or in the inventory.</summary>
     public static bool Has(TankCustomsData custom, LocalProfile profile) =>
         profile.Inventory.OfType<TankCustomsData.Item>().Any(worn => worn.Data == custom)
             || profile.ConsumableInventory.Any(kept => kept.itemId == custom.UniqueId);

@@ -10,15 +10,15 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// <summary>The offers that the server defines while the game runs, by their ids. Others only read them.</summary>
+/// <summary>Offers defined by the server at run time, by id.</summary>
 public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteOfferData>(new Dictionary<UniqueId, RemoteOfferData>())
 {
     private Func<UniqueId, RemoteOffer, RemoteOfferData>? _create;
 
-    /// <summary>There are others now.</summary>
+    /// <summary>Raised when the offers have changed.</summary>
     public event Action? OffersRefreshed;
 
-    /// <summary>The functions find what the server's records name.</summary>
+    /// <summary>Sets the functions that resolve ids in the server's records.</summary>
     public void Initialize(
         Func<string?, IapId?> iapIdMap, Func<UniqueId, TankData?> tankMap, Func<UniqueId, TankDecalData?> decalMap,
         Func<UniqueId, TankPatternData?> patternMap, Func<UniqueId, ChestData?> chestMap, int maxEnergyPayingPlayer)
@@ -27,12 +27,12 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         Dictionary.Clear();
     }
 
-    /// <summary>No such offers are run yet, so the server isn't asked for any.</summary>
+    /// <summary>Does nothing yet: the server has no such offers.</summary>
     public void RefreshOffers()
     {
     }
 
-    /// <summary>Asks the server which offers there are, and for the catalogue that holds their art.</summary>
+    /// <summary>Fetches the offers, and the catalogue with their pictures.</summary>
     [Unused]
     public IEnumerator RefreshOffersTask()
     {
@@ -42,7 +42,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         if (query.IsFaulted || query.Result is not { assetsDataId: { } catalogue } reply)
         {
             if (query.Exception is { } error)
-                Log.Warning($"The server tells no offers: {error.Message}");
+                Log.Warning($"Loading remote offers failed: {error.Message}");
             yield break;
         }
         using var art = AssetManager.LoadAssetsDataTask(new(catalogue.hash, catalogue.crc));
@@ -52,12 +52,12 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
             Log.Warning($"Failed to download remote offers assetsdata: {art.Exception!.Message}");
             yield break;
         }
-        Take(reply.offers ?? []);
+        Replace(reply.offers ?? []);
     }
 
-    /// <summary>These are the offers from now on. Their buttons are fetched before somebody needs them.</summary>
+    /// <summary>Replaces all offers and starts to download their pictures.</summary>
     [ForTests]
-    public void Take(Dictionary<UniqueId, RemoteOffer> offers)
+    public void Replace(Dictionary<UniqueId, RemoteOffer> offers)
     {
         Dictionary.Clear();
         foreach (var (id, record) in offers)
@@ -69,7 +69,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         OffersRefreshed?.Invoke();
     }
 
-    /// <summary>The player looks at it.</summary>
+    /// <summary>Counts a view of the offer.</summary>
     public void NotifySawRemoteOffer(RemoteOfferData.Item item)
     {
         item.Views++;

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// <summary>The packs that are sold while an event runs, by the names that the content gives them.</summary>
+/// <summary>Packs that are sold during events, by their names in the content.</summary>
 public static class SeasonPacks
 {
     public const string Technology = "Technology Pack";
@@ -14,7 +14,7 @@ public static class SeasonPacks
     private const int BattlesBeforeTechnology = 2;
     private const int BattlesBeforeChristmas = 5;
 
-    /// <summary>What runs now and is of use to the player.</summary>
+    /// <summary>Packs of running events that the player can use.</summary>
     public static IEnumerable<PackItemData> FindOffered(LocalProfile profile)
     {
         var (activity, battles) = (App.ActivityData, profile.Stats.Battles);

@@ -4,17 +4,17 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// <summary>What a special offer brings, beside the store's pack that costs the same money. -1 where they can't be compared.</summary>
+/// <summary>Compares special offers with the store's packs at the same price. Returns -1 when there is no such pack.</summary>
 public static class SpecialOfferUtils
 {
     private static readonly NumberFormatInfo _numbers = new() { NumberGroupSeparator = ".", NumberDecimalSeparator = "," };
 
-    /// <summary>The store's pack for the same money.</summary>
+    /// <summary>The store's pack at the same price, or null.</summary>
     public static PackItemData.Item? GetPackItem(Metagame.Pack offerPack) =>
         App.Packs.FirstOrDefault(
             pack => pack.BaseStoreInfo.IapId is { } product && product.ToString() == offerPack.purchaseInfo?.iap)?.CreatePackItem();
 
-    /// <summary>How many percent of it are on top.</summary>
+    /// <summary>Extra amount in percent.</summary>
     public static int GetDiscountForPack(Metagame.Pack offerPack) => GetPackItem(offerPack) switch
     {
         { } pack when offerPack.hard > 0 => CalculateDiscount(pack.HardCurrencyReward, offerPack.hard.Value),

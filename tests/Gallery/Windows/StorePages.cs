@@ -310,7 +310,7 @@ public sealed class SpecialOfferPage : WindowPage
     {
         var plain =
             App.Packs.Last(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
-        App.RemoteOffersManager.Take(new()
+        App.RemoteOffersManager.Replace(new()
         {
             [UniqueId.Generate()] = new()
             {

@@ -23,7 +23,7 @@ public sealed class SpecialOfferTests : WindowTest
     public SpecialOfferTests()
     {
         SpecialOfferButton.Register(Host.Get<Duskroll.Core.Managers.Templates>());
-        App.FollowRemoteOffers();
+        App.SubscribeToRemoteOffers();
         TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(static () => App.Store.CanMakePayments);
