@@ -6,17 +6,16 @@ using Duskroll.Social.Linking;
 
 namespace Duskroll.Social;
 
-/// <summary>Has the player's account outside the game know which ranks he has reached.</summary>
+/// <summary>Reports reached ranks as achievements to the player's linked platform account.</summary>
 public sealed class AchievementManager : Component
 {
     private LocalProfile? _profile;
 
-    /// <summary>Puts the authored list into the order of the ranks.</summary>
     [Unused]
     public static void SortRanks() =>
         GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
 
-    /// <summary>Told anew whenever the profile came from the server.</summary>
+    /// <summary>Called whenever the profile was loaded from the server.</summary>
     public void RegisterEvents()
     {
         _profile?.RankChanged -= OnRankChanged;
@@ -29,7 +28,7 @@ public sealed class AchievementManager : Component
 
     public void OnRankChanged()
     {
-        // What isn't heard now is told again with the next rank, or the next time that the server is asked.
+        // Lost reports are repeated with the next rank or profile.
         if (App.UserProfile is not { } profile || GooglePlayLinkAccount.AccountInstance is not { } account)
             return;
         foreach (var achievement in GameData.Current.RankAchievements.Where(achievement => profile.Rank >= achievement.UnlockedRank)
@@ -57,7 +56,7 @@ public sealed class AchievementManager : Component
 
         public string AchievementId => _idGooglePlay;
 
-        /// <summary>Not reported: that service has no account here.</summary>
+        /// <summary>Not reported: that service isn't supported.</summary>
         [Unused]
         public string GameCenterId => _idGameCenter;
     }

@@ -15,7 +15,7 @@ public static class ChatAccess
 
     extension(App)
     {
-        /// <summary>Whether the chat tells others what the player achieved.</summary>
+        /// <summary>True when the player's achievements are announced in the chat.</summary>
         public static bool ChatPublishPlayerEventEnabled
         {
             get => Host.Current.Get<Preferences>().GetInt(PublishKey, 1) == 1;

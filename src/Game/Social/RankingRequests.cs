@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social;
 
-/// <summary>Who stands where, and who that is.</summary>
+/// <summary>Requests to the account server for leaderboards and other players' profiles.</summary>
 public static class RankingRequests
 {
     extension(App)
@@ -35,7 +35,7 @@ public static class RankingRequests
 
         public static Task<UserBattleHistory?> GetUserBattleHistory(UniqueId publicId) => Server.GetBattleHistory(publicId);
 
-        /// <summary>Tells the server's keepers of somebody who spoils the game for others.</summary>
+        /// <summary>Reports a player's misconduct to the moderators.</summary>
         public static Task<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata) =>
             Server.ReportAbuse(offenderPublicId, reason, metadata);
     }

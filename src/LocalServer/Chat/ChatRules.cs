@@ -25,7 +25,7 @@ internal static class ChatRules
                 return told.notificationType == NotificationType.PlayerEvent && ChatPerson.IsOfLanguage(room)
                     ? new() { notification = new() { notificationType = NotificationType.PlayerEvent } }
                     : null;
-            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", ChatText.LongestMessage) is var text
+            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", ChatText.MaxMessageLength) is var text
                 && !string.IsNullOrWhiteSpace(text):
                 var message = Write(from, said.type, text);
                 message.mentions = said.mentions?.Distinct().Take(MaxMentions).ToList() is { Count: > 0 } called ? called : null;

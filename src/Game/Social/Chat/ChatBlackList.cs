@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Takes rude words out of what the player is about to say.</summary>
+/// <summary>Masks banned words in the player's own messages.</summary>
 public sealed partial class ChatBlackList : IDisposable
 {
     private const string Masked = "***";
@@ -17,11 +17,11 @@ public sealed partial class ChatBlackList : IDisposable
 
     public void Dispose() => RemoteConfig.Changed -= RebuildSet;
 
-    /// <summary>The next text is held against the words of then.</summary>
+    /// <summary>Reloads the words before the next text is filtered.</summary>
     public void RebuildSet() => _rebuildSet = true;
 
-    /// <summary>Each word that stands on the list becomes "***", whatever its case and the signs around it. A space follows each word,
-    /// the last one, too.</summary>
+    /// <summary>Replaces banned words with "***", regardless of case and punctuation. Appends a space to each word, including the last
+    /// one.</summary>
     public string Filter(string text)
     {
         if (_wordsSet == null || _rebuildSet)

@@ -11,12 +11,13 @@ using Work = System.Threading.Tasks.Task;
 
 namespace Duskroll.Social.Chat;
 
-// The line itself. What the broker's client tells on its threads is handed over, and heard only from the newest one.
+// The connection to the chat's MQTT broker. Events of its client arrive on other threads, are queued, and ignored unless they come from the
+// current client.
 public sealed partial class ChatController
 {
     private const float SecondsBetweenAttempts = 5;
 
-    private const string Nobody = "Nobody is signed in, or there is none";
+    private const string Nobody = "Not signed in, or no chat server";
 
     private static readonly TimeSpan _longestConnect = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan _keepAlive = TimeSpan.FromSeconds(30);
@@ -24,19 +25,19 @@ public sealed partial class ChatController
     private static readonly MqttClientFactory _clients = new();
 
     private IMqttClient? _client;
-    private Work _said = Work.CompletedTask;
+    private Work _lastOperation = Work.CompletedTask;
     private bool _isConnecting;
     private string? _fault;
 
-    /// <summary>By this the chat knows who comes: nobody who hears it can sign in with it anywhere else, and it ends with the
-    /// sign-in.</summary>
+    /// <summary>Password for the chat. It is valid only there and only for the current sign-in, so that nobody who intercepts it can use it
+    /// elsewhere.</summary>
     private static string PassOf(UniqueId publicId)
     {
         var ticket = RoomTicket.Of(RoomTicket.Door.Chat, publicId, App.GetMetagameHandlerClient().AccessToken);
         return $"{ChatRooms.Game}:{Convert.ToHexString(ticket.ToBytes())}";
     }
 
-    /// <summary>Tries until there is a connection.</summary>
+    /// <summary>Retries until the connection is established.</summary>
     private IEnumerator Connect()
     {
         if (_isConnecting)
@@ -52,7 +53,7 @@ public sealed partial class ChatController
                 yield return attempt;
                 if (attempt.Result == null)
                     yield break;
-                // Before anybody is signed in there is nothing wrong with that.
+                // Not signed in yet: this is expected and not logged.
                 if (attempt.Result != _fault && attempt.Result != Nobody)
                     Log.Warning($"Couldn't connect to the chat: {attempt.Result}");
                 _fault = attempt.Result;
@@ -65,7 +66,7 @@ public sealed partial class ChatController
         }
     }
 
-    /// <summary>One attempt, with a client of its own. It ends with what stood against it, or nothing.</summary>
+    /// <summary>A single attempt with a new client. Completes with an error message, or null on success.</summary>
     private void ConnectTask(ActionTask<string?> attempt)
     {
         Disconnect();
@@ -104,7 +105,7 @@ public sealed partial class ChatController
         client.DisconnectedAsync += end =>
         {
             if (end.ClientWasConnected)
-                HandOver(client, Lose);
+                HandOver(client, OnConnectionLost);
             return Work.CompletedTask;
         };
         Log.Info($"Connecting to the chat at {hosts.ChatServer}");
@@ -123,17 +124,17 @@ public sealed partial class ChatController
             }
             _mainThreadActions.Enqueue(() =>
             {
-                // Somebody else may have ended it, or the broker, between its answer and now.
-                fault ??= client.IsConnected && client == _client ? null : "It was lost at once";
+                // The connection may have been closed since the broker's answer.
+                fault ??= client.IsConnected && client == _client ? null : "Connection lost immediately";
                 if (fault == null)
-                    Enter();
+                    OnConnected();
                 attempt.Complete(fault);
             });
         });
     }
 
-    /// <summary>The broker has let us in.</summary>
-    private void Enter()
+    /// <summary>Called when the broker has accepted the connection.</summary>
+    private void OnConnected()
     {
         Log.Info("Connected to the chat");
         (IsConnected, _fault) = (true, null);
@@ -142,7 +143,7 @@ public sealed partial class ChatController
             Subscribe(topic);
     }
 
-    private void Lose()
+    private void OnConnectionLost()
     {
         IsConnected = false;
         _isSubscribedToTopic.Clear();
@@ -193,12 +194,11 @@ public sealed partial class ChatController
         Run(() => client.PublishStringAsync(topic, text));
     }
 
-    /// <summary>One thing after the other. What is said to a line that breaks at that moment is lost like all else that isn't
-    /// heard.</summary>
+    /// <summary>Runs operations in order. Failures are ignored, since a message to a lost connection is lost anyway.</summary>
     private void Run(Func<Work> work)
     {
-        var former = _said;
-        _said = Work.Run(async () =>
+        var former = _lastOperation;
+        _lastOperation = Work.Run(async () =>
         {
             await former;
             try
@@ -207,7 +207,7 @@ public sealed partial class ChatController
             }
             catch (Exception e)
             {
-                Log.Warning($"The chat doesn't answer: {e.Message}");
+                Log.Warning($"Chat request failed: {e.Message}");
             }
         });
     }

@@ -7,10 +7,10 @@ public sealed partial class ChatController
 {
     private const string TimeForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFF'Z'";
 
-    /// <summary>The text that goes into a room. It is stamped with its own id and the server's time.</summary>
+    /// <summary>Serialises a message with a new id and the server's time.</summary>
     public static string CreateMessageJson(ChatMessageObject message) => CreateMessageJson(message, UniqueId.Generate(), App.ServerTime);
 
-    /// <summary>The same with what is told of it: for who may tell that.</summary>
+    /// <summary>Serialises a message with a given id and time.</summary>
     public static string CreateMessageJson(ChatMessageObject message, UniqueId id, DateTime time)
     {
         var json = new JsonObject
@@ -42,7 +42,7 @@ public sealed partial class ChatController
         return Json.Text(json);
     }
 
-    /// <summary>Throws what <see cref="Json"/> throws when the text is no message.</summary>
+    /// <summary>Throws the exceptions of <see cref="Json"/> when the text is invalid.</summary>
     public static ChatMessageObject? ParseMessageJson(string text) => Json.Read<ChatMessageObject>(text);
 
     private static JsonObject Write(ChatMessageObject.UserInfo user) => new()
@@ -76,16 +76,16 @@ public sealed partial class ChatController
         },
     };
 
-    /// <summary>A message and the room that it came from.</summary>
+    /// <summary>A message with its topic.</summary>
     public sealed record ChatMessage(string Topic, ChatMessageObject Message);
 
-    /// <summary>An element of a room's history.</summary>
+    /// <summary>An entry of a topic's history.</summary>
     public sealed class ChatHistoryMessage
     {
         public string? payload, topic;
     }
 
-    /// <summary>A message as it is sent. All that refers to something may be absent.</summary>
+    /// <summary>The wire format of a message. Which references are set depends on its type.</summary>
     public sealed class ChatMessageObject
     {
         public UniqueId id;
@@ -94,11 +94,11 @@ public sealed partial class ChatController
         public ChatMessageType type;
         public ClanInfo? clan;
 
-        /// <summary>Whom it is about.</summary>
+        /// <summary>The player that the message is about.</summary>
         public UserInfo? player;
         public UserInfo? newOwner;
 
-        /// <summary>Who wrote it, or brought it about.</summary>
+        /// <summary>The player who wrote the message or caused the event.</summary>
         public UserInfo? requestor;
         public string? message;
         public List<UniqueId>? mentions;
@@ -111,7 +111,7 @@ public sealed partial class ChatController
             ClanOwnerLeft = 5,
             ClanOwnershipTransferred = 6,
 
-            /// <summary>Somebody joined the clan, or would like to.</summary>
+            /// <summary>A player has joined the legion, or applied for it.</summary>
             MembershipCreated = 7,
             MembershipApproved = 8,
             MembershipDenied = 9,
@@ -129,7 +129,7 @@ public sealed partial class ChatController
             /// <summary>From the game itself.</summary>
             Notification = 1,
 
-            /// <summary>What another player achieved.</summary>
+            /// <summary>Another player's achievement.</summary>
             PlayerEvent = 2,
         }
 
@@ -141,7 +141,7 @@ public sealed partial class ChatController
             public UniqueId publicID;
             public string? name;
 
-            /// <summary>1 for who owns the clan that the message names, and for who is in one.</summary>
+            /// <summary>1 for the owner of the message's legion, and for its members.</summary>
             public int ownershipCount, membershipCount;
             public Metadata? metadata;
 
@@ -182,7 +182,7 @@ public sealed partial class ChatController
         {
             public NotificationType notificationType;
 
-            /// <summary>By language.</summary>
+            /// <summary>Texts by language.</summary>
             public Dictionary<string, string>? messagesDict;
 
             [Unused]

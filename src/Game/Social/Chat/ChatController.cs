@@ -6,8 +6,8 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>The game's one line to the chat. It keeps itself up and, whenever it is, in the rooms that the views asked for; everything
-/// that a view hears comes on the game's own thread.</summary>
+/// <summary>The game's connection to the chat. Reconnects automatically and subscribes again to all topics; callbacks run on the main
+/// thread.</summary>
 public sealed partial class ChatController : Component
 {
     private const int HistoryLength = 40;
@@ -16,21 +16,21 @@ public sealed partial class ChatController : Component
     private readonly Dictionary<string, Action<IReadOnlyList<ChatMessage>>> _onHistoryReceived = [];
     private readonly Dictionary<string, Action> _onChatUnsubscribed = [];
 
-    /// <summary>The rooms that the views are in, and what to run once a room's history is there.</summary>
+    /// <summary>Topics to subscribe to, with a callback for when the history has arrived.</summary>
     private readonly OrderedDictionary<string, Action?> _onSubscribedToTopic = [];
     private readonly HashSet<string> _isSubscribedToTopic = [];
 
-    // Filled by network threads, too.
+    // Written by network threads, too.
     private readonly ConcurrentQueue<ChatMessage> _messages = [];
     private readonly ConcurrentQueue<Action> _mainThreadActions = [];
     private bool _changedConnectionState;
 
-    /// <summary>Told of each message of a room that was registered for that.</summary>
+    /// <summary>Raised for messages of topics that were registered with notifications.</summary>
     public event Action<ChatMessageObject>? OnPossibleNotification;
 
     public event Action<MqttConnectionState>? MqttConnectionStateChanged;
 
-    /// <summary>Whether anything can be said now.</summary>
+    /// <summary>True while messages can be sent.</summary>
     public bool IsConnected { get; private set; }
 
     public MqttConnectionState ConnectionState
@@ -46,8 +46,8 @@ public sealed partial class ChatController : Component
 
     public MqttConnectionState PrevConnectionState { get; private set; }
 
-    /// <summary>Goes into a room, now or as soon as there is a connection, and again after each one that was lost. Its history comes
-    /// each time, and what is to run then after that.</summary>
+    /// <summary>Subscribes to a topic, now or once connected, and again after each reconnection. Each time the history is loaded first,
+    /// then <paramref name="onSubscribe"/> is called.</summary>
     public void RegisterSubscription(string topic, Action? onSubscribe = null)
     {
         _onSubscribedToTopic[topic] = onSubscribe;
@@ -69,7 +69,6 @@ public sealed partial class ChatController : Component
         _onChatUnsubscribed.Remove(topic);
     }
 
-    /// <summary>Leaves a room.</summary>
     public void UnsubscribeFromTopic(string? topic)
     {
         if (topic == null)
@@ -83,20 +82,20 @@ public sealed partial class ChatController : Component
             _mainThreadActions.Enqueue(action);
     }
 
-    /// <summary>Says something in a room. Without a connection nobody hears it.</summary>
+    /// <summary>Sends a message; ignored without a connection.</summary>
     public void PublishSomething(string? topic, ChatMessageObject message)
     {
         if (IsConnected && !string.IsNullOrEmpty(topic))
             Publish(topic, CreateMessageJson(message));
     }
 
-    /// <summary>Connects anew, if there is a connection.</summary>
+    /// <summary>Closes the connection, if there is one, and connects again.</summary>
     public void Reconnect()
     {
         if (!IsConnected)
             return;
         Disconnect();
-        Lose();
+        OnConnectionLost();
     }
 
     protected override void OnStart()
@@ -109,7 +108,8 @@ public sealed partial class ChatController : Component
 
     protected override void OnFrame()
     {
-        // What a handler adds waits for the next frame, and one that fails doesn't bring the others back.
+        // Bounded, so that messages added by a handler wait for the next frame. Each is removed before its handler runs, so that a failing
+        // one isn't repeated.
         for (var left = _messages.Count; left > 0 && _messages.TryDequeue(out var message); left--)
             Deliver(message);
         if (_changedConnectionState)
@@ -117,7 +117,7 @@ public sealed partial class ChatController : Component
             _changedConnectionState = false;
             if (PrevConnectionState == MqttConnectionState.Connected && ConnectionState == MqttConnectionState.Disconnected)
             {
-                Log.Info("The chat is gone; it is looked for again");
+                Log.Info("Chat connection lost, reconnecting");
                 StartRoutine(Connect());
             }
             MqttConnectionStateChanged.Raise(ConnectionState);
@@ -140,7 +140,7 @@ public sealed partial class ChatController : Component
         if (Read(topic, payload) is not { } message)
             return;
         _messages.Enqueue(message);
-        // Whatever happens in the clan, its record isn't the newest any more.
+        // Every event of the legion changes its record, so that is loaded again.
         if (message.Message.type != ChatMessageObject.ChatMessageType.Normal)
             _mainThreadActions.Enqueue(App.UpdatePlayerClan);
     }
@@ -153,17 +153,17 @@ public sealed partial class ChatController : Component
         }
         catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
         {
-            Log.Warning($"A chat message can't be read: {e.Message}");
+            Log.Warning($"Parsing a chat message failed: {e.Message}");
             return null;
         }
     }
 
-    /// <summary>The broker has let us in: what was said there lately comes first.</summary>
+    /// <summary>Called when the broker has confirmed the subscription. Loads the topic's history first.</summary>
     private void Subscribed(string topic)
     {
         if (!_onSubscribedToTopic.TryGetValue(topic, out var onFinish))
         {
-            // The view has left before it was in.
+            // The subscription was cancelled meanwhile.
             Unsubscribe(topic);
             return;
         }

@@ -1,15 +1,15 @@
 namespace Duskroll.Social.Chat;
 
-/// <summary>The rooms of the chat: the topics of its broker.</summary>
+/// <summary>MQTT topics of the chat.</summary>
 public static class ChatRooms
 {
-    /// <summary>The game, as its broker knows it.</summary>
+    /// <summary>The game's name at the broker.</summary>
     public const string Game = "quennard";
 
-    /// <summary>Everybody's, whatever they speak.</summary>
+    /// <summary>The room for all languages.</summary>
     public const string World = Root + "general";
 
-    /// <summary>What the game itself has to tell.</summary>
+    /// <summary>Announcements by the game.</summary>
     public const string Notices = World + "/notification";
 
     private const string Root = $"chat/{Game}/room/";

@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat;
 
-/// <summary>Which tab of the chat is open, and which was before it was closed.</summary>
+/// <summary>The open tab of the chat, and the last ones before it.</summary>
 public sealed class ChatState
 {
     private Type _chatStateInternal = Type.LOCAL;

@@ -4,25 +4,24 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>What is done to the words of others before anybody reads them.</summary>
+/// <summary>Sanitises texts of other players.</summary>
 public static class ChatText
 {
-    /// <summary>In letters, of players and of the game.</summary>
-    public const int LongestMessage = 140;
-    public const int LongestNotice = 200;
-    public const int LongestName = 30;
+    /// <summary>Maximum lengths in characters.</summary>
+    public const int MaxMessageLength = 140;
+    public const int MaxNoticeLength = 200;
+    public const int MaxNameLength = 30;
 
     private const string Masked = "***";
 
-    // Time grows with the text's length alone, whatever somebody writes.
+    // Non-backtracking, so that no input can cause an excessive run time.
     private static readonly Regex _link = new(
         @"(((http|https):\/\/)?[\w\-_]+(\.[\w\-_]+)+([\w\-\.,@?^=%&amp;:/~\+#]*[\w\-\@?^=%&amp;/~\+#])?)", RegexOptions.NonBacktracking);
 
-    /// <summary>Web addresses, and all that has the shape of one, can't be read.</summary>
+    /// <summary>Masks web addresses and similar texts.</summary>
     public static string MaskLinks(string text) => _link.Replace(text, Masked);
 
-    /// <summary>One line of at most so many letters, without signs that nobody sees: those could turn the letters beside them
-    /// around.</summary>
+    /// <summary>Returns a single line of limited length without invisible characters, which could reverse the text's direction.</summary>
     public static string Clean(string text, int longest)
     {
         var clean = new StringBuilder(Math.Min(text.Length, longest));
@@ -38,7 +37,7 @@ public static class ChatText
         return Cut(clean.ToString(), longest);
     }
 
-    /// <summary>No letter is cut in two.</summary>
+    /// <summary>Shortens a text without splitting a surrogate pair.</summary>
     public static string Cut(string text, int longest)
     {
         if (text.Length > longest)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>The short phrases that players say to one another in a battle.</summary>
+/// <summary>Predefined phrases that players send during a battle.</summary>
 public partial class InGameChatController : Component
 {
     public enum InGameChatMessageType
@@ -17,7 +17,7 @@ public partial class InGameChatController : Component
         Sorry = 7,
     }
 
-    /// <summary>A phrase, and the player id of who says it.</summary>
+    /// <summary>A phrase with its sender's player id.</summary>
     public record struct InGameChatMessage(short NetworkId, InGameChatMessageType MessageType) : INetworkRecord
     {
         public readonly void Serialize(NetworkWriter writer)

@@ -3,16 +3,16 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Whom the player can call.</summary>
+/// <summary>Players who can be mentioned in a message.</summary>
 public static class MentionController
 {
     private const int Placeholders = 6;
 
-    /// <summary>None for nobody.</summary>
+    /// <summary>Returns null for an empty list.</summary>
     public static List<UniqueId>? GetMentionsList(IReadOnlyCollection<UniqueId>? mentions) =>
         mentions is { Count: > 0 } ? [.. mentions] : null;
 
-    /// <summary>The people of the player's clan without himself, its owner first.</summary>
+    /// <summary>Members of the player's legion, the owner first, without the player.</summary>
     public static List<Mentionable> GetClanMemberMentionablesList()
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
@@ -24,11 +24,11 @@ public static class MentionController
     public static List<Mentionable> GetMockedList() =>
         [.. Enumerable.Range(0, Placeholders).Select(static _ => new MockMention(UniqueId.Generate(), "Rookie"))];
 
-    /// <summary>Names by public id. Without a clan there are placeholders.</summary>
+    /// <summary>Names by public id; placeholders without a legion.</summary>
     public static Dictionary<string, object> GetClanMemberMentionablesDictionary() =>
         Names().ToDictionary(static entry => entry.Key, static entry => (object)entry.Value);
 
-    /// <summary>The same; nothing for nobody.</summary>
+    /// <summary>Names by public id; placeholders without a legion, null when there are none.</summary>
     public static Dictionary<string, string>? GetClanMemberMentionablesStringDictionary() => Names() is { Count: > 0 } names ? names : null;
 
     private static Dictionary<string, string> Names()

@@ -3,7 +3,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>A message as players see it.</summary>
+/// <summary>A message as it is displayed.</summary>
 public sealed class MessageInfo
 {
     public required UniqueId MessageId { get; init; }
@@ -16,10 +16,10 @@ public sealed class MessageInfo
 
     public string PlayerName { get; init; } = "";
 
-    /// <summary>Who wrote it.</summary>
+    /// <summary>The sender.</summary>
     public UniqueId RequestorPublicID { get; init; }
 
-    /// <summary>Whom it is about.</summary>
+    /// <summary>The player that the message is about.</summary>
     public UniqueId PlayerPublicID { get; init; }
 
     public UniqueId FlagID { get; init; }
@@ -36,18 +36,19 @@ public sealed class MessageInfo
 
     public string Message { get; set; } = "";
 
-    /// <summary>The player can let somebody into the clan, or decline. His role there may change, and who may come.</summary>
+    /// <summary>True when the player may accept or decline this application. Depends on his current role and the legion's
+    /// settings.</summary>
     public bool ShowDialog => IsApplication && App.AnswersApplications;
 
     private bool IsApplication { get; init; }
 
-    /// <summary>Where all belong to one clan it needn't be told.</summary>
+    /// <summary>True when all senders belong to the same legion.</summary>
     public bool HideClanInfo { get; set; }
 
-    /// <summary>One of those who keep order.</summary>
+    /// <summary>True for moderators.</summary>
     public bool IsGM { get; init; }
 
-    /// <summary>Fills what all messages have: who wrote it, his clan, and what it says.</summary>
+    /// <summary>Fills the common properties: sender, legion and text.</summary>
     internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool isApplication = false, bool isGM = false)
     {
         var (sender, clan) = (message.requestor ?? message.newOwner, message.clan);
@@ -58,16 +59,16 @@ public sealed class MessageInfo
             Timestamp = message.timestamp,
             Type = message.type,
             NotificationType = notice,
-            PlayerName = ChatText.Clean(sender?.name ?? "", ChatText.LongestName),
+            PlayerName = ChatText.Clean(sender?.name ?? "", ChatText.MaxNameLength),
             RequestorPublicID = sender?.publicID ?? default,
             PlayerPublicID = message.player?.publicID ?? default,
             FlagID = sender?.metadata?.countryFlagId ?? default,
             RankID = sender?.metadata?.rankId ?? default,
-            LegionName = clan == null ? null : ChatText.Clean(clan.name ?? "", ChatText.LongestName),
+            LegionName = clan == null ? null : ChatText.Clean(clan.name ?? "", ChatText.MaxNameLength),
             ClanID = clan?.publicID ?? default,
             ClanBadgePatternID = clan?.metadata?.icon?.pattern ?? default,
             ClanBadgeBackgroundID = clan?.metadata?.icon?.background ?? default,
-            Message = ChatText.Clean(text, notice == NotificationType.None ? ChatText.LongestMessage : ChatText.LongestNotice),
+            Message = ChatText.Clean(text, notice == NotificationType.None ? ChatText.MaxMessageLength : ChatText.MaxNoticeLength),
             IsApplication = isApplication,
             IsGM = isGM,
         };

@@ -2,12 +2,12 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>The last messages of a room, the newest first.</summary>
+/// <summary>The latest messages of a room, newest first.</summary>
 internal sealed class MessageList
 {
     public const int MaxMessages = 100;
 
-    /// <summary>The player learns the server's time with a delay: what was just said comes from his future.</summary>
+    /// <summary>Tolerance for messages from the future, since the game's estimate of the server's time lags behind.</summary>
     private static readonly TimeSpan _tolerance = TimeSpan.FromSeconds(10);
 
     private readonly List<MessageInfo> _items = [];
@@ -16,9 +16,9 @@ internal sealed class MessageList
 
     public static bool IsFromFuture(DateTime time) => time > App.ServerTime + _tolerance;
 
-    /// <summary>Takes a message in where its time puts it: what is said now mostly before all others, what a history brings mostly after
-    /// them, but it may also have been missed in between. Known ones, those from the future and of people whom the player has
-    /// muted are refused, and so are those that describe nothing.</summary>
+    /// <summary>Inserts a message by its time. Returns null for duplicates, messages from the future, muted senders, and when
+    /// <paramref name="describe"/> returns null. <paramref name="toEnd"/> says on which side of messages with the same time it
+    /// belongs.</summary>
     public MessageInfo? Add(ChatMessage message, bool toEnd, Func<ChatMessageObject, MessageInfo?> describe)
     {
         var item = message.Message;

@@ -7,12 +7,12 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-// What comes into which list, and what it says there.
+// Assigns received messages to the lists and creates their texts.
 public sealed partial class MessagesController
 {
-    public void AddMessageGlobal(ChatMessage message) => Take(_globalItems, ref _newGlobalCount, message);
+    public void AddMessageGlobal(ChatMessage message) => AddReceived(_globalItems, ref _newGlobalCount, message);
 
-    public void AddMessageClan(ChatMessage message) => Take(_clanItems, ref _newClanCount, message);
+    public void AddMessageClan(ChatMessage message) => AddReceived(_clanItems, ref _newClanCount, message);
 
     public void AddMessageNotification(ChatMessage message)
     {
@@ -27,7 +27,7 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    private void Take(MessageList list, ref int count, ChatMessage message)
+    private void AddReceived(MessageList list, ref int count, ChatMessage message)
     {
         if (AddToList(list, message, toEnd: false) && message.Message.notification == null)
             Raise(ref count);
@@ -36,12 +36,12 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    public void GlobalHistoryReceived(IReadOnlyList<ChatMessage> messages) => TakeHistory(_globalItems, ref _newGlobalCount, messages);
+    public void GlobalHistoryReceived(IReadOnlyList<ChatMessage> messages) => AddHistory(_globalItems, ref _newGlobalCount, messages);
 
     public void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
     {
-        TakeHistory(_clanItems, ref _newClanCount, messages);
-        // Some may have been answered while the history was on its way.
+        AddHistory(_clanItems, ref _newClanCount, messages);
+        // Removes applications that were answered while the history was loading.
         var answered = messages.Select(message => FindTriggerMessage(_clanItems, message.Message))
             .Concat(_clanItems.Items.Select(
                 item => FindTriggerMessage(_clanItems, item.Type, item.PlayerPublicID, item.RequestorPublicID, item.Timestamp)))
@@ -59,7 +59,7 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    private void TakeHistory(MessageList list, ref int count, IReadOnlyList<ChatMessage> messages)
+    private void AddHistory(MessageList list, ref int count, IReadOnlyList<ChatMessage> messages)
     {
         foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
         {
@@ -71,7 +71,7 @@ public sealed partial class MessagesController
 
     private static void Raise(ref int count) => count = Math.Min(count + 1, MessageList.MaxMessages);
 
-    /// <summary>Keeps one of the game's own messages as it came.</summary>
+    /// <summary>Stores an announcement of the game in its original form.</summary>
     private bool AddMessage(ChatMessage message, bool toEnd)
     {
         var item = message.Message;
@@ -95,13 +95,13 @@ public sealed partial class MessagesController
         };
         if (message.Message.timestamp < clearedAt || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
             return false;
-        // Among strangers nobody is led anywhere.
+        // Links are masked in public rooms.
         if (messagesList == _globalItems)
             info.Message = ChatText.MaskLinks(info.Message);
         return true;
     }
 
-    /// <summary>The application that this message answers.</summary>
+    /// <summary>The application that this message answers, or null.</summary>
     private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message) =>
         FindTriggerMessage(
             list, message.type, message.player?.publicID ?? default, message.requestor?.publicID ?? default, message.timestamp);
@@ -115,7 +115,7 @@ public sealed partial class MessagesController
             item => item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant && item.Timestamp < time);
     }
 
-    /// <summary>None for what nobody needs to know.</summary>
+    /// <summary>Null for system messages that the chat doesn't show.</summary>
     private static MessageInfo? CreateMessageInfo(ChatMessageObject message)
     {
         var (isOwn, player) = (message.player?.publicID == message.requestor?.publicID, message.player);
@@ -123,14 +123,14 @@ public sealed partial class MessagesController
         {
             ChatMessageType.Normal => TextOf(message),
             ChatMessageType.ClanOwnerLeft => Texts.OwnerLeft.GetLocalized(),
-            ChatMessageType.ClanOwnershipTransferred => Say(Texts.NewOwner, message.newOwner),
+            ChatMessageType.ClanOwnershipTransferred => Format(Texts.NewOwner, message.newOwner),
             ChatMessageType.MembershipCreated when isOwn => (message.clan is { autoJoin: true } ? Texts.Joined : Texts.WouldJoin)
                 .GetLocalized(),
-            ChatMessageType.MembershipApproved => isOwn ? Texts.Joined.GetLocalized() : Say(Texts.LetIn, player),
-            ChatMessageType.MembershipDenied when !isOwn => Say(Texts.Declined, player),
-            ChatMessageType.MemberPromoted => Say(Texts.Promoted, player),
-            ChatMessageType.MemberDemoted => Say(Texts.Demoted, player),
-            ChatMessageType.MemberLeft => isOwn ? Texts.LeftClan.GetLocalized() : Say(Texts.SentAway, player),
+            ChatMessageType.MembershipApproved => isOwn ? Texts.Joined.GetLocalized() : Format(Texts.LetIn, player),
+            ChatMessageType.MembershipDenied when !isOwn => Format(Texts.Declined, player),
+            ChatMessageType.MemberPromoted => Format(Texts.Promoted, player),
+            ChatMessageType.MemberDemoted => Format(Texts.Demoted, player),
+            ChatMessageType.MemberLeft => isOwn ? Texts.LeftClan.GetLocalized() : Format(Texts.SentAway, player),
             ChatMessageType.ClanWarOptIn => Texts.TakesPart.GetLocalized(),
             ChatMessageType.ClanWarOptOut => Texts.StaysAway.GetLocalized(),
             _ => null,
@@ -143,10 +143,10 @@ public sealed partial class MessagesController
             (message.requestor ?? message.newOwner) is { } sender && App.KnowsServers && App.Env.isGM(sender.publicID));
     }
 
-    private static string Say(LocalizationKey text, UserInfo? about) =>
-        text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));
+    private static string Format(LocalizationKey text, UserInfo? about) =>
+        text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.MaxNameLength));
 
-    /// <summary>The game's own messages come in several languages.</summary>
+    /// <summary>Announcements contain translations.</summary>
     private static string TextOf(ChatMessageObject message) =>
         message.notification is { messagesDict: { } texts }
             && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)

@@ -5,11 +5,11 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.Social.Chat;
 
-// The rooms that the player is in: one for all or for those who speak his language, the game's own, and his clan's. The line
-// goes into them again by itself whenever it was lost.
+// The player's rooms: a public one for all or for his language, the game's announcements, and his legion. The connection restores its
+// subscriptions by itself.
 public sealed partial class MessagesController
 {
-    /// <summary>The game's news as they came: they are told in the other rooms, too.</summary>
+    /// <summary>Announcements in their original form, since they also appear in other rooms.</summary>
     private readonly List<ChatMessage> _notificationMessages = [];
 
     private LocalProfile? _profile;
@@ -27,7 +27,7 @@ public sealed partial class MessagesController
 
     private static string? ClanTopic => App.UserProfile is { PlayerClan.Clan: { } clan } ? ChatRooms.OfClan(clan.publicId) : null;
 
-    /// <summary>Clears the open tab: only what comes from now on stands there.</summary>
+    /// <summary>Clears the open tab; later messages appear again.</summary>
     public void CleanUp()
     {
         switch (State)
@@ -44,11 +44,11 @@ public sealed partial class MessagesController
         }
         if (_currentGlobalTopic != null)
         {
-            Leave(_currentGlobalTopic);
+            LeaveRoom(_currentGlobalTopic);
             Clear(_globalItems, ref _newGlobalCount);
             Clear(_clanItems, ref _newClanCount);
-            // Who wants to see nothing of it isn't told in passing, either, until he goes into another room.
-            Enter(_currentGlobalTopic, AddMessageGlobal, GlobalHistoryReceived, triggerNotification: false);
+            // Clearing also suppresses notifications from this room until the player joins another one.
+            JoinRoom(_currentGlobalTopic, AddMessageGlobal, GlobalHistoryReceived, triggerNotification: false);
         }
         ConnectToClan();
         Touch();
@@ -57,7 +57,7 @@ public sealed partial class MessagesController
     private void OnServerSyncDone()
     {
         _profile?.ClanChanged -= OnClanChanged;
-        // The line speaks for whom it was opened.
+        // The connection is authenticated for one player.
         if (_profile != null && _profile.PublicId != App.UserProfile?.PublicId)
             _chatController.Reconnect();
         _profile = App.UserProfile;
@@ -82,7 +82,7 @@ public sealed partial class MessagesController
         }
         else
         {
-            // They come back with the rooms' histories.
+            // The lists are filled again by the rooms' histories.
             Clear(_globalItems, ref _newGlobalCount);
             Clear(_clanItems, ref _newClanCount);
         }
@@ -96,10 +96,10 @@ public sealed partial class MessagesController
             return;
         if (_currentGlobalTopic != null)
         {
-            Leave(_currentGlobalTopic);
+            LeaveRoom(_currentGlobalTopic);
             Clear(_globalItems, ref _newGlobalCount);
         }
-        Enter(_currentGlobalTopic = topic, AddMessageGlobal, GlobalHistoryReceived);
+        JoinRoom(_currentGlobalTopic = topic, AddMessageGlobal, GlobalHistoryReceived);
     }
 
     private void ConnectToNotification(bool forceConnection)
@@ -108,10 +108,10 @@ public sealed partial class MessagesController
             return;
         if (_currentNotificationTopic != null)
         {
-            Leave(_currentNotificationTopic);
+            LeaveRoom(_currentNotificationTopic);
             Clear(_notificationItems, ref _newNotificationCount);
         }
-        Enter(_currentNotificationTopic = ChatRooms.Notices, AddMessageNotification, NotificationHistoryReceived);
+        JoinRoom(_currentNotificationTopic = ChatRooms.Notices, AddMessageNotification, NotificationHistoryReceived);
     }
 
     private void ConnectToClan()
@@ -120,7 +120,7 @@ public sealed partial class MessagesController
             return;
         _myClanTopic = topic;
         _chatController.SetOnChatUnsubscribed(topic, UnsubscribedClanChat);
-        Enter(topic, AddMessageClan, ClanHistoryReceived, () =>
+        JoinRoom(topic, AddMessageClan, ClanHistoryReceived, () =>
         {
             App.UpdatePlayerClan();
             _isRegistClan = true;
@@ -132,7 +132,7 @@ public sealed partial class MessagesController
         Log.Info("The player's clan has changed, and its room with it");
         if (_myClanTopic != null)
         {
-            Leave(_myClanTopic);
+            LeaveRoom(_myClanTopic);
             _myClanTopic = null;
         }
         _isRegistClan = false;
@@ -140,7 +140,7 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    /// <summary>What he has read in one clan tells nothing about another.</summary>
+    /// <summary>Read state doesn't carry over to another legion.</summary>
     private void UnsubscribedClanChat()
     {
         Clear(_clanItems, ref _newClanCount);
@@ -149,7 +149,7 @@ public sealed partial class MessagesController
         Preferences.Save();
     }
 
-    private void Enter(string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe =
+    private void JoinRoom(string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe =
         null, bool triggerNotification = true)
     {
         _chatController.SetOnMessageReceived(topic, heard, triggerNotification);
@@ -157,7 +157,7 @@ public sealed partial class MessagesController
         _chatController.RegisterSubscription(topic, onSubscribe);
     }
 
-    private void Leave(string topic)
+    private void LeaveRoom(string topic)
     {
         _chatController.UnsubscribeFromTopic(topic);
         _chatController.CleanListenersForTopic(topic);

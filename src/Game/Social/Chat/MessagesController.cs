@@ -7,15 +7,14 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>What the player hears and says in the chat while he is in the menus: his rooms, their messages, and what he hasn't
-/// read.</summary>
+/// <summary>The chat in the menus: rooms, messages and unread counts.</summary>
 public sealed partial class MessagesController : Component
 {
     public const string LastClanMessageSeen = "LastClanMessageSeen";
     public const string LastNotificationMessageSeen = "LastNotificationMessageSeen";
     public const string CheckTermsOfServiceSaveKey = "CheckTermsOfServiceSaveKey";
 
-    /// <summary>Who has destroyed fewer tanks has other things to learn first.</summary>
+    /// <summary>Kills before a player can use the chat.</summary>
     public const int KillsNeeded = 5;
 
     private readonly ChatState _chatState = new();
@@ -30,18 +29,18 @@ public sealed partial class MessagesController : Component
     private int _newClanCount;
     private bool _banned;
 
-    /// <summary>Told what the game, or a player's success, has to say in passing.</summary>
+    /// <summary>Raised for announcements that are shown outside the chat.</summary>
     public event Action<NotificationType, string>? Announced;
 
-    /// <summary>Another number after anything has changed that can be seen.</summary>
+    /// <summary>Increases with every visible change.</summary>
     public int Revision { get; private set; }
 
     public ChatState.Type State => _chatState.Get();
 
-    /// <summary>The tab that was open last.</summary>
+    /// <summary>The tab that was open before.</summary>
     public ChatState.Type PreviousState => _chatState.GetPrevious();
 
-    /// <summary>Which of the rooms for strangers was open last.</summary>
+    /// <summary>The public room that was open last.</summary>
     public ChatState.Type PreviousGlobal => State is ChatState.Type.LOCAL or ChatState.Type.GLOBAL ? State : _chatState.GetPreviousGlobal();
 
     public bool IsLocked => (App.UserProfile?.Stats.Kills ?? 0) < KillsNeeded;
@@ -50,8 +49,7 @@ public sealed partial class MessagesController : Component
 
     public bool HasClan => App.UserProfile is { PlayerClan.Clan: not null };
 
-    /// <summary>What the open tab shows, the newest first. Whom the player has blocked says nothing there; the game's news are for
-    /// all.</summary>
+    /// <summary>Messages of the open tab, newest first. Those of blocked players are hidden, but announcements are always shown.</summary>
     public IReadOnlyList<MessageInfo> Messages => State switch
     {
         ChatState.Type.LOCAL or ChatState.Type.GLOBAL => WithoutBlocked(_globalItems),
@@ -66,12 +64,12 @@ public sealed partial class MessagesController : Component
 
     public int NotificationUnread => State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems, LastNotificationMessageSeen);
 
-    /// <summary>For the sign at home.</summary>
+    /// <summary>Unread legion messages, for the badge in the menus.</summary>
     public int UnreadInClan => Count(_clanItems, LastClanMessageSeen, static message => message.NotificationType == NotificationType.None);
 
     public bool NeedsTermsOfService => State is not (ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE) && !HasAcceptedTerms;
 
-    /// <summary>The player knows how people talk here.</summary>
+    /// <summary>True when the player has accepted the chat's rules.</summary>
     public bool HasAcceptedTerms => Preferences.GetInt(CheckTermsOfServiceSaveKey) == 1;
 
     private Preferences Preferences => Host.Get<Preferences>();
@@ -87,7 +85,7 @@ public sealed partial class MessagesController : Component
         Touch();
     }
 
-    /// <summary>How many messages have come to the open tab since it was last asked.</summary>
+    /// <summary>Number of new messages in the open tab since the last call.</summary>
     public int TakeNewCount()
     {
         ref var count = ref State is ChatState.Type.CLAN
@@ -98,7 +96,7 @@ public sealed partial class MessagesController : Component
         return taken;
     }
 
-    /// <summary>The player has this message before his eyes.</summary>
+    /// <summary>Marks a message of the open tab as read.</summary>
     public void MarkSeen(MessageInfo message)
     {
         var key = State switch
@@ -120,10 +118,10 @@ public sealed partial class MessagesController : Component
         Touch();
     }
 
-    /// <summary>The list of the blocked has changed.</summary>
+    /// <summary>Called when the list of blocked players has changed.</summary>
     public void UpdateShieldContent() => Touch();
 
-    /// <summary>Says something in the open tab's room; false when it can't be said now.</summary>
+    /// <summary>Sends a message to the open tab's room; returns false when that isn't possible now.</summary>
     public bool SendMessage(string text, IReadOnlyCollection<UniqueId>? mentions = null)
     {
         if (string.IsNullOrWhiteSpace(text) || IsUserBanned || IsLocked || !IsConnected() || App.UserProfile is not { } profile)
@@ -141,7 +139,7 @@ public sealed partial class MessagesController : Component
         return true;
     }
 
-    /// <summary>Tells those who speak the player's language what he achieved, if he wants that.</summary>
+    /// <summary>Announces an achievement to players of the same language, unless the player has disabled that.</summary>
     public void SendPlayerEventMessage(string message)
     {
         if (IsUserBanned || !App.ChatPublishPlayerEventEnabled || string.IsNullOrEmpty(message) || App.UserProfile is not { } profile)
@@ -151,7 +149,7 @@ public sealed partial class MessagesController : Component
         _chatController.PublishSomething(LanguageTopic, told);
     }
 
-    /// <summary>Tells the clan that the player has changed whether it takes part in the next war.</summary>
+    /// <summary>Announces to the legion whether the player takes part in the next war.</summary>
     public void SendClanWarStateUpdateMessage(bool optIn)
     {
         if (App.UserProfile is { } profile)
@@ -205,7 +203,7 @@ public sealed partial class MessagesController : Component
 
     private long SeenUntil(string key) => long.TryParse(Preferences.GetText(key, "0"), out var ticks) ? ticks : 0;
 
-    /// <summary>What is worth a word while the player looks elsewhere.</summary>
+    /// <summary>Shows announcements and mentions while another screen is open.</summary>
     private void ShowNotificationIfNecessary(ChatMessageObject msg)
     {
         if (msg.requestor is { } sender
@@ -213,8 +211,8 @@ public sealed partial class MessagesController : Component
             return;
         if (msg.notification is { } notice)
         {
-            var text = ChatText.Clean(TextOf(msg), ChatText.LongestNotice);
-            // Names are words of strangers, too.
+            var text = ChatText.Clean(TextOf(msg), ChatText.MaxNoticeLength);
+            // The text contains player names, which may contain links.
             if (notice.notificationType != NotificationType.None)
                 Announced.Raise(notice.notificationType, msg.requestor == null ? text : ChatText.MaskLinks(text));
         }
@@ -222,7 +220,7 @@ public sealed partial class MessagesController : Component
             && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller)
         {
             App.GameEvents?.ChatMention(
-                ChatText.Clean(caller.name ?? "", ChatText.LongestName), ChatText.Clean(msg.message ?? "", ChatText.LongestMessage));
+                ChatText.Clean(caller.name ?? "", ChatText.MaxNameLength), ChatText.Clean(msg.message ?? "", ChatText.MaxMessageLength));
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat;
 
-/// <summary>Says nothing.</summary>
+/// <summary>Never replies.</summary>
 public sealed class NullBotChatHandler : BotChatHandler
 {
     public static readonly NullBotChatHandler Instance = new();

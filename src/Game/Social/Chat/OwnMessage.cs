@@ -5,7 +5,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>What the player says, with what stands beside it.</summary>
+/// <summary>Creates the local player's messages.</summary>
 internal static class OwnMessage
 {
     public static ChatMessageObject BuildMessage(LocalProfile profile, string text, List<UniqueId>? mentions =

@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Whose messages the player doesn't want to read for a while. There is one list for all rooms, kept on this device.</summary>
+/// <summary>Players whose messages are muted for some time, in all rooms. Stored on this device.</summary>
 public sealed class PlayerBanList
 {
     public const string BannedSaveKey = "BannedSaveKey";
@@ -25,7 +25,7 @@ public sealed class PlayerBanList
 
     private DateTime Now => _time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Takes over what is kept, but for what is over.</summary>
+    /// <summary>Loads the list without expired entries.</summary>
     public void Load()
     {
         if (!_preferences.Has(BannedSaveKey))
@@ -41,7 +41,7 @@ public sealed class PlayerBanList
         }
         catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
         {
-            Log.Warning($"Who was muted can't be read: {e.Message}");
+            Log.Warning($"Loading the muted players failed: {e.Message}");
         }
     }
 
@@ -53,7 +53,7 @@ public sealed class PlayerBanList
         _preferences.Save();
     }
 
-    /// <summary>Holds until somebody saves it or the run ends.</summary>
+    /// <summary>Not stored until <see cref="Save"/> is called.</summary>
     public void Ban(UniqueId publicId, DateTime until) => _bannedPlayers[publicId] = until;
 
     public bool IsBanned(UniqueId publicId) => _bannedPlayers.TryGetValue(publicId, out var until) && until > Now;

@@ -6,7 +6,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Puts into words what the player achieves, for the chat to tell others.</summary>
+/// <summary>Creates announcements of the player's achievements for the chat.</summary>
 public sealed class PlayerEventsController : Component
 {
     public const int FirstRankToTell = 10;
@@ -15,7 +15,7 @@ public sealed class PlayerEventsController : Component
     private LocalProfile? _profile;
     private bool _needPublishRankUp;
 
-    /// <summary>Told the sentence.</summary>
+    /// <summary>Raised with the announcement's text.</summary>
     public event Action<string>? OnPlayerEventPublish;
 
     public enum PlayerEvents
@@ -37,7 +37,7 @@ public sealed class PlayerEventsController : Component
     [Unused]
     public void PublishGetMilitaryToken() => Publish(PlayerEvents.LuckDrawMilitaryToken, App.UserProfile?.Nickname ?? "");
 
-    /// <summary>The chat hears now: what waited for it is told.</summary>
+    /// <summary>Called when the chat is available; publishes what was postponed.</summary>
     public void PublishSomethingIfNeed()
     {
         if (!_needPublishRankUp)
@@ -64,8 +64,8 @@ public sealed class PlayerEventsController : Component
     private void Publish(PlayerEvents playerEvent, params string[] parameters) =>
         OnPlayerEventPublish.Raise(TextOf(playerEvent).GetLocalized(parameters));
 
-    /// <summary>Coming home from a battle always brings the profile anew. What the battle brought is still to be told then, unless
-    /// somebody else plays now.</summary>
+    /// <summary>Called when the profile was loaded, as after each battle. A postponed announcement is kept unless the player has
+    /// changed.</summary>
     private void Register()
     {
         if (_profile?.PublicId != App.UserProfile?.PublicId)

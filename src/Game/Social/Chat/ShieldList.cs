@@ -2,11 +2,11 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Whom the player has blocked, the newest first, kept on this device.</summary>
+/// <summary>Players blocked by the local player, newest first. Stored on this device.</summary>
 public sealed class ShieldList(Host host)
 {
     public const string Key = "Shield_List";
-    public const int Most = 50;
+    public const int MaxPlayers = 50;
 
     private const char FieldEnd = '/';
     private const char EntryEnd = '|';
@@ -16,7 +16,7 @@ public sealed class ShieldList(Host host)
 
     public IReadOnlyList<ShieldPlayerInfo> Players => _players ??= Read();
 
-    public bool IsFull => Players.Count >= Most;
+    public bool IsFull => Players.Count >= MaxPlayers;
 
     public bool Has(UniqueId publicId)
     {
@@ -30,7 +30,7 @@ public sealed class ShieldList(Host host)
 
     public void Add(ShieldPlayerInfo player) => Write(player.ToString() + _preferences.GetText(Key));
 
-    /// <summary>Takes away all entries that say this.</summary>
+    /// <summary>Removes all entries equal to this one.</summary>
     public void Remove(ShieldPlayerInfo player) => Write(string.Concat(Players.Where(other => other != player)));
 
     private void Write(string entries)
@@ -40,7 +40,7 @@ public sealed class ShieldList(Host host)
         _players = null;
     }
 
-    /// <summary>What can't be read stands for nobody.</summary>
+    /// <summary>Skips entries that can't be parsed.</summary>
     private List<ShieldPlayerInfo> Read()
     {
         var players = new List<ShieldPlayerInfo>();
@@ -60,7 +60,7 @@ public sealed class ShieldList(Host host)
 
     public sealed record ShieldPlayerInfo(UniqueId FlagId, UniqueId RankId, string Name, UniqueId UserId)
     {
-        /// <summary>As it is kept.</summary>
+        /// <summary>The stored format.</summary>
         public override string ToString() => $"{FlagId}{FieldEnd}{RankId}{FieldEnd}{Escape(Name)}{FieldEnd}{UserId}{EntryEnd}";
     }
 }

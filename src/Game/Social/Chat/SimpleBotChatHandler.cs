@@ -3,7 +3,7 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Social.Chat;
 
-/// <summary>Returns a greeting now and then, after the time that a player would need.</summary>
+/// <summary>Sometimes returns a greeting after a human-like delay.</summary>
 public sealed class SimpleBotChatHandler : BotChatHandler
 {
     private const float AnswerChance = 0.1f;

@@ -5,8 +5,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
-/// <summary>Brings the player's dealings with clans up to date: first the lists, then his own clan whole. One at a time, so that no older
-/// answer wins; who asks meanwhile has it run once more.</summary>
+/// <summary>Loads the player's legion data: first the lists, then his own legion. Runs one at a time, so that an older answer can't replace
+/// a newer one; calls during a run cause another.</summary>
 internal sealed class ClanRefresh
 {
     private bool _isRunning;
@@ -35,7 +35,7 @@ internal sealed class ClanRefresh
 
         var lists = App.GetUserClans();
         yield return lists;
-        // Without an answer nothing is known, and the clan is still his.
+        // Without an answer the current state is kept.
         if (!lists.Valid || lists.Result!.clans is not { } clans)
             yield break;
         dealings.Approved = ListOf(clans.approved) ?? dealings.Approved;
@@ -51,14 +51,14 @@ internal sealed class ClanRefresh
             yield return App.GetMetagameHandlerClient().AskNewest("clanwar.setParticipation", () => App.GetClan(own), answer =>
             {
                 if (answer.Valid)
-                    Take(answer.Result!, own, dealings);
+                    Apply(answer.Result!, own, dealings);
             });
         }
         profile.ClanId = dealings.Clan?.publicId ?? UniqueId.Empty;
         profile.ClanFinishedUpdate(profile.ClanId != former);
     }
 
-    private static void Take(Clan clan, UniqueId id, PlayerClanData dealings)
+    private static void Apply(Clan clan, UniqueId id, PlayerClanData dealings)
     {
         var (metadata, owner) = (clan.metadata, clan.owner);
         var own = dealings.Clan = new PlayerClanData.PlayerClan
@@ -94,7 +94,7 @@ internal sealed class ClanRefresh
         (own.isClanWarDefinitionDay, own.isClanWarBattleDay) = (war.isDefinitionDay, war.isBattleDay);
     }
 
-    /// <summary>Each clan once. None when the answer lacks the list.</summary>
+    /// <summary>Removes duplicates. Null when the answer lacks the list.</summary>
     private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) => clans?.DistinctBy(
         clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
     {

@@ -9,7 +9,6 @@ public static class LegionAccess
 {
     extension(App)
     {
-        /// <summary>The rules of the legions.</summary>
         public static ClanData Clan => GameData.Current.Clans;
 
         public static ClanWarData ClanWarData => GameData.Current.ClanWars;
@@ -20,22 +19,22 @@ public static class LegionAccess
 
         public static UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => GameData.Current.ClanBadgePatterns;
 
-        /// <summary>Whether the player lets others into his legion, or declines. Nobody does where everybody comes in at once.</summary>
+        /// <summary>True when the player's role lets him answer applications. False for legions that everybody can join.</summary>
         public static bool AnswersApplications => App.UserProfile is { PlayerClan: { Clan: { } clan } dealings } profile
             && !App.Clan.GetType(clan.clanType).autoJoin
             && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
 
-        /// <summary>What a legion of this place wins more, or 0.</summary>
+        /// <summary>Bonus factor for a legion's rank in the war, or 0.</summary>
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;
 
-        /// <summary>Who came after the war had begun fights in the next one.</summary>
+        /// <summary>False for members who joined after the war began; they take part in the next one.</summary>
         public static bool FightsIn(UserProfile.ClanWar war, UniqueId publicId) =>
             App.ClanWarContributionsDict.GetValueOrDefault(
                 war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
 
-        /// <summary>Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones went. It
-        /// happens in the war that runs now, and not in one that has ended and is still looked at.</summary>
+        /// <summary>Applies changes of the legions' common battle: readiness, waiting players and results. Ignored once the war has
+        /// ended.</summary>
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)
         {
             if (App.ClanWar is not { } war || war.endDate <= App.ServerTime)
@@ -59,7 +58,7 @@ public static class LegionAccess
             App.ClanWarUpdated.Raise();
         }
 
-        /// <summary>Fetches the player's clans, and his own one whole.</summary>
+        /// <summary>Loads the player's legion data.</summary>
         public static void UpdatePlayerClan() => Host.Current.Get<ClanRefresh>().Start();
     }
 }

@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Legions;
 
-/// <summary>What players read when a legion, or the server in its name, says no.</summary>
+/// <summary>Messages for errors of legion requests.</summary>
 internal static class LegionRefusals
 {
     public static string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch

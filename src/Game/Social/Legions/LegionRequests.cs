@@ -6,7 +6,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
-/// <summary>What legions and their wars ask the account server.</summary>
+/// <summary>Requests to the account server for legions and their wars.</summary>
 public static class LegionRequests
 {
     extension(App)
@@ -45,7 +45,7 @@ public static class LegionRequests
 
         public static Task<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) => Server.GetCurrentClanWar(clanId);
 
-        /// <summary>Fetches the war in which a clan is now. Pushes tell of its common battle, too.</summary>
+        /// <summary>Loads the current war of a legion. Push messages update its common battle, too.</summary>
         public static IEnumerator FetchClanWar(UniqueId clanId) =>
             Server.AskNewest("syncbattle.update", () => App.GetCurrentClanWar(clanId), static answer => App.ClanWar = answer.Outcome);
 

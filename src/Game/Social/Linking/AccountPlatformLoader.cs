@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Linking;
 
-/// <summary>Has the links of the run begin with it: they find out by themselves whether somebody is signed in.</summary>
+/// <summary>Creates the account links at startup; they sign in silently.</summary>
 public static class AccountPlatformLoader
 {
     public static void Load()

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>Signing in with Apple. Who did so once is known again, as long as he hasn't taken it back there.</summary>
+/// <summary>Sign-in with Apple. Restores an earlier sign-in unless the player has revoked it.</summary>
 public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
 {
     private const string UserIdKey = "AppleUserId";
@@ -19,11 +19,11 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
 
     public override void LogOut()
     {
-        Forget();
+        ClearUserId();
         base.LogOut();
     }
 
-    private static void Forget()
+    private static void ClearUserId()
     {
         Kept.Delete(UserIdKey);
         Kept.Save();
@@ -41,7 +41,7 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
             callback(false, "Init error");
     }
 
-    /// <summary>Whether he still is who he was, and still lets the game know.</summary>
+    /// <summary>Checks that the earlier sign-in is still valid for the same user.</summary>
     private void CheckCredentialStatusForUserId(string appleUserId, bool login, Action<bool, string> callback) => SignIn(isSilent: true,
         answer =>
     {
@@ -59,16 +59,16 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
                 answer.Fault == "" ? "CredentialState Revoked or NotFound" : $"Error while trying to get credential state {answer.Fault}");
     });
 
-    /// <summary>Without a window where that is possible.</summary>
+    /// <summary>Tries a silent sign-in before opening a window.</summary>
     private void QuickLogin(Action<bool, string> callback) => SignIn(isSilent: true, quick =>
     {
         if (quick.Account != null)
-            Keep(quick, callback);
+            SaveUserId(quick, callback);
         else
-            SignIn(isSilent: false, answer => Keep(answer, callback));
+            SignIn(isSilent: false, answer => SaveUserId(answer, callback));
     });
 
-    private static void Keep(ISignIn.Answer answer, Action<bool, string> callback)
+    private static void SaveUserId(ISignIn.Answer answer, Action<bool, string> callback)
     {
         if (answer.Account is { } account)
         {

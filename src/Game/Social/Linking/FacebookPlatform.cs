@@ -5,10 +5,10 @@ using Duskroll.Social.Unused;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>Signing in with Facebook, and who else plays there.</summary>
+/// <summary>Sign-in with Facebook, and the player's friends there.</summary>
 public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
 {
-    /// <summary>Over a line that nobody else reads.</summary>
+    /// <summary>HTTPS only.</summary>
     public const string GraphHost = "https://graph.facebook.com";
 
     private static readonly Picture _blank = Picture.FromSvg(
@@ -16,7 +16,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
 
     public override string Title => "Facebook";
 
-    /// <summary>Those he knows there, as they were last asked for.</summary>
+    /// <summary>Friends from the last request.</summary>
     [Unused]
     public IReadOnlyList<FBUserProfile> Friends { get; private set; } = [];
 
@@ -26,7 +26,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     public override void LogIn(Action<bool, string> callback) => SignIn(isSilent: false, answer =>
         callback(answer.Account != null, answer.Account != null ? "" : answer.Fault == "" ? "OnLogin Cancelled" : "OnLogin error"));
 
-    /// <summary>The answer comes once, with the friends in their order.</summary>
+    /// <summary>Loads the friends; the callback is called once.</summary>
     [Unused]
     public void LoadFriends(Action<bool> callback) => Load("me/friends", "id", friends =>
     {
@@ -34,7 +34,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         callback(friends != null);
     });
 
-    /// <summary>Their ids are numbers; nothing else becomes a part of the question.</summary>
+    /// <summary>Loads users by id. Ids that aren't numeric are skipped, so that they can't alter the query.</summary>
     [Unused]
     public void LoadUsers(IReadOnlyList<string> ids, Action<IReadOnlyList<FBUserProfile>?> callback)
     {
@@ -60,7 +60,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         });
     }
 
-    /// <summary>Who has none gets an empty one.</summary>
+    /// <summary>Users without a picture get an empty one.</summary>
     [Unused]
     public static void DownloadProfilePicture(FBUserProfile profile, Action<bool> callback) =>
         FacebookBehaviourHelper.Download($"{GraphHost}/{Uri.EscapeDataString(profile.Id)}/picture?type=square", request =>
@@ -94,7 +94,6 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         }
     }
 
-    /// <summary>Somebody there.</summary>
     public sealed class FBUserProfile
     {
         [Unused]

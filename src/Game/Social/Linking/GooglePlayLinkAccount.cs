@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>Links by itself: who is signed in there has his account kept without asking for it.</summary>
+/// <summary>Links the account automatically for players who are signed in.</summary>
 public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccount>
 {
     private readonly GooglePlayPlatform _platform = new();
@@ -20,7 +20,7 @@ public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccoun
 
     public string GetEmail() => _platform.Authenticated ? _platform.Email : "";
 
-    /// <summary>Who isn't signed in there is signed in first.</summary>
+    /// <summary>Opens the achievements, after a sign-in if necessary.</summary>
     [Unused]
     public void ShowAchievementsUI()
     {

@@ -2,7 +2,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>The Google account. The game's server knows it by its address.</summary>
+/// <summary>Sign-in with Google. The account server identifies the account by e-mail address.</summary>
 public sealed class GooglePlayPlatform() : SocialPlatform(SignInServices.Google)
 {
     public override string Title => "Google";
@@ -10,7 +10,7 @@ public sealed class GooglePlayPlatform() : SocialPlatform(SignInServices.Google)
     public override void Authenticate(Action<bool, string> callback) =>
         SignIn(isSilent: true, answer => callback(answer.Account != null, answer.Fault));
 
-    /// <summary>He may want to be somebody else this time.</summary>
+    /// <summary>Signs out first, so that another account can be chosen.</summary>
     public override void LogIn(Action<bool, string> callback)
     {
         LogOut();

@@ -3,7 +3,7 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>One service's link as windows show it.</summary>
+/// <summary>The link to one sign-in service, as windows show it.</summary>
 public interface ILinkAccount
 {
     event Action<LinkState>? OnStateChangeEvent;
@@ -14,7 +14,7 @@ public interface ILinkAccount
 
     LinkState State { get; }
 
-    /// <summary>Whose account the sign-in leads to.</summary>
+    /// <summary>The account that belongs to the sign-in, or null.</summary>
     Profile? LinkedUser { get; }
 
     void ShowNativeLogin();
@@ -25,6 +25,6 @@ public interface ILinkAccount
 
     void Logout();
 
-    /// <summary>Answers what to wait for.</summary>
+    /// <summary>Removes the link; returns null while another operation is running.</summary>
     Task? Remove();
 }

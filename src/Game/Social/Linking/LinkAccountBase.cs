@@ -1,17 +1,17 @@
 namespace Duskroll.Social.Linking;
 
-/// <summary>What all links of the account to services outside have in common.</summary>
+/// <summary>Types shared by all account links.</summary>
 public static class LinkAccountBase
 {
     public enum LinkState
     {
-        /// <summary>Nobody is signed in there.</summary>
+        /// <summary>Not signed in at the service.</summary>
         LoginNeeded,
 
-        /// <summary>The sign-in leads to an account, which may be another one than the player's.</summary>
+        /// <summary>Signed in and linked to an account, possibly another one than the player's.</summary>
         Linked,
 
-        /// <summary>He is signed in, and the sign-in leads nowhere.</summary>
+        /// <summary>Signed in, but not linked to an account.</summary>
         Empty,
         Authenticating,
         Linking,
@@ -21,14 +21,14 @@ public static class LinkAccountBase
     {
         InvalidInfos,
 
-        /// <summary>The account has another sign-in of this kind.</summary>
+        /// <summary>The player's account is linked to another sign-in of this service.</summary>
         GTAlreadyLinked,
 
-        /// <summary>The sign-in leads to another account.</summary>
+        /// <summary>The sign-in is linked to another account.</summary>
         SocialAlreadyLinked,
     }
 
-    /// <summary>The account that was last found by a sign-in.</summary>
+    /// <summary>The last account found for a sign-in; stored on this device.</summary>
     public sealed class ValidSocialUser
     {
         public UniqueId publicId;

@@ -8,44 +8,44 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>Ties the player's account to one service outside: finds out who he is there and to which account that leads, links it or
-/// takes the link away, and has this device play the account that was found. It does one thing at a time.</summary>
+/// <summary>Links the player's account to a sign-in service: finds the linked account, creates or removes the link, and switches this
+/// device to the account found. One operation at a time.</summary>
 public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where T : Component, new()
 {
     private const float SilentDelay = 2;
 
-    /// <summary>A service that has said nothing by then says nothing any more.</summary>
-    private const float LongestSilence = 20;
+    /// <summary>Timeout of a request to the service, in seconds.</summary>
+    private const float RequestTimeout = 20;
 
-    /// <summary>So long somebody looks for his password. Then he may begin again.</summary>
-    private const float LongestLogin = 180;
+    /// <summary>Timeout of an interactive sign-in, in seconds.</summary>
+    private const float LoginTimeout = 180;
 
-    private const float LongestFarewell = 5;
+    private const float SwitchTimeout = 5;
 
     private UniqueId _linkedAccountId;
     private Profile? _linkedUser;
     private DelayedCall? _scheduled;
     private bool _isLeaving;
 
-    /// <summary>Counts what was begun: an answer to something older comes too late.</summary>
-    private int _turn;
+    /// <summary>Identifies the current operation: answers to earlier ones are ignored.</summary>
+    private int _operation;
 
     public event Action<LinkState>? OnStateChangeEvent;
 
     public event Action<LinkFail>? OnLinkFailEvent;
 
-    /// <summary>None where this game can't reach the service.</summary>
+    /// <summary>Null when the service isn't available.</summary>
     public abstract SocialPlatform? Platform { get; }
 
     public LinkState State { get; private set; }
 
-    /// <summary>His own account is the one that is played now.</summary>
+    /// <summary>Returns the current profile when it is the linked account.</summary>
     public Profile? LinkedUser => _linkedUser is { } user && user.PublicId == App.UserProfile?.PublicId ? App.UserProfile : _linkedUser;
 
-    /// <summary>Whether the service asks the player in a window of its own.</summary>
+    /// <summary>True when the service has a sign-in window of its own.</summary>
     protected abstract bool HasNativeLogin { get; }
 
-    /// <summary>Whether a sign-in that leads nowhere is linked without asking.</summary>
+    /// <summary>True to link a sign-in without an account automatically.</summary>
     protected virtual bool AutoLink => false;
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -56,12 +56,12 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     private bool IsBusy => State is LinkState.Authenticating or LinkState.Linking || _isLeaving;
 
-    /// <summary>He signs in himself, whatever became of it the last time.</summary>
+    /// <summary>Starts an interactive sign-in, regardless of earlier failures.</summary>
     public void ShowNativeLogin()
     {
         if (!HasNativeLogin || IsBusy)
             return;
-        SocialExtension.ShowNativeLogin(Platform, Await(LongestLogin));
+        SocialExtension.ShowNativeLogin(Platform, BeginAuthentication(LoginTimeout));
     }
 
     public void LinkUser()
@@ -70,13 +70,13 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             StartRoutine(LinkAccountTask(Begin(LinkState.Linking)), End);
     }
 
-    /// <summary>Has this device play the account that was found. One that was only remembered is looked up first.</summary>
+    /// <summary>Switches this device to the account found. A cached one is looked up again first.</summary>
     public void LoadLinkedUser()
     {
         if (IsBusy)
             return;
         if (_linkedAccountId != UniqueId.Empty)
-            StartRoutine(Play(_linkedAccountId));
+            StartRoutine(SwitchAccount(_linkedAccountId));
         else
             StartRoutine(AutoLoad(Begin(LinkState.Authenticating)), End);
     }
@@ -87,7 +87,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             return;
         Begin(LinkState.LoginNeeded);
         SocialExtension.Deauthenticate(Platform);
-        KeepAuthResult(isIn: false);
+        SaveAuthResult(isIn: false);
     }
 
     public Task? Remove() => IsBusy ? null : this.StartTask(RemoveAccountTask());
@@ -98,7 +98,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     protected abstract Task<UrResponseCode> RemoveAccount(string socialId, string acessToken);
 
-    /// <summary>The account that was found on this device for the same sign-in.</summary>
+    /// <summary>The account cached for the same sign-in, or null.</summary>
     protected virtual ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
         Json.Read<ValidSocialUser>(Kept.GetText(ValidUserSaveKey, "{}")) is { } known && known.socialId == socialId ? known : null;
 
@@ -119,13 +119,13 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         base.OnDestroyed();
     }
 
-    /// <summary>Signs in unseen. Who went back, failed or signed out isn't bothered until he signs in himself.</summary>
+    /// <summary>Signs in silently. Skipped after a failure, a cancellation or a sign-out, until the player signs in himself.</summary>
     protected void Authenticate()
     {
         if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty
             || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
             return;
-        SocialExtension.Authenticate(Platform, Await(LongestSilence));
+        SocialExtension.Authenticate(Platform, BeginAuthentication(RequestTimeout));
     }
 
     private void AuthenticateSocial()
@@ -142,62 +142,62 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     private int Begin(LinkState state)
     {
-        _turn++;
+        _operation++;
         SetState(state);
-        return _turn;
+        return _operation;
     }
 
-    /// <summary>What takes the service's answer. None within these seconds is a no.</summary>
-    private Action<bool> Await(float seconds)
+    /// <summary>Returns the callback for the service's answer. A timeout counts as a failure.</summary>
+    private Action<bool> BeginAuthentication(float seconds)
     {
-        var turn = Begin(LinkState.Authenticating);
-        After(seconds, () => Answer(turn, isIn: false));
-        return isIn => Answer(turn, isIn);
+        var operation = Begin(LinkState.Authenticating);
+        After(seconds, () => CompleteAuthentication(operation, isIn: false));
+        return isIn => CompleteAuthentication(operation, isIn);
     }
 
-    private void Answer(int turn, bool isIn)
+    private void CompleteAuthentication(int operation, bool isIn)
     {
-        if (turn != _turn || State != LinkState.Authenticating)
+        if (operation != _operation || State != LinkState.Authenticating)
             return;
-        // What follows has its own time.
-        _turn++;
+        // The following steps have timeouts of their own.
+        _operation++;
         AutenticationResponse(isIn);
     }
 
     private void AutenticationResponse(bool success)
     {
-        KeepAuthResult(success);
+        SaveAuthResult(success);
         if (!success)
             SetState(LinkState.LoginNeeded);
         else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty
             && !IsUnlinked(known.publicId))
-            StartRoutine(LoadProfile(_turn, UniqueId.Empty, known.publicId), End);
+            StartRoutine(LoadProfile(_operation, UniqueId.Empty, known.publicId), End);
         else
-            StartRoutine(GetAccountTask(_turn), End);
+            StartRoutine(GetAccountTask(_operation), End);
     }
 
-    /// <summary>The server says that his account has no link of this kind any more: it may have been taken away on another
-    /// machine.</summary>
+    /// <summary>True when the server no longer lists this service for the account: the link may have been removed on another
+    /// device.</summary>
     private bool IsUnlinked(UniqueId publicId) =>
         App.UserProfile is { } player && player.PublicId == publicId && !player.LinkedServices.Contains(Platform!.Provider);
 
-    /// <summary>Whatever breaks off on the way, he can begin again.</summary>
+    /// <summary>Resets the state after an error, so that the player can try again.</summary>
     private void End(Routine routine)
     {
         if (routine.Error != null && State is LinkState.Authenticating or LinkState.Linking)
             Begin(LinkState.LoginNeeded);
     }
 
-    /// <summary>Finds out to which account the sign-in leads.</summary>
-    private IEnumerator GetAccountTask(int turn)
+    /// <summary>Looks up the account that belongs to the sign-in.</summary>
+    private IEnumerator GetAccountTask(int operation)
     {
         var proof = "";
-        yield return RequestToken(turn, token => proof = token);
+        yield return RequestToken(operation, token => proof = token);
         if (proof == "")
             yield break;
         var found = GetAccount(Platform!.UserId, proof);
         yield return found;
-        if (turn != _turn)
+        if (operation != _operation)
             yield break;
         if (found.IsFaulted)
         {
@@ -211,12 +211,12 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         }
         else
         {
-            KeepFound(account.publicId);
-            yield return LoadProfile(turn, account.userId, account.publicId);
+            SaveFoundAccount(account.publicId);
+            yield return LoadProfile(operation, account.userId, account.publicId);
         }
     }
 
-    private IEnumerator LoadProfile(int turn, UniqueId id, UniqueId publicId)
+    private IEnumerator LoadProfile(int operation, UniqueId id, UniqueId publicId)
     {
         if (publicId == App.UserProfile!.PublicId)
         {
@@ -225,7 +225,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         }
         var fetched = App.GetPublicUserProfile(publicId);
         yield return fetched;
-        if (turn != _turn)
+        if (operation != _operation)
             yield break;
         if (fetched.Outcome is { } record)
         {
@@ -233,19 +233,19 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             SetState(LinkState.Linked);
             yield break;
         }
-        ForgetFound();
+        ClearFoundAccount();
         SetState(LinkState.LoginNeeded);
     }
 
-    private IEnumerator LinkAccountTask(int turn)
+    private IEnumerator LinkAccountTask(int operation)
     {
         var proof = "";
-        yield return RequestToken(turn, token => proof = token);
+        yield return RequestToken(operation, token => proof = token);
         if (proof == "")
             yield break;
         var linked = LinkAccount(Platform!.UserId, proof);
         yield return linked;
-        if (turn != _turn)
+        if (operation != _operation)
             yield break;
         if (linked.IsFaulted)
         {
@@ -255,7 +255,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         if (linked.Result == UrResponseCode.SUCCESS)
         {
             var player = App.UserProfile!;
-            KeepFound(player.PublicId);
+            SaveFoundAccount(player.PublicId);
             (player.AccountSynced, player.LinkedServices) = (true, [.. player.LinkedServices, Platform.Provider]);
             ShowOwn();
             yield break;
@@ -270,14 +270,14 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         });
     }
 
-    /// <summary>The device stays on its account: without the link it is still there, and only there.</summary>
+    /// <summary>The device keeps its account, which is then available only here.</summary>
     private IEnumerator RemoveAccountTask()
     {
         _isLeaving = true;
         try
         {
             var proof = "";
-            yield return RequestToken(_turn, token => proof = token);
+            yield return RequestToken(_operation, token => proof = token);
             if (proof == "")
                 yield break;
             var removed = RemoveAccount(Platform!.UserId, proof);
@@ -285,9 +285,9 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             if (removed.IsFaulted || removed.Result != UrResponseCode.SUCCESS)
                 throw removed.Exception ?? new RefusedException();
             Begin(LinkState.LoginNeeded);
-            ForgetFound();
+            ClearFoundAccount();
             SocialExtension.Deauthenticate(Platform);
-            KeepAuthResult(isIn: false);
+            SaveAuthResult(isIn: false);
         }
         finally
         {
@@ -296,37 +296,36 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         App.ResyncServer();
     }
 
-    /// <summary>Whatever else the sign-in leads to now, nobody is moved there unasked.</summary>
-    private IEnumerator AutoLoad(int turn)
+    /// <summary>Switches accounts only if the sign-in still leads to the one that was shown.</summary>
+    private IEnumerator AutoLoad(int operation)
     {
         var shown = _linkedUser?.PublicId;
-        yield return GetAccountTask(turn);
-        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty
+        yield return GetAccountTask(operation);
+        if (operation == _operation && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty
             && (shown == null || _linkedUser?.PublicId == shown))
-            yield return Play(_linkedAccountId);
+            yield return SwitchAccount(_linkedAccountId);
     }
 
-    /// <summary>What was asked in the name of the one before is answered first. What the device has counted was his.</summary>
-    private IEnumerator Play(UniqueId id)
+    /// <summary>Waits for pending requests of the former account before switching, and deletes its local counters.</summary>
+    private IEnumerator SwitchAccount(UniqueId id)
     {
         _isLeaving = true;
-        var end = Clock.UnscaledTime + LongestFarewell;
+        var end = Clock.UnscaledTime + SwitchTimeout;
         yield return Wait.While(() => (App.GetMetagameHandlerClient().IsWaiting || !App.IsMetagameConnected) && Clock.UnscaledTime < end);
         _isLeaving = false;
         LocalProfile.ClearDeviceCounters();
-        App.Mailbox.Forget();
+        App.Mailbox.Clear();
         App.ChangeCurrentPlayer(id);
     }
 
-    /// <summary>The proof is asked for anew each time: it is good for minutes. Who has none any more, or doesn't want to be known, has to
-    /// sign in again.</summary>
-    private IEnumerator RequestToken(int turn, Action<string> found)
+    /// <summary>Requests a new token, since tokens expire within minutes. Without one the player must sign in again.</summary>
+    private IEnumerator RequestToken(int operation, Action<string> found)
     {
         string? answer = null;
-        var end = Clock.UnscaledTime + LongestSilence;
+        var end = Clock.UnscaledTime + RequestTimeout;
         SocialExtension.RequestToken(Platform, token => answer = token);
         yield return Wait.While(() => answer == null && Clock.UnscaledTime < end);
-        if (turn != _turn)
+        if (operation != _operation)
             yield break;
         if (answer is { Length: > 0 } and not SocialPlatform.Canceled && Platform is { Authenticated: true })
         {
@@ -334,7 +333,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             yield break;
         }
         if (answer == SocialPlatform.Canceled)
-            KeepAuthResult(isIn: false);
+            SaveAuthResult(isIn: false);
         SetState(LinkState.LoginNeeded);
     }
 
@@ -345,19 +344,19 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         SetState(LinkState.Linked);
     }
 
-    private void KeepAuthResult(bool isIn)
+    private void SaveAuthResult(bool isIn)
     {
         Kept.Set(LastAuthResultSaveKey, isIn ? 1 : 0);
         Kept.Save();
     }
 
-    private void KeepFound(UniqueId publicId)
+    private void SaveFoundAccount(UniqueId publicId)
     {
         Kept.Set(ValidUserSaveKey, Json.Text(new ValidSocialUser { publicId = publicId, socialId = Platform!.UserId }));
         Kept.Save();
     }
 
-    private void ForgetFound()
+    private void ClearFoundAccount()
     {
         (_linkedAccountId, _linkedUser) = (default, null);
         Kept.Delete(ValidUserSaveKey);

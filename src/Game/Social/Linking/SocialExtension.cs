@@ -2,10 +2,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Linking;
 
-/// <summary>What a link asks of its service, if it has one.</summary>
+/// <summary>Null-safe calls to a sign-in service.</summary>
 public static class SocialExtension
 {
-    /// <summary>Without a service there is nothing to prove.</summary>
+    /// <summary>Answers with an empty token without a service.</summary>
     public static void RequestToken(SocialPlatform? platform, Action<string> answer)
     {
         if (platform == null)
@@ -22,7 +22,7 @@ public static class SocialExtension
 
     public static void Deauthenticate(SocialPlatform? platform) => platform?.LogOut();
 
-    /// <summary>What he may want to be called who hasn't said so yet: as he is called elsewhere.</summary>
+    /// <summary>Suggests a nickname for new players, from their account at a sign-in service; empty without one.</summary>
     public static string ProposeName()
     {
         if (GooglePlayLinkAccount.AccountInstance?.Platform is not { IsSupported: true } google)
@@ -39,7 +39,7 @@ public static class SocialExtension
     private static void Answer(SocialPlatform platform, bool isIn, string fault, Action<bool> answer)
     {
         if (!isIn)
-            Log.Info($"Nobody is signed in at {platform.Provider}: {fault}");
+            Log.Info($"Sign-in at {platform.Provider} failed: {fault}");
         answer(isIn);
     }
 }

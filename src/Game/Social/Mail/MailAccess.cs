@@ -10,12 +10,12 @@ public static class MailAccess
     {
         public static Mailbox Mailbox => Host.Current.Get<Mailbox>();
 
-        /// <summary>Those without a gift code.</summary>
+        /// <summary>Messages without a gift code.</summary>
         public static IReadOnlyList<Email.UserEmail> UserEmails => App.Mailbox.UserEmails;
 
         public static IReadOnlyList<Email.UserEmail> UserCDKeys => App.Mailbox.UserCDKeys;
 
-        /// <summary>Fetches the letters into the mailbox.</summary>
+        /// <summary>Loads the player's mail into the mailbox.</summary>
         public static Task<Email.UserEmails?> GetUserEmails() =>
             Server.GetUserEmails().Then(static letters => App.Mailbox.Fill(letters?.emails ?? []));
 

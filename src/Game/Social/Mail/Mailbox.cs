@@ -2,10 +2,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Mail;
 
-/// <summary>The player's letters as the server last told them.</summary>
+/// <summary>Cache of the player's mail.</summary>
 public sealed class Mailbox
 {
-    /// <summary>Nobody writes so often that it is worth asking sooner.</summary>
+    /// <summary>Minimum time between two requests.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(3);
 
     private readonly HashSet<UniqueId> _told = [];
@@ -13,13 +13,13 @@ public sealed class Mailbox
 
     public IReadOnlyList<Email.UserEmail> UserEmails { get; private set; } = [];
 
-    /// <summary>Those with a gift code.</summary>
+    /// <summary>Messages with a gift code.</summary>
     public IReadOnlyList<Email.UserEmail> UserCDKeys { get; private set; } = [];
 
-    /// <summary>Another number each time that the server was asked.</summary>
+    /// <summary>Increases with every refresh.</summary>
     public int Revision { get; private set; }
 
-    /// <summary>Those that nobody has opened yet, or that still hold something.</summary>
+    /// <summary>Number of messages that are unread or have an unclaimed reward.</summary>
     public int Waiting => UserEmails.Count(static letter => letter.status is Email.EMAIL_UNREAD or Email.EMAIL_AVAILABLE_REWARD);
 
     public int Unread => UserEmails.Count(static letter => letter.status == Email.EMAIL_UNREAD);
@@ -31,24 +31,24 @@ public sealed class Mailbox
         Revision++;
     }
 
-    /// <summary>What has come to him that he had reached, but not collected in time: each letter's title, once.</summary>
+    /// <summary>Titles of new messages with rewards that the player hadn't claimed in time; each message is returned once.</summary>
     public List<string> TakeLeftovers() =>
     [
         .. UserEmails.Where(letter => letter is { isLeftover: true, status: Email.EMAIL_UNREAD } && _told.Add(letter.emailId))
             .Select(static letter => letter.Title ?? "").Distinct(),
     ];
 
-    /// <summary>Somebody else plays from now on.</summary>
-    public void Forget()
+    /// <summary>Clears the cache for another player.</summary>
+    public void Clear()
     {
         Fill([]);
         _askedAt = null;
     }
 
-    /// <summary>Something may have come just now.</summary>
-    public void Expect() => _askedAt = null;
+    /// <summary>Allows the next request at once, when new mail is likely.</summary>
+    public void AllowRefresh() => _askedAt = null;
 
-    /// <summary>Whether it is time to ask the server again; a yes counts as asked.</summary>
+    /// <summary>Returns true when a request is due, and restarts the interval.</summary>
     public bool IsDue(TimeSpan now)
     {
         if (now < _askedAt + _pause)

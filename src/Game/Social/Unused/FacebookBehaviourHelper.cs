@@ -5,7 +5,7 @@ using Duskroll.Social.Linking;
 
 namespace Duskroll.Social.Unused;
 
-/// <summary>Downloads pictures, a few at a time, in the order in which they were asked for.</summary>
+/// <summary>Download queue for pictures, with a limited number of connections.</summary>
 public sealed class FacebookBehaviourHelper : AutoCreateManager<FacebookBehaviourHelper>
 {
     public const int MaxConnections = 10;

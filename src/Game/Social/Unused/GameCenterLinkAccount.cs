@@ -5,7 +5,7 @@ using Duskroll.Social.Linking;
 
 namespace Duskroll.Social.Unused;
 
-/// <summary>No machine that this game runs on has the service, so nobody is ever signed in there.</summary>
+/// <summary>The service doesn't exist on the game's platforms, so nobody is ever signed in.</summary>
 public sealed class GameCenterLinkAccount : LinkAccountBase<GameCenterLinkAccount>
 {
     public override SocialPlatform? Platform => null;
@@ -14,7 +14,7 @@ public sealed class GameCenterLinkAccount : LinkAccountBase<GameCenterLinkAccoun
 
     protected override bool AutoLink => true;
 
-    /// <summary>Only his own account is known again without asking.</summary>
+    /// <summary>Only the player's own account is taken from the cache.</summary>
     protected override LinkAccountBase.ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
         base.GetCachedValidatedAccount(socialId) is { } known && known.publicId == App.UserProfile?.PublicId ? known : null;
 

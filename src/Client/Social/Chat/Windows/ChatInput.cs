@@ -15,7 +15,7 @@ public sealed class ChatInput : Widget
         [
             Field = new KelvoMentionsInputField
             {
-                Anchor = Anchor.Fill, Margins = new(0, 0, 160, 0), Limit = ChatText.LongestMessage, Sent = Send,
+                Anchor = Anchor.Fill, Margins = new(0, 0, 160, 0), Limit = ChatText.MaxMessageLength, Sent = Send,
             },
             _send = new Button
             {

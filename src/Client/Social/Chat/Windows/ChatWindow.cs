@@ -184,7 +184,7 @@ public sealed partial class ChatWindow : ProfileWindow
         _rare.Active = !_rare.Active;
         // Notifications can't be cleared.
         _clear.Interactable = _messages is { State: ChatState.Type.LOCAL or ChatState.Type.GLOBAL or ChatState.Type.CLAN };
-        _blockedCount.Text = Texts.BlockedCount.GetLocalized($"{Host.Get<ShieldList>().Players.Count}", $"{ShieldList.Most}");
+        _blockedCount.Text = Texts.BlockedCount.GetLocalized($"{Host.Get<ShieldList>().Players.Count}", $"{ShieldList.MaxPlayers}");
     }
 
     private static string OwnLanguage => OptionsWindow.NameOf(LocalizationManager.CurrentLanguage);

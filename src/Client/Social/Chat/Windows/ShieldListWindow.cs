@@ -32,7 +32,7 @@ public sealed class ShieldListWindow : Window
         var blocked = Host.Get<ShieldList>();
         _shieldListContent.Show(blocked.Players, static (row, player) => row.Init(player));
         _nobody.Active = blocked.Players.Count == 0;
-        _shieldPlayerNumber.Text = Texts.BlockedCount.GetLocalized($"{blocked.Players.Count}", $"{ShieldList.Most}");
+        _shieldPlayerNumber.Text = Texts.BlockedCount.GetLocalized($"{blocked.Players.Count}", $"{ShieldList.MaxPlayers}");
         _shieldPlayerNumber.Color = blocked.IsFull ? Look.Bad : Color.White;
     }
 }

@@ -33,6 +33,6 @@ public sealed class MailAtHome : HomeController
     private void Expect()
     {
         _isExpecting = true;
-        App.Mailbox.Expect();
+        App.Mailbox.AllowRefresh();
     }
 }
