@@ -6,10 +6,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// What the game suggests to the player, and what he thinks of it.
+// Events about the game's suggestions and the player's reactions.
 public static partial class Analytics
 {
-    /// <summary>The action is one of Print, AutoShow, Accepted and Declined.</summary>
+    /// <summary>Action is one of Print, AutoShow, Accepted and Declined.</summary>
     public static void OfferEvent(string action, string source, string type, bool forced, int popupGroup)
     {
         if (App.UserProfile is not { } profile)

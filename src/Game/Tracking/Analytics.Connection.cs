@@ -8,12 +8,12 @@ using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 
-// The way to the account server, step by step: where it ends is where players are lost.
+// Events for each step of connecting to the account server, which show where players are lost.
 public static partial class Analytics
 {
     private const string MatchInterruptedKey = "MatchInterruptedEvent";
 
-    /// <summary>From now on the reports are this player's. A match that the last run was torn out of is told now.</summary>
+    /// <summary>Sets the player for all further events, and reports a match that the last run left interrupted.</summary>
     public static void Init(UniqueId userId, UniqueId userPublicId, string nickName)
     {
         Module.SetHeaderModifier("PublicId", userPublicId);
@@ -28,13 +28,13 @@ public static partial class Analytics
             }
             catch (JsonException)
             {
-                Duskroll.Engine.Log.Error("What was kept of an interrupted match can't be read");
+                Duskroll.Engine.Log.Error("Parsing the stored event of an interrupted match failed");
             }
         }
         ClearMatchInterrupted();
     }
 
-    public static void KeepMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters)
+    public static void StoreMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters)
     {
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set(
@@ -57,25 +57,25 @@ public static partial class Analytics
     public static void OnEnterConnectionScreen()
     {
         Report(nameof(OnEnterConnectionScreen));
-        Tell(nameof(OnEnterConnectionScreen));
+        SendToServices(nameof(OnEnterConnectionScreen));
     }
 
     public static void ClientStartupStarted()
     {
         Report(nameof(ClientStartupStarted));
-        Tell(nameof(ClientStartupStarted));
+        SendToServices(nameof(ClientStartupStarted));
     }
 
     public static void OnConnectionResult(App.ConnectionState state)
     {
         Report(nameof(OnConnectionResult), ("state", state.ToString()));
-        Tell($"OnConnectionResult_{state}");
+        SendToServices($"OnConnectionResult_{state}");
     }
 
     public static void ClientStartupCompleted()
     {
         ReportOnce(nameof(ClientStartupCompleted));
-        Tell(nameof(ClientStartupCompleted));
+        SendToServices(nameof(ClientStartupCompleted));
     }
 
     public static void ForcedUpdate()
@@ -101,23 +101,23 @@ public static partial class Analytics
     public static void FailedToConnectToServer(string networkState)
     {
         Report(nameof(FailedToConnectToServer), ("NetworkState", networkState));
-        Tell($"FailedToConnectToServer_{networkState}");
+        SendToServices($"FailedToConnectToServer_{networkState}");
     }
 
     public static void FailedToConnectToMetagame(string connectionTask)
     {
         Report(nameof(FailedToConnectToMetagame), ("ConnectionTaskResult", connectionTask));
-        Tell($"FailedToConnectToMetagame_{connectionTask}");
+        SendToServices($"FailedToConnectToMetagame_{connectionTask}");
     }
 
-    /// <summary>The body holds no secrets.</summary>
+    /// <summary>The message contains no secrets.</summary>
     public static void AttemptRequestWithDisposedClient(string route, string msg, string networkState) =>
         Report(nameof(AttemptRequestWithDisposedClient), ("Route", route), ("Message", msg), ("NetworkState", networkState));
 
     public static void CreatedUser()
     {
         ReportOnce(nameof(CreatedUser));
-        TellOnce(nameof(CreatedUser));
+        SendToServicesOnce(nameof(CreatedUser));
     }
 
     public static void GotUserProfile() => ReportOnce(nameof(GotUserProfile));
@@ -138,7 +138,7 @@ public static partial class Analytics
             loadStats.IsDownload ? "AssetsDataDownloadError" : "AssetsDataLoadError",
             [("Id", id.ToString()), ("Error", exception.Message), .. Describe(loadStats)]);
 
-    /// <summary>What was at hand already is not worth a word.</summary>
+    /// <summary>Only downloads are reported, not cached bundles.</summary>
     public static void OnAssetBundleLoaded(string name, AssetManager.LoadStats loadStats)
     {
         if (loadStats.IsDownload)

@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// Crates, packs that battles fill, the tower and the lucky draw.
+// Events about crates, battle packs, the tower and the lucky draw.
 public static partial class Analytics
 {
     public static void StartedOpeningChest(ChestData chest)
@@ -52,7 +52,7 @@ public static partial class Analytics
             ReportOnce("TutorialOpenChest");
     }
 
-    /// <summary>The shop's tokens that came out of a crate.</summary>
+    /// <summary>Reports season tokens found in a crate.</summary>
     public static void ChestTokens(ChestRewards rewards)
     {
         foreach (var token in rewards.specialPrizes?.tokens ?? [])
@@ -62,7 +62,7 @@ public static partial class Analytics
         }
     }
 
-    /// <summary>Paid to open a crate before its time.</summary>
+    /// <summary>Reports a payment to open a crate early.</summary>
     public static void BuyOpenChest(ChestData chest, float timeLeftSec, int price, bool successful, bool hasAnyUnlocking)
     {
         if (App.UserProfile is not { } profile)
@@ -81,8 +81,8 @@ public static partial class Analytics
         SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
     }
 
-    /// <summary>The weekend's reward was taken; the number is the battle's own amount.</summary>
-    public static void TrackResourcesActivity(int rewardsNumber) => Tell(
+    /// <summary>Reports the weekend's reward for a battle; the argument is the battle's own amount.</summary>
+    public static void TrackResourcesActivity(int rewardsNumber) => SendToServices(
         "ResourceActivity",
         ("activity_type", App.ActivityData.ResourceActivityName),
         ("resources_type", App.ActivityData.ResourceActivityRewardName),
@@ -124,7 +124,7 @@ public static partial class Analytics
             Report("BattlePackButtonClick", ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackFillPercentage", pack.FillPercentage));
     }
 
-    /// <summary>The pack as it was opened, before the next one and the new balances are there.</summary>
+    /// <summary>Call it before the pack is replaced and the balances change.</summary>
     public static void BattlePackOpened(BattlePackManager.BattlePack oldPack)
     {
         if (App.UserProfile is not { } profile)
@@ -139,7 +139,7 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "BattlePack", -oldPack.CostToOpen, profile.HardCurrency);
     }
 
-    /// <summary>What the opened battle pack held, once the new balances are there.</summary>
+    /// <summary>Call it after the balances have changed.</summary>
     public static void OpenBattlePack(ChestRewards rewards)
     {
         if (App.UserProfile is not { } profile)
@@ -148,9 +148,9 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "BattlePack", rewards.hardCurrency, profile.HardCurrency);
     }
 
-    public static void SendFortuneEvent_Show() => TellAndTrack("FortuneTowerShow");
+    public static void SendFortuneEvent_Show() => SendAndTrack("FortuneTowerShow");
 
-    public static void SendFortuneEvent_Start(string type, int cost) => TellAndTrack("FortuneTowerStart", ("Type", type), ("Cost", cost));
+    public static void SendFortuneEvent_Start(string type, int cost) => SendAndTrack("FortuneTowerStart", ("Type", type), ("Cost", cost));
 
     public static void SendFortuneEvent_Resurgence(string type, int cost) =>
         Track("FortuneTowerResurgence", ("Type", type), ("Cost", cost));
@@ -160,19 +160,19 @@ public static partial class Analytics
     public static void SendFortuneEvent_Death(FortuneTower fortuneTower, int destCost) =>
         Track("FortuneTowerDeath", [.. ClimbOf(fortuneTower), ("DeathCost", destCost)]);
 
-    public static void SendFortuneEvent_Abandon() => TellAndTrack("FortuneTowerAbandon");
+    public static void SendFortuneEvent_Abandon() => SendAndTrack("FortuneTowerAbandon");
 
     public static void SendFortuneEvent_Complete(FortuneTower fortuneTower, bool isTop)
     {
         var climb = ClimbOf(fortuneTower);
-        Tell("FortuneTowerComplete", isTop ? [.. climb, ("MilitaryTokens", 1.0)] : climb);
+        SendToServices("FortuneTowerComplete", isTop ? [.. climb, ("MilitaryTokens", 1.0)] : climb);
         Track("FortuneTowerComplete", climb);
     }
 
     public static void SendLuckDraw(string type, int count, int militaryTokens, int cost)
     {
         (string, object?)[] tokens = militaryTokens > 0 ? [("MilitaryTokens", (double)militaryTokens)] : [];
-        Tell("LuckDraw", [("Type", type), ("Count", (double)count), .. tokens]);
+        SendToServices("LuckDraw", [("Type", type), ("Count", (double)count), .. tokens]);
         Track("LuckDraw", [("Type", type), ("DrawCount", count), .. tokens, ("Cost", cost)]);
     }
 
@@ -192,9 +192,9 @@ public static partial class Analytics
     private static (string Key, object? Value)[] ClimbOf(FortuneTower tower) =>
         [("TowerLevel", $"{tower.level}"), ("DeathCount", (double)tower.deathCount), ("CostGold", (double)tower.currentCostGold)];
 
-    private static void TellAndTrack(string name, params (string Key, object? Value)[] parameters)
+    private static void SendAndTrack(string name, params (string Key, object? Value)[] parameters)
     {
-        Tell(name, parameters);
+        SendToServices(name, parameters);
         Track(name, parameters);
     }
 }

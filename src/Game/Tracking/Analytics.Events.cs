@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// Check-ins, the season's order, cups, parties and ratings.
+// Events about login calendars, seasonal orders, cups, squads and ratings.
 public static partial class Analytics
 {
     private const string MilitaryReachKey = "MilitaryReach";
@@ -18,11 +18,11 @@ public static partial class Analytics
         if (App.UserProfile?.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_0)?.Exists(step => step.target == target)
             != true)
             return;
-        Tell($"MilitaryClaim_{type}_{target}");
+        SendToServices($"MilitaryClaim_{type}_{target}");
         Track("military_claim", ("category", 0), ("target", target), ("claimType", type));
     }
 
-    /// <summary>Tells of each step that the score has passed since it was last told.</summary>
+    /// <summary>Reports each step that the score has passed since the last call.</summary>
     public static void TrackMilitaryReach(int totalScore)
     {
         var preferences = Host.Current.Get<Preferences>();
@@ -30,20 +30,20 @@ public static partial class Analytics
         if (App.UserProfile?.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_0) is not { } steps || stored == totalScore)
             return;
         preferences.Set(MilitaryReachKey, totalScore);
-        // A lower score is a new season's.
+        // A lower score belongs to a new season.
         var previous = totalScore < stored ? 0 : stored;
         foreach (var step in steps.Where(step => previous < step.target && step.target <= totalScore))
-            Tell($"MilitaryReach_{step.target}");
+            SendToServices($"MilitaryReach_{step.target}");
     }
 
-    public static void TrackUnlockHighMilitary() => Tell("UnlockHighMilitary");
+    public static void TrackUnlockHighMilitary() => SendToServices("UnlockHighMilitary");
 
     public static void BuyMilitaryExtraReward(string start, string end, bool hasExtraReward, string version) =>
         Track(
             "buy_military_extrareward", ("military_start", start), ("military_end", end), ("has_extrarewards", hasExtraReward),
             ("version", version));
 
-    public static void TrackComebackPack() => Tell("ClaimComebackPack");
+    public static void TrackComebackPack() => SendToServices("ClaimComebackPack");
 
     public static void SendShowSevenDayCheckinRuleThinkingLogEvent() => Track("show_seven_day_checkin_rule");
 
@@ -63,7 +63,7 @@ public static partial class Analytics
     public static void SendRankupThinkingLogEvent(RankData rank) =>
         Track("rank_up", ("new_rank", rank.TitleZhs), ("new_rank_id", rank.UniqueId));
 
-    public static void TrackBattleMode(string type, string mode) => Tell($"BattleMode_{type}_{mode}");
+    public static void TrackBattleMode(string type, string mode) => SendToServices($"BattleMode_{type}_{mode}");
 
     public static void CreateParty()
     {

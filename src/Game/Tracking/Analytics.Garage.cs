@@ -7,12 +7,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// What players drive, wear, research and use up.
+// Events about tanks, their equipment and research.
 public static partial class Analytics
 {
     private const string FirstInstallKey = "Kelvo.Analytics.DebugFIU";
 
-    /// <summary>A random name for this installation, which says nothing about its player.</summary>
+    /// <summary>A random id of this installation, unrelated to the player.</summary>
     public static string FirstInstallId
     {
         get
@@ -55,7 +55,7 @@ public static partial class Analytics
             "equipped_decal",
             [.. Describe("EquippedDecal", "Before", Custom.Of(before)), .. Describe("EquippedDecal", "After", Custom.Of(after))]);
 
-    /// <summary>Reported when it is used up, with what it changed.</summary>
+    /// <summary>Reports a used consumable with its effects.</summary>
     public static void InventoryItemConsumed(UserProfile.InventoryItem item, Worn before, Worn after)
     {
         (string, object?)[] values =
@@ -87,14 +87,14 @@ public static partial class Analytics
 
     public static void InventoryOpened() => Report(nameof(InventoryOpened), ("PlayerId", PlayerId));
 
-    public static void InventoryItemClicked(PowerUpCardData item) => TellClick(item.UniqueId, "PowerUp");
+    public static void InventoryItemClicked(PowerUpCardData item) => ReportClick(item.UniqueId, "PowerUp");
 
-    public static void InventoryItemClicked(UserProfile.InventoryItem item) => TellClick(item.itemId, item.TypeName);
+    public static void InventoryItemClicked(UserProfile.InventoryItem item) => ReportClick(item.itemId, item.TypeName);
 
     [Unused]
-    public static void InventoryItemClicked(AmmoData item) => TellClick(item.UniqueId, item.Name);
+    public static void InventoryItemClicked(AmmoData item) => ReportClick(item.UniqueId, item.Name);
 
-    private static void TellClick(UniqueId id, string type) =>
+    private static void ReportClick(UniqueId id, string type) =>
         Report("InventoryItemClicked", ("PlayerId", PlayerId), ("ItemId", id), ("ItemType", type));
 
     private static (string Key, object? Value)[] Describe(string what, string when, Custom custom) =>
@@ -104,14 +104,14 @@ public static partial class Analytics
             ($"{what}{when}ExpireTimeNoVip", custom.ExpiresNoVip),
         ];
 
-    /// <summary>A pattern or a decal as it is now: rented ones are prolonged.</summary>
+    /// <summary>State of a pattern or decal. Both end dates matter, since rentals can be extended.</summary>
     public readonly record struct Custom(UniqueId Id, DateTime Expires, DateTime ExpiresNoVip)
     {
         public static Custom Of(TankCustomsData.Item? item) =>
             item == null ? default : new(item.UniqueId, item.ExpireTime, item.ExpireTimeNoVip);
     }
 
-    /// <summary>What a player has on, and how long his fuel is free.</summary>
+    /// <summary>State of the player's pattern, decal and free fuel.</summary>
     public readonly record struct Worn(DateTime FreeEnergyEnd, Custom Pattern, Custom Decal)
     {
         public static Worn By(LocalProfile profile) =>

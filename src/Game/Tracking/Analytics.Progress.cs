@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// Levels, ranks, money and legions.
+// Events about levels, ranks, currency and legions.
 public static partial class Analytics
 {
     public static void CurrencyVariation(Store.Currency currency, string kind, int variation, int newTotalCurrency)
@@ -23,7 +23,7 @@ public static partial class Analytics
             ("change_before", newTotalCurrency - variation));
     }
 
-    /// <summary>The player took what a mission of the day brought.</summary>
+    /// <summary>Reports a claimed daily mission.</summary>
     public static void ClaimMission(MissionData.Item mission)
     {
         if (App.UserProfile is not { } profile)
@@ -38,7 +38,7 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "DailyMissionReward", mission.Data.RewardValue, profile.HardCurrency);
     }
 
-    /// <summary>The player took his part of what the clan reached in a week.</summary>
+    /// <summary>Reports a claimed reward of the legion's weekly mission.</summary>
     public static void ClainClanMission(ClanMissionData.Item mission)
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
@@ -64,7 +64,7 @@ public static partial class Analytics
     public static void VipLevelUp(int newLevel)
     {
         Report(nameof(VipLevelUp), ("Level", newLevel));
-        TellOnce($"VipLevelUp_{newLevel}");
+        SendToServicesOnce($"VipLevelUp_{newLevel}");
         Track("vip_up", ("vip_new_level", newLevel));
     }
 
@@ -74,14 +74,14 @@ public static partial class Analytics
         Recorders.AppsFlyer.SendEvent(
             "af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
         if (newLevel == 4)
-            Tell("fb_mobile_level_achieved");
-        Tell(
+            SendToServices("fb_mobile_level_achieved");
+        SendToServices(
             nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel), ("character", "player"),
             ("level", (long)newLevel));
     }
 
     public static void RankUp(UniqueId oldRank, UniqueId newRank) =>
-        Tell(nameof(RankUp), ("PlayerRankOld", oldRank), ("PlayerRankNew", newRank));
+        SendToServices(nameof(RankUp), ("PlayerRankOld", oldRank), ("PlayerRankNew", newRank));
 
     public static void GetClansSuggestion(bool viaTutorial) => Report(nameof(GetClansSuggestion), ("ViaTutorial", viaTutorial));
 
@@ -119,7 +119,7 @@ public static partial class Analytics
 
     public static void BattleStatsChanged() => AnalyticsEventX.ScoreChanged();
 
-    /// <summary>Where the player stands, for events that compare players.</summary>
+    /// <summary>The player's progress, included in many events.</summary>
     internal static (string Key, object? Value)[] PlayerProfileInfo(LocalProfile? profile) => profile == null ? [] :
     [
         ("PlayerLeague", profile.League.UniqueId),

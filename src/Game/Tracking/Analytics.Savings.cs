@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tracking;
 
-// What the piggy bank saves, and what becomes of it.
+// Events about the piggy bank.
 public static partial class Analytics
 {
     public static void PiggyBattleDeposit() => PiggyDeposit("PiggyBankBattleDeposit", static bank => bank.BattleDeposit);
@@ -30,7 +30,7 @@ public static partial class Analytics
         ? [("RankingPoints", 0), ("NumTotalMatches", 0), ("IsPayingUser", false)]
         : [("RankingPoints", player.Stats.Score), ("NumTotalMatches", player.Stats.Battles), ("IsPayingUser", player.Paying)];
 
-    /// <summary>The first one begins a new bank.</summary>
+    /// <summary>The first deposit also reports a new bank.</summary>
     private static void PiggyDeposit(string name, Func<BankInfo, int> deposit)
     {
         if (PiggyBankManager.Instance?.GetCurrentBankInfo() is not { } bank)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Tracking;
 
-// How often and how long players come, as this device counts it.
+// Events about logins and playing time, counted on this device.
 public static partial class Analytics
 {
     private const string LoginDaysKey = "LoginDays";
@@ -21,26 +21,26 @@ public static partial class Analytics
     {
         AnalyticsEventX.StartSession();
         Recorders.AppsFlyer.SendEvent("af_login", new Dictionary<string, string>());
-        Tell("FirebaseLogin");
+        SendToServices("FirebaseLogin");
         var preferences = Host.Current.Get<Preferences>();
         var days = CalculateLoginDays(preferences.GetInt(LoginDaysKey, 1));
         preferences.Set(LoginDaysKey, days);
         preferences.Save();
         if (_loginDays.FirstOrDefault(limit => days > limit) is > 0 and var reached)
-            TellOnce($"login_ge_{reached}_day");
+            SendToServicesOnce($"login_ge_{reached}_day");
     }
 
-    /// <summary>Days since the player was last there; 30 for anything above, and so on down to 5.</summary>
+    /// <summary>Reports the days of absence in steps: 30 for more than 30 days, and so on down to 5.</summary>
     public static void TrackDaysSinceLastPlayed(int days)
     {
         if (_awayDays.FirstOrDefault(limit => days > limit) is > 0 and var reached)
-            Tell("DaysSinceLastPlayed", ("days", reached));
+            SendToServices("DaysSinceLastPlayed", ("days", reached));
     }
 
-    /// <summary>The level before is known no better than by the day on which it began.</summary>
-    public static void StayInCurrentLevelDays(int level) => TellStay("LastDayOfTheLevel", "LevelStayed");
+    /// <summary>Reports the days spent at the previous level.</summary>
+    public static void StayInCurrentLevelDays(int level) => SendStay("LastDayOfTheLevel", "LevelStayed");
 
-    public static void StayInCurrentRankDays(int rank) => TellStay("LastDayOfTheRank", "RankStayed");
+    public static void StayInCurrentRankDays(int rank) => SendStay("LastDayOfTheRank", "RankStayed");
 
     private static int CalculateLoginDays(int days)
     {
@@ -51,22 +51,22 @@ public static partial class Analytics
         var interval = (Today - (DateOf(stored) ?? Today)).Days;
         if (interval <= 0 && stored != "")
             return days + interval;
-        Tell("LoginIntervalDays", ("Days", interval));
+        SendToServices("LoginIntervalDays", ("Days", interval));
         var times = preferences.GetInt(LoginTimesKey) + 1;
         preferences.Set(LoginTimesKey, times);
         preferences.Save();
         if (days + interval <= 7 && times >= 3)
-            TellOnce(times >= 7 ? "Active7_7days" : ActiveThreeDays);
+            SendToServicesOnce(times >= 7 ? "Active7_7days" : ActiveThreeDays);
         return days + interval;
     }
 
-    private static void TellStay(string key, string name)
+    private static void SendStay(string key, string name)
     {
         var preferences = Host.Current.Get<Preferences>();
         var start = DateOf(preferences.GetText(key)) ?? DateOf(preferences.GetText(BeginKey)) ?? Today;
         preferences.Set(key, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
         preferences.Save();
-        Tell(name, ("days", (long)(Today - start).Days));
+        SendToServices(name, ("days", (long)(Today - start).Days));
     }
 
     private static DateTime? DateOf(string text) =>

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// What is bought, and with what.
+// Events about purchases and payments.
 public static partial class Analytics
 {
     private static readonly int[] _payTags = [1, 30, 100, 500, 10000];
@@ -28,12 +28,12 @@ public static partial class Analytics
     {
         if (App.UserProfile is not { } profile)
             return;
-        // The price that a thing has without the sales of these days.
+        // The price without current sales.
         var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo)
             .GetCost(currency) * count;
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
-            TellPurchase(storeItem, kind, currency, count, profile);
+            ReportPurchase(storeItem, kind, currency, count, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
         SendBuyEvent(name, currency, price, successful, isSubscription: storeItem.StoreInfo.IapId is { Type: IapId.IapType.Subscription });
@@ -41,7 +41,7 @@ public static partial class Analytics
             AnalyticsEventX.BoughtProduct(currency);
     }
 
-    /// <summary>A delivered order was taken, perhaps before its time.</summary>
+    /// <summary>Reports a claimed order, possibly finished early for gold.</summary>
     public static void OrderClaimed(Store.Order order)
     {
         if (App.UserProfile is not { } profile)
@@ -57,7 +57,7 @@ public static partial class Analytics
         SendBuyEvent(name, Store.Currency.Hard, cost, true);
     }
 
-    /// <summary>A delivered order was to be taken before the purchase's answer had come.</summary>
+    /// <summary>Reports an attempt to claim an order before the server has confirmed its purchase.</summary>
     public static void OrderClaimError(Store.Order order) =>
         Report(nameof(OrderClaimError), App.UserProfile == null ? [] : [("UserId", PlayerId)]);
 
@@ -82,19 +82,19 @@ public static partial class Analytics
     public static void GetIntegralChannelThinkingLogEvent(string channel, int amout)
     {
         Track("GetIntegralChannel", ("GetIntegralChannel_channel", channel), ("GetIntegralChannel_amout", amout));
-        Duskroll.Engine.Log.Info($"{channel} brought {amout} of the shop's tokens");
+        Duskroll.Engine.Log.Info($"Gained {amout} season tokens from {channel}");
     }
 
     public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost)
     {
         Track("IntegralExchangeCommodity", ("IntegralExchangeCommodity_packId", packId), ("IntegralExchangeCommodity_cost", cost));
-        Duskroll.Engine.Log.Info($"A pack was taken for {cost} of the shop's tokens");
+        Duskroll.Engine.Log.Info($"Pack {packId} bought for {cost} season tokens");
     }
 
     public static void BuyPassportForIntegral(decimal price)
     {
         Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
-        Duskroll.Engine.Log.Info(string.Create(CultureInfo.InvariantCulture, $"The pass was bought for {price} dollars"));
+        Duskroll.Engine.Log.Info(string.Create(CultureInfo.InvariantCulture, $"Season pass bought for {price} dollars"));
     }
 
     public static void SendRechargeThinkingLogEvent(
@@ -109,24 +109,24 @@ public static partial class Analytics
         string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
         Track("recharge_fail", [.. PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay), ("fail_reason", fail_reason)]);
 
-    public static void ClaimFirstRecharge() => TellAndTrack("ClaimNewFirstRecharge");
+    public static void ClaimFirstRecharge() => SendAndTrack("ClaimNewFirstRecharge");
 
     public static void OfferDidBuy(string offerType, string offerId, int buyCount) =>
         Report(nameof(OfferDidBuy), ("OfferType", offerType), ("OfferId", offerId), ("BuyCount", buyCount));
 
-    public static void SendPackShow(PackItemData data) => Tell("PackShow", ("Name", data.Name));
+    public static void SendPackShow(PackItemData data) => SendToServices("PackShow", ("Name", data.Name));
 
-    public static void SendPackTigger(PackItemData data) => Tell("PackTrigger", ("Name", data.Name));
+    public static void SendPackTigger(PackItemData data) => SendToServices("PackTrigger", ("Name", data.Name));
 
     public static void ClaimOrderByUpgradeDiscount(int cost) => Track("claim_order_by_upgradeDiscount", ("cost", cost));
 
     public static void SendClaimMultiPacksReward() => Track("claim_multiPacks_reward");
 
-    /// <summary>What was paid in all, each step once.</summary>
+    /// <summary>Reports the step that the player's total payments have reached, each once.</summary>
     public static void SendTotalRecharge()
     {
         if (!Environment.isTester && App.UserProfile is { } profile)
-            TellBracket("TotalRecharge", ExpenseOf(profile), _rechargeLevel);
+            SendBracketOnce("TotalRecharge", ExpenseOf(profile), _rechargeLevel);
     }
 
     public static void SendCumulativeRechargeLevel(float level) => Track("cumulative_recharge_gear", ("gear_level", level));
@@ -144,12 +144,12 @@ public static partial class Analytics
         ("PlayerHardCurrency", App.UserProfile?.HardCurrency),
         ("PlayerSoftCurrency", App.UserProfile?.SoftCurrency));
 
-    /// <summary>Money spent, in the game or for it.</summary>
+    /// <summary>Reports spent currency or real money.</summary>
     private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful, bool isSubscription = false)
     {
         if (currency == Store.Currency.Soft || (currency == Store.Currency.Hard && successful))
-            Tell("SpendVCurrency", ("item_name", name), ("v_currency_name", currency.ToString()), ("value", (double)price));
-        // Who is a VIP already only goes on with what was told.
+            SendToServices("SpendVCurrency", ("item_name", name), ("v_currency_name", currency.ToString()), ("value", (double)price));
+        // Renewals of a running subscription aren't reported.
         if (currency == Store.Currency.Iap && successful && !(isSubscription && App.UserProfile is { HasVip: true }))
             SendIapEvent(name, price);
     }
@@ -164,15 +164,15 @@ public static partial class Analytics
             ["af_revenue"] = price.ToString(CultureInfo.InvariantCulture),
             ["af_currency"] = "USD",
         });
-        Tell(
+        SendToServices(
             "PurchaseInfo", ("Name", name), ("PayTag", PayTagOf(profile)), ("currency", "USD"), ("price", (double)price),
             ("value", (double)price));
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set("RechargeTime", preferences.GetInt("RechargeTime") + 1);
         preferences.Save();
-        TellBracket("RechargeDay", (App.ServerTime - profile.RegisterDate).TotalDays, _relativeDaysLevel);
+        SendBracketOnce("RechargeDay", (App.ServerTime - profile.RegisterDate).TotalDays, _relativeDaysLevel);
         if (profile.LastPayTime != DateTime.MinValue)
-            Tell("PayIntervalDays", ("Days", (App.ServerTime - profile.LastPayTime).Days));
+            SendToServices("PayIntervalDays", ("Days", (App.ServerTime - profile.LastPayTime).Days));
     }
 
     private static string PayTagOf(LocalProfile profile)
@@ -182,12 +182,12 @@ public static partial class Analytics
             .FirstOrDefault("nonpayer");
     }
 
-    /// <summary>Tells once into which of the steps a value falls; the last has no end.</summary>
-    private static void TellBracket(string prefix, double value, int[] steps)
+    /// <summary>Reports once in which bracket a value falls; the last one is open.</summary>
+    private static void SendBracketOnce(string prefix, double value, int[] steps)
     {
         var i = Array.FindLastIndex(steps, step => step <= value);
         if (i >= 0)
-            TellOnce(i == steps.Length - 1 ? $"{prefix}{steps[i]}" : $"{prefix}_{steps[i]}_{steps[i + 1]}");
+            SendToServicesOnce(i == steps.Length - 1 ? $"{prefix}{steps[i]}" : $"{prefix}_{steps[i]}_{steps[i + 1]}");
     }
 
     private static (string Key, object? Value)[] PaymentOf(string order, string type, decimal amount, string reason, bool isFirst) =>
@@ -219,12 +219,12 @@ public static partial class Analytics
         _ => null,
     };
 
-    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, int count, LocalProfile profile)
+    private static void ReportPurchase(Store.IBuyable item, string kind, Store.Currency currency, int count, LocalProfile profile)
     {
         switch (item)
         {
             case BuyablePackData.Item pack:
-                TellContents(pack, currency, count, profile);
+                ReportContents(pack, currency, count, profile);
                 if (currency != Store.Currency.Iap)
                     LogCurrencyVariationBuyable(kind, currency, item, null, profile, count);
                 break;
@@ -237,8 +237,8 @@ public static partial class Analytics
         }
     }
 
-    /// <summary>The pack is paid, but not yet unpacked: the balances are those that it leads to.</summary>
-    private static void TellContents(BuyablePackData.Item pack, Store.Currency currency, int count, LocalProfile profile)
+    /// <summary>The pack's contents aren't credited yet, so the new balances are computed.</summary>
+    private static void ReportContents(BuyablePackData.Item pack, Store.Currency currency, int count, LocalProfile profile)
     {
         var rates = pack is PackItemData.Item sold ? Store.GetRates(sold, currency) : PackRates.Plain;
         var (hard, soft) = (profile.HardCurrency, profile.SoftCurrency);
@@ -251,18 +251,17 @@ public static partial class Analytics
         }
     }
 
-    /// <summary>A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on
-    /// it.</summary>
+    /// <summary>Items with two prices are reported twice, both times in the currency that was paid. The evaluations rely on that.</summary>
     private static void LogCurrencyVariationBuyable(
         string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile, int count = 1)
     {
         var info = item.StoreInfo;
-        TellSpending(info.HardCurrency, profile.HardCurrency);
-        TellSpending(info.SoftCurrency, profile.SoftCurrency);
+        ReportSpending(info.HardCurrency, profile.HardCurrency);
+        ReportSpending(info.SoftCurrency, profile.SoftCurrency);
         if (item is TankData.Item.BuyableTechTreeUpgrade upgrade)
-            TellSpending(info.TechPoints, upgrade.Tank.TotalTechPoints);
+            ReportSpending(info.TechPoints, upgrade.Tank.TotalTechPoints);
 
-        void TellSpending(Store.CurrencyValue price, int balance)
+        void ReportSpending(Store.CurrencyValue price, int balance)
         {
             if (price.Value > 0)
                 CurrencyVariation(currency, kind, -count * (cost ?? price.Value), balance);

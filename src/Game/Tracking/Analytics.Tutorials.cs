@@ -3,18 +3,18 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Tracking;
 
-// The first steps: where newcomers get to.
+// Events about the tutorial.
 public static partial class Analytics
 {
-    public static void StartTutorial() => TellStep(nameof(StartTutorial));
+    public static void StartTutorial() => SendStep(nameof(StartTutorial));
 
-    /// <summary>One of the steps 0 to 4 of the first battle is done.</summary>
-    public static void TutorialStep(int step) => TellStep($"TutorialStep{step}");
+    /// <summary>Reports a completed step of the first battle, from 0 to 4.</summary>
+    public static void TutorialStep(int step) => SendStep($"TutorialStep{step}");
 
     public static void FinishTutorial()
     {
         ReportOnce(nameof(FinishTutorial));
-        TellOnce(nameof(FinishTutorial));
+        SendToServicesOnce(nameof(FinishTutorial));
     }
 
     [Unused]
@@ -30,31 +30,31 @@ public static partial class Analytics
     [Unused]
     public static void FinishBattleTutorial(bool timeout) => ReportOnce(nameof(FinishBattleTutorial), ("timout", timeout));
 
-    public static void EnterPlayerCreatLoading() => TellStep(nameof(EnterPlayerCreatLoading));
+    public static void EnterPlayerCreatLoading() => SendStep(nameof(EnterPlayerCreatLoading));
 
-    public static void EnterMainMenuFirstTime() => TellStep(nameof(EnterMainMenuFirstTime));
+    public static void EnterMainMenuFirstTime() => SendStep(nameof(EnterMainMenuFirstTime));
 
-    public static void TutorialFirstBattle() => TellStep(nameof(TutorialFirstBattle));
+    public static void TutorialFirstBattle() => SendStep(nameof(TutorialFirstBattle));
 
-    public static void FinishFirstBattle() => TellStep(nameof(FinishFirstBattle));
+    public static void FinishFirstBattle() => SendStep(nameof(FinishFirstBattle));
 
     public static void PlayerUpgradeToLevel(int level)
     {
-        TellOnce($"PlayerUpgradeToLevel{level}");
+        SendToServicesOnce($"PlayerUpgradeToLevel{level}");
         if (level == 2)
             Track($"PlayerUpgradeToLevel{level}");
     }
 
-    /// <summary>The player has a name: the days with the game count from here.</summary>
+    /// <summary>The player has chosen a name. Days of play are counted from here.</summary>
     public static void EditUserTutorialDone()
     {
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set(BeginKey, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
         preferences.Save();
-        TellStep(nameof(EditUserTutorialDone));
+        SendStep(nameof(EditUserTutorialDone));
     }
 
-    public static void FinishOpenChestTuroial() => TellOnce(nameof(FinishOpenChestTuroial));
+    public static void FinishOpenChestTuroial() => SendToServicesOnce(nameof(FinishOpenChestTuroial));
 
     public static void MetagameTutorial1() => ReportOnce("Tutorial1_BackMetagame");
 
@@ -70,11 +70,11 @@ public static partial class Analytics
 
     public static void MetagameTutorial6() => ReportOnce("Tutorial2_ArrowEnterUpgrades");
 
-    public static void MetagameTutorial7() => TellOnce("Tutorial3_DialogUpgrades");
+    public static void MetagameTutorial7() => SendToServicesOnce("Tutorial3_DialogUpgrades");
 
-    public static void MetagameTutorial8() => TellOnce("Tutorial4_UpgradeBought");
+    public static void MetagameTutorial8() => SendToServicesOnce("Tutorial4_UpgradeBought");
 
-    public static void MetagameTutorial9() => TellOnce("Tutorial5_UpgradeClaim");
+    public static void MetagameTutorial9() => SendToServicesOnce("Tutorial5_UpgradeClaim");
 
     [Unused]
     public static void MetagameTutorial10() => ReportOnce("Tutorial10_ArrowOpenProfile");
@@ -97,9 +97,9 @@ public static partial class Analytics
 
     public static void FinishInventoryConsumeTutorial() => ReportOnce(nameof(FinishInventoryConsumeTutorial));
 
-    private static void TellStep(string name)
+    private static void SendStep(string name)
     {
-        TellOnce(name);
+        SendToServicesOnce(name);
         Track(name);
     }
 }

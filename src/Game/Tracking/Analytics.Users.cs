@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tracking;
 
-// What the service that follows players keeps about each.
+// Events and user properties for the user-tracking service.
 public static partial class Analytics
 {
     private const string NoClan = "Player is not in a clan";
@@ -78,7 +78,7 @@ public static partial class Analytics
         ]));
     }
 
-    /// <summary>Has every event of that service carry who played it, and how he stood.</summary>
+    /// <summary>Adds the player's state to every event of this service.</summary>
     public static void SetTADynamicSuperProperties() => Recorders.ThinkingData.SetDynamicProperties(() => Map(
     [
         ("channel", ""),

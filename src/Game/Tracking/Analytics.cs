@@ -10,30 +10,30 @@ using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 
-/// <summary>Reports what players do. Each operation is one event of the game, with its own channels, names and values.</summary>
+/// <summary>Analytics events. Each method is one event with its own channels, name and values.</summary>
 public static partial class Analytics
 {
     private const string ActiveThreeDays = "Active3_7days";
 
     private static EventServices Recorders => Host.Current.Get<EventServices>();
 
-    /// <summary>Without servers, as in a scene that is looked at alone, nobody in particular plays.</summary>
+    /// <summary>Defaults without servers, as for a single scene in the gallery.</summary>
     internal static AppEnvironment Environment => App.KnowsServers ? App.Env : new AppEnvironment();
 
-    /// <summary>A name for the account that says nothing about it: its private id is its key.</summary>
+    /// <summary>Hash that identifies the account; its private id would allow signing in.</summary>
     private static string AccountHash => HashOf(App.KnowsServers ? App.Env.GUID : "");
 
     internal static string HashOf(string id) =>
         id == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)).AsSpan(0, 16));
 
-    /// <summary>To the loggers.</summary>
+    /// <summary>Sends an event to the loggers.</summary>
     internal static void Report(string name, params (string Key, object? Value)[] parameters) => Log(name, false, parameters);
 
-    /// <summary>To the loggers, as something that counts once.</summary>
+    /// <summary>Sends an event to the loggers that should be counted only once.</summary>
     internal static void ReportOnce(string name, params (string Key, object? Value)[] parameters) => Log(name, true, parameters);
 
-    /// <summary>To three services, with what they want to know of every player.</summary>
-    internal static void Tell(string name, params (string Key, object? Value)[] parameters)
+    /// <summary>Sends an event to three services, with the player's common properties.</summary>
+    internal static void SendToServices(string name, params (string Key, object? Value)[] parameters)
     {
         var texts = new Dictionary<string, string>();
         var numbers = new Dictionary<string, long>();
@@ -53,26 +53,26 @@ public static partial class Analytics
         }
         catch (Exception e)
         {
-            Duskroll.Engine.Log.Error($"{name} goes out without all that is known of the player", e);
+            Duskroll.Engine.Log.Error($"Collecting the player's properties for event {name} failed", e);
         }
         Raise(name, parameters);
         Module.LogFirebaseEvent(name, texts, numbers, amounts);
     }
 
-    /// <summary>The same, at most once for each installation.</summary>
-    internal static void TellOnce(string name)
+    /// <summary>Sends an event like <see cref="SendToServices"/>, at most once per installation.</summary>
+    internal static void SendToServicesOnce(string name)
     {
         var preferences = Host.Current.Get<Preferences>();
         if (preferences.GetInt(name) != 0)
             return;
         preferences.Set(name, 1);
         preferences.Save();
-        Tell(name);
+        SendToServices(name);
         if (name == ActiveThreeDays)
-            Tell("fb_mobile_achievement_unlocked");
+            SendToServices("fb_mobile_achievement_unlocked");
     }
 
-    /// <summary>To the service that follows players; nothing without one.</summary>
+    /// <summary>Sends an event to the user-tracking service, if there is one.</summary>
     internal static void Track(string name, params (string Key, object? Value)[] parameters) => Track(name, false, parameters);
 
     internal static void Track(string name, bool isFirst, params (string Key, object? Value)[] parameters)
@@ -112,7 +112,7 @@ public static partial class Analytics
         numbers["Debug"] = Environment.isTester ? 1 : 0;
     }
 
-    /// <summary>What the player has spent, in whole dollars.</summary>
+    /// <summary>The player's total payments in whole dollars, rounded up.</summary>
     private static double ExpenseOf(LocalProfile profile) =>
         decimal.TryParse(profile.estimatedExpenseDollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var expense)
             ? (double)decimal.Ceiling(expense)
@@ -121,10 +121,10 @@ public static partial class Analytics
     private static void Raise(string name, (string Key, object? Value)[] parameters) =>
         Host.Current.Get<Reports>().Add(name, [.. parameters.Select(p => p.Value)]);
 
-    /// <summary>Where this run's reports can be heard.</summary>
+    /// <summary>Lets observers see this run's events.</summary>
     public sealed class Reports
     {
-        /// <summary>The event's name and its values.</summary>
+        /// <summary>Raised with the event's name and values.</summary>
         public event Action<string, object?[]>? Reported;
 
         internal void Add(string name, object?[] values) => Reported?.Invoke(name, values);

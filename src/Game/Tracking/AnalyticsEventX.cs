@@ -6,14 +6,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-/// <summary>Tells in a newcomer's first week which of nine groups he belongs to, by what he has done so far.</summary>
+/// <summary>Assigns new players to one of nine groups during their first week, based on their activity.</summary>
 public static class AnalyticsEventX
 {
     private static readonly int[] _bands = [5, 10, 20];
 
     private static Tracker State => Host.Current.Get<Tracker>();
 
-    /// <summary>Nothing is counted before it is known who plays.</summary>
+    /// <summary>Nothing is counted before this call.</summary>
     public static void Init(UniqueId userId)
     {
         var player = new User(userId);
@@ -85,7 +85,7 @@ public static class AnalyticsEventX
         [Unused]
         public UniqueId Id { get; } = id;
 
-        /// <summary>When this account was first seen on this device.</summary>
+        /// <summary>Date when the account was first used on this device.</summary>
         public DateTime InstallDate { get; } =
             DateTime.TryParse(ReadText(nameof(InstallDate)), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date)
                 ? date
@@ -133,7 +133,7 @@ public static class AnalyticsEventX
                 for (var band = 0; days <= window && band < _bands.Length; band++)
                 {
                     if (rules[band] || Converted)
-                        Tell(window, _bands[band]);
+                        SendGroup(window, _bands[band]);
                 }
             }
         }
@@ -158,7 +158,7 @@ public static class AnalyticsEventX
             NumUpgrades > 18 || (NumBuyProduct > 0 && (IsUnitedStates || Score > 809 || NumSessionsDay0 < 2)),
         ];
 
-        private void Tell(int window, int band)
+        private void SendGroup(int window, int band)
         {
             var group = $"dsi{window}_pop{band}";
             if (Read($"LoggedEvents_{group}") != 0)

@@ -26,7 +26,7 @@ public static class BattleReports
         public static void FindMatchError(int partyMembers, TournamentData? tournament)
         {
             ReportWithTutorialEvent(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
-            Analytics.Tell(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
+            Analytics.SendToServices(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
         }
 
         public static void FindMatchRetry() => ReportWithTutorialEvent(nameof(FindMatchRetry));
@@ -164,7 +164,7 @@ public static class BattleReports
                 [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
 
         /// <summary>Stores an event that the next start sends if this run crashes or is closed.</summary>
-        public static void MatchInterrupted(string source, MatchContext match) => Analytics.KeepMatchInterrupted(Describe(source, match));
+        public static void MatchInterrupted(string source, MatchContext match) => Analytics.StoreMatchInterrupted(Describe(source, match));
 
         /// <summary>The room server refused the player.</summary>
         public static void StartMatchError(int errorCode) => ReportError(nameof(StartMatchError), errorCode);
@@ -182,9 +182,9 @@ public static class BattleReports
             Analytics.Report(what, ("PlayerId", playerId.ToString()), ("PlayerTeam", playerTeam));
 
         /// <summary>A player was idle in a battle and was warned or removed.</summary>
-        public static void OnHookWarnAndExit(string matchType) => Analytics.Tell($"OnHook_{matchType}");
+        public static void OnHookWarnAndExit(string matchType) => Analytics.SendToServices($"OnHook_{matchType}");
 
-        public static void TrackLeftShotBtnClick() => Analytics.Tell("LeftShotBtnClick");
+        public static void TrackLeftShotBtnClick() => Analytics.SendToServices("LeftShotBtnClick");
 
         /// <summary>Sent at most once a day.</summary>
         public static void TrackHideOrShowLeftShootButton(bool show)
@@ -192,7 +192,7 @@ public static class BattleReports
             var preferences = Host.Current.Get<Preferences>();
             var today = Host.Current.Clock.LocalNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
             if (preferences.GetText(LeftShotKey) != today)
-                Analytics.Tell($"LeftButton_{(show ? "Show" : "Hide")}");
+                Analytics.SendToServices($"LeftButton_{(show ? "Show" : "Hide")}");
             preferences.Set(LeftShotKey, today);
         }
     }
@@ -220,7 +220,7 @@ public static class BattleReports
     private static void ReportError(string name, int code)
     {
         Analytics.Report(name, ("Error", $"{code}"));
-        Analytics.Tell($"{name}_{code}");
+        Analytics.SendToServices($"{name}_{code}");
     }
 
     private static (string Key, object? Value) Challenge(TournamentData? tournament) => ("Challenge", tournament?.Name ?? "none");
