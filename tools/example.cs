@@ -1,7 +1,7 @@
 #:project ../src/Engine/Engine.csproj
 
-// Types the examples of docs/window.md and docs/card.md into a copy of what is committed, as somebody would who follows them line by
-// line, and runs ./check there: dotnet run tools/example.cs. With a folder behind it the copy is made there, and stays.
+// Checks the examples in docs/window.md and docs/card.md: applies them step by step to a copy of the last commit, as a reader would, and
+// runs ./check there. Usage: dotnet run tools/example.cs [FOLDER]. With a folder, the copy is created there and kept.
 
 using System.Diagnostics;
 using System.Text.RegularExpressions;
@@ -23,7 +23,7 @@ finally
 
 void Type(string page)
 {
-    // Each block belongs into the file that was named last before it. What follows the last step is for other windows.
+    // Each code block belongs to the last file named before it. Sections after the last step are skipped.
     page = page.Split("\n## ")[0];
     var blocks = Regex.Matches(page, @"```(?:csharp|json|svg)\n(.*?)```", RegexOptions.Singleline);
     foreach (Match block in blocks)
@@ -49,13 +49,13 @@ void Put(string file, string lines)
         return;
     }
     var text = File.ReadAllText(path);
-    // An entry of a list follows the last one that begins like it.
+    // An item of a list goes after the last similar one.
     if (Regex.Match(lines, @"^ *\w*\(""").Value is { Length: > 0 } entry)
     {
         File.WriteAllText(path, text.Insert(text.IndexOf('\n', text.LastIndexOf($"\n{entry}", StringComparison.Ordinal) + 1) + 1, lines));
         return;
     }
-    // Texts and records anywhere, members at the end of what holds those of their depth.
+    // Texts and records can go anywhere; members go to the end of the type at their indentation.
     var depth = lines.Length - lines.TrimStart(' ').Length;
     var place = file.EndsWith(".json", StringComparison.Ordinal) ? text.IndexOf('\n') + 1 : text.IndexOf($"\n{new string(' ', depth - 4)}}}\n", StringComparison.Ordinal) + 1;
     File.WriteAllText(path, text.Insert(place, file.EndsWith(".json", StringComparison.Ordinal) ? lines : "\n" + lines));

@@ -1,7 +1,7 @@
 #:project ../src/Game/Game.csproj
 
-// Writes content/data/missions.json from the table below: dotnet run tools/missions.cs
-// A day has one mission of each place: two small ones on the way, and two that pay as much as a won battle or more.
+// Generates content/data/missions.json from the table below: dotnet run tools/missions.cs. Each day has one mission for each slot: two
+// small ones that are done along the way, and two that pay as much as a won battle or more.
 
 using System.Globalization;
 using System.Text;
@@ -9,10 +9,10 @@ using Duskroll.Core.Ids;
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
-// The levels for which the columns of the table and of the pay hold.
+// Level ranges for the columns of the tables.
 (string Name, int From, int To)[] columns = [("Beginners", 1, 9), ("Veterans", 10, 19), ("Experts", 20, 29), ("Masters", 30, 0)];
 
-// Place, text, picture, the first level, the goals by column (0 for none), what it counts, and what else it asks for.
+// Slot, text, picture, minimum level, goal by column (0 for none), what counts, and further conditions.
 Mission[] missions =
 [
     new(1, "battles", "places/tanks", 1, [2, 2, 2, 2], "Battle"),
@@ -62,7 +62,7 @@ Mission[] missions =
     new(4, "tanks-in", "modes/no-way-back", 15, [0, 2, 2, 2], "Kill", Mode: "No Way Back"),
 ];
 
-// What a place pays, by column.
+// Rewards of each slot, by column.
 string[][] pay =
 [
     [.. new[] { 30, 40, 75, 135 }.Select(silver => $"\"softCurrency\": {silver}, \"energy\": 1")],
@@ -71,7 +71,7 @@ string[][] pay =
     ["\"softCurrency\": 180, \"hardCurrency\": 4", "\"softCurrency\": 255, \"hardCurrency\": 4", "\"softCurrency\": 450, \"hardCurrency\": 5", "\"softCurrency\": 810, \"hardCurrency\": 5"],
 ];
 
-// A battle there takes two fuel.
+// Modes whose battles cost two fuel.
 string[] dear = ["Last Tank Standing", "No Way Back"];
 
 var text = new StringBuilder("{\n  // Written by tools/missions.cs: a change belongs there.\n");
@@ -102,7 +102,7 @@ foreach (var mission in missions)
         count++;
     }
 }
-// The season's come on top, and bring its tokens.
+// Season missions are additional and pay in season coins.
 const string Season = "f5766a10-48f7-595c-9756-4e1447fd52ed";
 text.Append($$"""
       "Season Battles": {

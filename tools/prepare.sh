@@ -1,11 +1,11 @@
-# Sourced by the two commands: makes sure that what they need is on this machine.
+# Sourced by ./play and ./check: installs missing requirements.
 
 sdk=$(command -v dotnet >/dev/null && dotnet --list-sdks | sed -n 's/^10\..* \[\(.*\)[\/\\]sdk\]$/\1/p' | tail -1)
 if [ -z "$sdk" ]; then
     echo "Duskroll needs the .NET 10 SDK, and this machine has none. It is at https://dotnet.microsoft.com/download/dotnet/10.0" >&2
     exit 1
 fi
-# What is built looks for .NET only here and where the system's packages put it.
+# Compiled programs look for .NET only here and in the location of the system's packages.
 export DOTNET_ROOT=$sdk DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
 # install_packages NAME...: with Debian's tools, where they are; elsewhere nothing happens. A name may be a pattern, since some have a
@@ -47,19 +47,18 @@ find_packages() {
     apt-cache search --names-only "$(make_pattern "$@")" | cut -d ' ' -f 1 | sort | paste -sd ' ' -
 }
 
-# Some packages have the ending t64 on newer systems.
+# On newer systems, some package names end in t64.
 make_pattern() {
     echo "^($(IFS='|'; echo "$*"))(t64)?\$"
 }
 
-# The libraries, typefaces and certificates of this machine, and its virtual display. Libraries for 32 bits are of no use.
+# Lists installed libraries (64-bit only), fonts, certificates and the virtual display.
 list_files() {
     "$ldconfig" -p | grep -v '(libc6)'
     find /etc/ssl/certs/ca-certificates.crt /usr/share/fonts /usr/local/share/fonts ~/.fonts ~/.local/share/fonts /usr/bin/xvfb-run 2>/dev/null
 }
 
-# What .NET, window, drawing, sound and text open by name while they run: no package asks for it, and without it they do less, or
-# nothing.
+# Libraries that .NET, SDL and others load by name at run time. No package depends on them, but features fail without them.
 see_to_files() {
     local files missing=()
     files=$(list_files)
@@ -81,12 +80,12 @@ see_to_files() {
         need libwayland-cursor.so.0 libwayland-cursor0
         need libwayland-egl.so.1 libwayland-egl1
         need libxkbcommon.so.0 libxkbcommon0
-        # Some desktops leave it to the window to draw its frame.
+        # On some desktops, windows draw their own title bar.
         need libdecor-0.so.0 libdecor-0-0 libdecor-0-plugin-1-cairo
     fi
     need libGL.so.1 libgl1
     need libEGL.so.1 libegl1
-    # The processor draws where there is no graphics card.
+    # Software rendering, for machines without a graphics card.
     need libGLX_mesa.so.0 libglx-mesa0 libgl1-mesa-dri
     need libpulse.so.0 libpulse0
     need libasound.so.2 libasound2
@@ -98,12 +97,12 @@ see_to_files() {
     [ ${#missing[@]} -gt 0 ] || return 0
     install_packages "${missing[@]}"
     files=$(list_files)
-    # Nothing can be built without these two.
+    # Required for building.
     [[ ! -x "$(command -v apt-get)" || ($files == */libicuuc.so* && $files == */libssl.so*) ]] || exit 1
 }
 ldconfig=$(PATH=$PATH:/sbin command -v ldconfig) && see_to_files
 
-# Whether packages can be fetched, within seconds: .NET would try for minutes. Behind a proxy only .NET itself can tell.
+# Checks within seconds whether NuGet is reachable, since .NET would retry for minutes. Behind a proxy, only .NET itself can tell.
 has_network() {
     local source port
     [ -z "${http_proxy:-}${HTTP_PROXY:-}${https_proxy:-}${HTTPS_PROXY:-}${all_proxy:-}${ALL_PROXY:-}" ] || return 0
@@ -117,25 +116,25 @@ has_network() {
     return 1
 }
 
-# Called before anything is built.
+# Called before the first build.
 see_to_building() {
     if ! mkdir -p artifacts 2>/dev/null || [ ! -w artifacts ]; then
         echo "Duskroll can't be built here: the folder $PWD can't be written to." >&2
         exit 1
     fi
-    # .NET keeps things of its own there, and ends without.
+    # .NET needs a writable home folder.
     [ -w ~ ] || export DOTNET_CLI_HOME=$PWD/artifacts
-    # Who has all packages builds with them, and everybody else hears of it at once.
+    # Builds offline if all packages are cached; otherwise fails at once.
     has_network || export RestoreSources=$PWD/tools
 }
 
-# tell_missing_network LOG: says so when a build failed for want of it. The compiler that works ahead is nothing that the game couldn't do without.
+# tell_missing_network LOG: explains a build that failed for lack of a network connection. The ahead-of-time compiler is optional.
 tell_missing_network() {
     grep -E " error NU1301${RestoreSources:+| error NU110}" "$1" | grep -qvi crossgen || return 1
     echo "What Duskroll is built with has to be fetched once, and there is no network." >&2
 }
 
-# with_display COMMAND...: under a virtual display, so that no windows open on the one that somebody works at.
+# with_display COMMAND...: runs a command on a virtual display, so that no windows open on the user's own.
 with_display() {
     [ "$(uname)" = Linux ] || { "$@"; return; }
     if command -v xvfb-run >/dev/null; then

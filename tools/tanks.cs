@@ -1,7 +1,7 @@
 #:project ../src/Game/Game.csproj
 
-// Writes content/data/tanks from the tables below, and prints what comes of them: dotnet run tools/tanks.cs
-// A number is changed here: what is changed in the files alone is gone after the next run.
+// Generates content/data/tanks from the tables below and prints a summary: dotnet run tools/tanks.cs. Change values here: changes in the
+// generated files are lost on the next run.
 
 using System.Globalization;
 using System.Text;
@@ -13,8 +13,8 @@ const float Mass = 30;
 
 string[] yards = ["scout", "all-rounder", "heavy"];
 
-// For each tier: the rank that opens it, what a tank and a full set of upgrades cost, how many levels a part has, how long the
-// last of them is built, and what one share of the tech tree costs. A full set costs what the next tank costs.
+// For each tier: the rank that unlocks it, prices of a tank and of a full set of upgrades, levels of each part, build time of the last
+// level, and the price of one share of the tech tree. A full set costs as much as the next tank.
 Tier[] tiers =
 [
     new(1, "Recruit", Price: 250, Upgrades: 1000, Levels: 3, Build: 0, Tech: 4),
@@ -29,7 +29,7 @@ Tier[] tiers =
     new(10, "Major General", Price: 60000, Upgrades: 75000, Levels: 5, Build: 7200, Tech: 60),
 ];
 
-// What the steps of a tech tree teach. A way is called after the first skill that it leads to, and best by a name of its own.
+// Skills by the step of the tech tree that teaches them. A path is named after its first skill unless it has a name of its own.
 (string Step, string[] Skills)[] lessons =
 [
     ("Gunnery", ["Hot Streak", "Grudge", "Quick Loader", "Big Bore", "Slow Burn", "Cornered", "First Strike", "Burning Tips"]),
@@ -40,9 +40,9 @@ Tier[] tiers =
     ("Armoury", ["Long Hands", "Burning Tips", "Thick Skin", "Big Bore", "Quick Loader", "Slow Burn", "Dug In", "Head Start", "Second Wind"]),
 ];
 
-// Each is somebody whom a player can describe to a friend. Tier, name and yard; energy, damage, and seconds to load; what front,
-// side and back let through; metres a second and how fast that comes and goes; degrees a second of hull and turret; the gun's
-// extra; and the skills of each step of the tech tree.
+// Each tank has a character that players can describe. Tier, name and yard; energy, damage and reload time; damage factors for front, side
+// and back; speed (m/s) and acceleration; turn rates of hull and turret (degrees per second); the gun's bonus; and the skills of each step
+// of the tech tree.
 Tank[] tanks =
 [
     new(1, "Gnat", "scout", 880, 190, 2.0, [1, 1, 1.1], 15, 2, 85, 170, "", "Getaway, Hot Streak"),
@@ -77,7 +77,7 @@ Tank[] tanks =
     new(10, "Massif", "heavy", 4750, 2110, 6.1, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front", "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
 ];
 
-// What all upgrades of a part add to a new tank together, and their share of the price. A full set is worth almost a tier.
+// Bonus of all upgrades of a part together, and the part's share of the price. A full set is worth almost a tier.
 Part[] parts =
 [
     new("muzzle", Price: 0.26, Damage: 0.18),
@@ -87,7 +87,7 @@ Part[] parts =
     new("engine", Price: 0.12, Movement: 0.12),
 ];
 
-// What one level of a part brings beside its share: the part, the level, and the first tier that has it. The gun's is its extra.
+// Extra bonus of single levels: part, level, and the lowest tier that has it. The gun's is the tank's own bonus.
 (string Part, int Level, int Tier, string Change)[] firsts =
 [
     ("turret", 2, 5, "\"zoomLevel\": \"+1\""),
@@ -105,7 +105,7 @@ Dictionary<string, string> extras = new()
     ["pair"] = "\"shells\": \"+1\"",
 };
 
-// A few tanks are not bought with soft currency alone.
+// Tanks with other prices than soft currency.
 Dictionary<string, string> special = new()
 {
     ["Bramble Mk II"] = """ "requiresPremium": true, "storeInfo": { "hardCurrencyCost": 350 }, """,
@@ -114,14 +114,14 @@ Dictionary<string, string> special = new()
     ["Wildfire"] = """ "requiresMilitaryToken": true, "requireMilitaryNumber": 300, "storeInfo": {}, """,
 };
 
-// Medals that some tanks ask for beside their price.
+// Tanks that require a medal in addition to their price.
 Dictionary<string, string> medals = new()
 {
     ["Nightfall"] = "Night Watch",
     ["Duskfall"] = "Last Light",
 };
 
-// And one comes with the last rank.
+// Tanks with another rank than that of their tier.
 Dictionary<string, string> ranks = new()
 {
     ["Duskfall"] = "Marshal of the Dusk",
@@ -145,16 +145,16 @@ void Write(StringBuilder text, Tier tier, Tank tank, bool last)
     var (name, slug) = (tank.Name, Slug(tank.Name));
     var (energy, damage, rate) = (tank.Energy, tank.Damage, Math.Round(60 / tank.Reload, 2));
     var force = Math.Round(tank.Speed * tank.Drag * Mass, 1);
-    // Turning comes to rest without swinging past the stick when its drag follows from its speed.
+    // The drag follows from the turn rate, so that turning stops without overshooting.
     var turnDrag = Math.Round(4 * 0.9 * 0.9 * Math.PI / 180 * tank.Turn, 2);
     var turnForce = Math.Round(tank.Turn * turnDrag * Mass);
     var yard = Array.IndexOf(yards, tank.Yard) - 1;
-    // Everybody begins with this one.
+    // The starter tank is free.
     var price = name == "Thistle" ? 0 : Nice(tier.Price * (1 + (0.05 * yard)));
     var sale = special.GetValueOrDefault(name, $"\"storeInfo\": {{ \"softCurrencyCost\": {price} }},");
     if (medals.TryGetValue(name, out var medal))
         sale += $" \"medalRequirements\": [\"{medal}\"],";
-    // The first rank is everybody's, and unlocks nothing.
+    // Every player has the first rank, so it isn't listed.
     var rank = tier.Number == 1 ? "" : $"\n    \"unlockedRank\": \"{ranks.GetValueOrDefault(name, tier.Rank)}\",";
     var length = 1 + ((tier.Number - 1) / 9f) + ((yard + 1) * 0.3f);
 
@@ -206,7 +206,7 @@ void Write(StringBuilder text, Tier tier, Tank tank, bool last)
     Console.WriteLine($"{tier.Number,4} {name,-14} {energy,7} {damage,6} {tank.Reload,5:0.0} s {tank.Speed * 3.6,6:0} {tank.Turn,4:0}°  {string.Join(" / ", hits),10} {price,7} {upgrades,9}  {longest}");
 }
 
-// Each level adds its share, so that whole numbers come out even at the top.
+// Computes a level's bonus as the difference of rounded sums, so that all levels together give the exact total.
 string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double force, double turnForce)
 {
     double Step(double total, int digits) => Math.Round(total * level / tier.Levels, digits) - Math.Round(total * (level - 1) / tier.Levels, digits);
@@ -221,7 +221,7 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
     Add("roundsPerMinute", rate * part.Rate, 2);
     Add("turretSpeed", tank.Turret * part.Turret, 1);
     Add("force", force * part.Movement, 1);
-    // What drives the tank turns it as well: the server tells movement as one number.
+    // Engine upgrades also turn the tank faster: servers store movement as one value.
     if (part.Movement > 0)
         changes.Add($"\"turnForce\": \"+{Math.Round(turnForce / force * Step(force * part.Movement, 1), 3)}\"");
     if (part.Side > 0)
@@ -232,7 +232,7 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
     return string.Join(", ", changes);
 }
 
-// Each level costs more than the one before, so the first ones are a better buy than the next tank; they come at once, too.
+// Each level costs more than the one before. The first ones are a better buy than the next tank, and are built at once.
 (int Cost, TimeSpan Time) CostOf(Tier tier, Part part, int level)
 {
     const double Growth = 1.2;
@@ -241,16 +241,16 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
     return (Nice(tier.Upgrades * part.Price * Math.Pow(Growth, level) / weights), TimeSpan.FromSeconds(seconds < 15 ? 0 : Round(seconds, seconds < 600 ? 15 : 300)));
 }
 
-// A root, then a way to each skill; the later skills lie behind another step.
+// A root with a path to each skill; later skills are behind another step.
 IEnumerable<string> TreeOf(Tier tier, Tank tank, string slug)
 {
     var skills = tank.Skills.Split(", ").Select(way => way.Split('+')).ToList();
     var fitting = skills.ConvertAll(way => lessons.Where(lesson => lesson.Skills.Contains(way[0])).Select(lesson => lesson.Step).ToList());
     var steps = new string[skills.Count];
-    // What has the least choice chooses first, and takes what the others have taken least.
+    // Paths with the fewest options choose their step first, and take the least used one.
     foreach (var (i, found) in fitting.Index().OrderBy(way => way.Item.Count))
         steps[i] = found.MinBy(step => steps.Count(other => other == step))!;
-    // Players have learned steps by these ids: each way keeps its own, whatever it is called.
+    // Ids stay fixed even if a path is renamed: players' progress refers to them.
     string[] ways = ["gunnery", "workshop", "signals", "drill", "optics", "armoury"];
     string Node(string name, int depth, string type, double share, string id)
     {
@@ -270,7 +270,7 @@ IEnumerable<string> TreeOf(Tier tier, Tank tank, string slug)
 
 static int Round(double value, int step) => (int)Math.Round(value / step) * step;
 
-// Prices have two digits that count, or three when they are large.
+// Rounds prices to two significant digits, or three for large ones.
 static int Nice(double value) => Round(value, value switch { < 100 => 5, < 1000 => 10, < 10000 => 100, _ => 500 });
 
 static string Slug(string name) => name.ToLowerInvariant().Replace(' ', '-');

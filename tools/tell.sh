@@ -1,11 +1,11 @@
-# Sourced by what keeps somebody waiting: says how far it is.
+# Progress output for long-running scripts, which source this file.
 
-# Where somebody watches, a line takes the place of the one before.
+# In a terminal, each line replaces the previous one.
 tell() {
     if [ -t 2 ]; then printf '\r\e[K%s' "$1" >&2; else echo "$1" >&2; fi
 }
 
-# Makes room for what stays.
+# Clears the progress line before permanent output.
 clear_told() {
     if [ -t 2 ]; then printf '\r\e[K' >&2; fi
 }

@@ -1,21 +1,21 @@
 #!/usr/bin/env bash
-# Runs all tests as they were built, side by side, and tells of those that fail. ./check calls it under a display.
+# Runs all tests in parallel, without building them, and prints the failed ones. ./check calls it with a display.
 set -uo pipefail
 cd "$(dirname "$0")/.."
 . tools/tell.sh
 export DOTNET_CLI_UI_LANGUAGE=en
 
-# One process goes through the gallery's pages in one window: several share them.
+# A process tests the gallery's pages one by one in a single window, so several processes share them.
 shares=$((($(nproc 2>/dev/null || echo 4) + 1) / 2))
 shares=$((shares > 4 ? 4 : shares))
 
-# What tests and tools leave behind goes with it, also when they are killed.
+# Temporary folder of all tests and tools, deleted even if they are killed.
 out=$(mktemp -d)
 trap 'rm -rf "$out"' EXIT
 export TMPDIR=$out
 
-# run NAME PROJECT [OPTION...]: tests of a project; says how it ended. A test that takes half an hour hangs: the longest one goes through
-# all pages in nine languages, which takes a busy machine more than eight minutes.
+# run NAME PROJECT [OPTION...]: runs a project's tests and prints the result. The timeout is half an hour, since the longest test
+# (all pages in nine languages) takes more than eight minutes on a busy machine.
 run() {
     local log="$out/$1.log" project=$2
     shift 2
@@ -23,7 +23,7 @@ run() {
         --results-directory "$out/results" --blame-hang-timeout 30m --blame-hang-dump-type none "$@" >"$log" 2>&1
     local status=$? failed passed skipped
     read -r failed passed skipped < <(sed -nE 's/.*Failed: +([0-9]+), Passed: +([0-9]+), Skipped: +([0-9]+).*/\1 \2 \3/p' "$log")
-    # A run that broke off or found no tests counts as a failure, even when no single test does.
+    # A run that ended early or found no tests is a failure, too.
     if [ "${failed:-0}" -eq 0 ] && { [ "$status" -ne 0 ] || [ $((${passed:-0} + ${skipped:-0})) -eq 0 ]; }; then failed=1; fi
     echo "$failed ${passed:-0}" >"$log.counts"
     [ "$failed" -gt 0 ] || return 0
@@ -31,7 +31,7 @@ run() {
     grep -vE '^(Test run for|A total of|VSTest|Starting test|Results File|Attachments|  /tmp|Data collector)|\[xUnit.net|^   at System\.R' "$log"
 }
 
-# Says how far the runs are: each second where somebody watches, else each minute.
+# Prints the progress: every second in a terminal, otherwise every minute.
 tell_progress() {
     local all next=0
     all=$(jobs -p | wc -l)

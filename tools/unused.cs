@@ -1,10 +1,9 @@
 #:project ../src/Desktop/Desktop.csproj
 #:property PublishAot=false
 
-// Names what nothing in the game leads to, from both programs on through all code that they can get to: dotnet run tools/unused.cs
-// What is found by reflection counts as called: records and what is read from JSON, routes, home's parts, the mail's pages. Tests don't
-// count. What is [Unused], [ForTests] or in a folder named Unused is passed over, with its own private parts, and named when the game does
-// lead to it. What else only they need is named like all the rest.
+// Finds code that neither program can reach: dotnet run tools/unused.cs. Code that is found by reflection counts as used: records and JSON
+// types, server routes, tiles at home, pages of the mail. Tests don't count. Code marked [Unused] or [ForTests], or in a folder named
+// Unused, is skipped with its private parts, but reported if the game does use it.
 
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -15,7 +14,7 @@ var own = Own;
 var types = own.SelectMany(assembly => assembly.GetTypes()).ToList();
 var named = types.Where(type => !type.IsNested).ToLookup(type => type.Name);
 var (reached, built, due) = (new HashSet<MemberInfo>(), new HashSet<Type>(), new Queue<MethodBase>());
-// What a reached method can also mean: the same method of a class that derives, or that has the interface.
+// Overrides and interface implementations count as reached together with the called method.
 var (overrides, waiting) = (new Dictionary<MethodBase, List<MethodBase>>(), new Dictionary<Type, List<MethodBase>>());
 foreach (var type in types)
     NoteOverrides(type);
@@ -35,7 +34,7 @@ while (due.TryDequeue(out var method))
     Follow(method);
 
 var content = string.Concat(Directory.EnumerateFiles("content/data", "*.json", SearchOption.AllDirectories).Select(File.ReadAllText));
-// What isn't named below, and the private parts that it needs.
+// Marked code, and the private members that it needs.
 var needed = new HashSet<MemberInfo>();
 foreach (var type in types)
 {
@@ -68,14 +67,14 @@ foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTol
 Console.WriteLine(found.Count == 0 ? "The game leads to all that isn't marked." : string.Join('\n', found));
 return found.Count == 0 ? 0 : 1;
 
-// A class has to be made; that it is asked for isn't enough.
+// A class counts as used only when it is instantiated; a reference isn't enough.
 bool IsSeen(Type type) =>
     built.Contains(type) || (type is not { IsClass: true } or { IsAbstract: true, IsSealed: true } && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
 
 bool IsUnused(MemberInfo member) => member switch
 {
     MethodInfo { IsSpecialName: true } or EventInfo or FieldInfo { IsLiteral: true } => false,
-    // Written or read by its name, in JSON or in the content.
+    // Accessed by name, from JSON or content files.
     FieldInfo { IsPublic: true, Name: [>= 'a' and <= 'z', ..] } => false,
     FieldInfo { DeclaringType.Name: "Texts" } text when content.Contains($".{KeyOf(text.Name)}\"", StringComparison.Ordinal) => false,
     MethodInfo or PropertyInfo or FieldInfo =>
@@ -89,7 +88,7 @@ static IEnumerable<MemberInfo> PartsOf(MemberInfo member) => member switch
 {
     PropertyInfo property => property.GetAccessors(true),
     EventInfo change => [change.AddMethod!, change.RemoveMethod!],
-    // A property that extends another class.
+    // An extension property.
     MethodInfo { IsSpecialName: false, Name: ['g' or 's', 'e', 't', '_', .. var name] } =>
         member.DeclaringType!.GetMethods(All).Where(method => method.Name == "get_" + name || method.Name == "set_" + name),
     _ => [member],
@@ -102,7 +101,7 @@ static bool IsExcused(MemberInfo member) =>
         && member.DeclaringType!.GetNestedTypes(All).Any(group => group.GetProperty(name, All) is { } property && IsExcused(property)))
     || (member.DeclaringType is { } type && IsExcused(type));
 
-// Its private parts, and the texts that it shows.
+// Marks the member's private helpers and the texts that it shows as needed.
 void Need(MemberInfo member)
 {
     foreach (var code in PartsOf(member).OfType<MethodBase>().SelectMany(FindNamed))
@@ -121,10 +120,10 @@ void Need(MemberInfo member)
 
 static bool IsMade(MemberInfo member) => member.Name.Contains('<') || member.Name.StartsWith("__", StringComparison.Ordinal) || member.IsDefined(typeof(CompilerGeneratedAttribute));
 
-// Written and read by the names of their members.
+// Types that are serialised by their members' names.
 static bool IsTold(Type type) => type.Namespace?.StartsWith("Duskroll.Players.Records", StringComparison.Ordinal) == true || (type.IsNested && IsTold(type.DeclaringType!));
 
-// Constants stand in the code of those who use them, and leave no trace.
+// Constants are inlined by the compiler and leave no reference.
 static bool HasOnlyNumbers(Type type) => type.IsAbstract && type.IsSealed && type.GetMembers(All).All(member => member is FieldInfo { IsLiteral: true } or Type);
 
 static bool IsFoundByItsBase(Type type)
@@ -184,7 +183,7 @@ void Reach(MethodBase? method)
         Expect(meant);
 }
 
-// It can only be meant once there is one of its class.
+// Called only once an instance of its class exists.
 void Expect(MethodBase meant)
 {
     var type = Definition(meant.DeclaringType!);
@@ -208,7 +207,7 @@ void Build(Type type)
         Reach(method);
     foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || type.IsDefined(typeof(Attribute), true)))
         Reach(constructor);
-    // The platform calls these.
+    // Overrides of framework methods are called by the framework.
     foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual && (method.GetBaseDefinition() is var first && !own.Contains(first.DeclaringType!.Assembly))))
         Reach(method);
     foreach (var face in type.GetInterfaces().Where(face => !own.Contains(face.Assembly)).Where(_ => !type.IsInterface))
@@ -229,7 +228,7 @@ void Follow(MethodBase method)
         Use(member);
 }
 
-// All that a method's code names. Windows and templates can be asked for by their names.
+// All members that a method's code references. Windows and templates can be referenced by name.
 IEnumerable<MemberInfo> FindNamed(MethodBase method) =>
     NamedBy(method).SelectMany(name => name switch
     {
@@ -243,7 +242,7 @@ void Use(MemberInfo? member)
     switch (member)
     {
         case MethodBase method:
-            // What a method is asked for with may be made by it.
+            // A generic method may instantiate its type arguments.
             foreach (var type in method.IsGenericMethod ? method.GetGenericArguments() : [])
                 Make(type);
             foreach (var type in method.DeclaringType?.GetGenericArguments() ?? [])
@@ -270,6 +269,6 @@ void Make(Type type)
         Reach(constructor);
 }
 
-// Those that a type can be made with by who knows no more than its name.
+// Constructors that can be called by reflection.
 static IEnumerable<ConstructorInfo> FindConstructors(Type type) =>
     Definition(type).GetConstructors(All).Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1);

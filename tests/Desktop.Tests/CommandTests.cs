@@ -3,7 +3,7 @@ using Duskroll.Core;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>What the two commands say on a machine that lacks something. The system's own programs are played by others of the same
+/// <summary>Output of the two shell commands on machines that lack something. System programs are replaced by scripts of the same
 /// name.</summary>
 public sealed class CommandTests : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class CommandTests : IDisposable
             [ "$1 $2" = "nuget list" ] && echo "E http://127.0.0.1:1/index.json"
             [ "$1 $2" != "nuget config" ]
             """);
-        // The only libXi is for other programs.
+        // The only libXi is the 32-bit one.
         Play("ldconfig", """
             for name in icuuc.so.72 ssl.so.3 X11.so.6 Xext.so.6 Xcursor.so.1 Xfixes.so.3 Xrandr.so.2 Xss.so.1 dbus-1.so.3 GL.so.1 EGL.so.1 \
                 GLX_mesa.so.0 pulse.so.0 asound.so.2 fontconfig.so.1; do echo "lib$name (libc6,x86-64) => /lib/lib$name"; done
@@ -41,13 +41,12 @@ public sealed class CommandTests : IDisposable
         Assert.DoesNotContain("goes on", Run("echo It goes on"), StringComparison.Ordinal);
     }
 
-    /// <summary>Also on a release where the package has another name. The game is tried all the same, with the SDK that was
-    /// found.</summary>
+    /// <summary>Also on releases where the package has another name. The game is still started, with the SDK that was found.</summary>
     [Fact]
     public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
         "\n    sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"), StringComparison.Ordinal);
 
-    /// <summary>The tests need more than the game, and that comes with the same command.</summary>
+    /// <summary>The tests need more packages than the game; one command installs all of them.</summary>
     [Fact]
     public void WhoRunsTheTestsReadsItOnce()
     {
@@ -56,7 +55,7 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(2, told.Split("apt-get").Length);
     }
 
-    /// <summary>Packages that are there already are enough. Where one is missing the reason is told, and not one line for each.</summary>
+    /// <summary>Works offline if all packages are cached. Otherwise the reason is printed once, not for each package.</summary>
     [Fact]
     public void WhoHasNoNetworkIsToldSo()
     {
@@ -67,7 +66,7 @@ public sealed class CommandTests : IDisposable
         Assert.DoesNotContain("network", Run($"set -- MQTTnet; {Build}"), StringComparison.Ordinal);
     }
 
-    /// <summary>Tests that all need a display are skipped without one, which is no failure; a run that breaks off is.</summary>
+    /// <summary>Tests that are skipped for lack of a display are no failure; a run that ends early is.</summary>
     [Theory]
     [InlineData("Skipped! - Failed:     0, Passed:     0, Skipped:     1, Total:     1", 0, "6 passed, 0 failed")]
     [InlineData("Failed!  - Failed:     1, Passed:     1, Skipped:     0, Total:     2", 1, "7 passed, 1 failed")]
@@ -94,7 +93,7 @@ public sealed class CommandTests : IDisposable
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserExecute | UnixFileMode.UserWrite);
     }
 
-    /// <summary>What is told while a machine is made ready, and by the commands after that.</summary>
+    /// <summary>Returns what is printed while the machine is prepared, and by the given commands after that.</summary>
     private string Run(string commands, string given = "")
     {
         var prepare = Path.Combine(_tools, "prepare.sh");

@@ -4,8 +4,7 @@ namespace Duskroll.Desktop.Tests;
 
 public sealed class DesktopExceptionTests
 {
-    /// <summary>The system's answer names it among the places where the game's own library was looked for, below two other
-    /// errors.</summary>
+    /// <summary>The loader's message lists the missing library among the paths that it searched, after two other errors.</summary>
     [Fact]
     public void AMissingLibraryIsNamedInOneSentence()
     {

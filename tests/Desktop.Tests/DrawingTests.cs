@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>Small scenes, and the colours that come out of them.</summary>
+/// <summary>Renders small scenes and checks the resulting colours.</summary>
 [Collection(WindowCollection.Name)]
 public sealed class DrawingTests(WindowThread thread)
 {
@@ -35,7 +35,7 @@ public sealed class DrawingTests(WindowThread thread)
         Assert.Equal(_green, DrawAt(8));
         Assert.Equal(Color.Black, DrawAt(22));
 
-        // Beside the middle, where only a rest of it would be seen.
+        // Next to the centre, where only a part would remain visible.
         Color DrawAt(float distance) => ColorAt(Draw(1, scene =>
         {
             scene.Add(new Camera { Subject = new(0, 0, 20) });
@@ -47,7 +47,7 @@ public sealed class DrawingTests(WindowThread thread)
         }), distance < 20 ? 430 : 640, 360);
     }
 
-    /// <summary>Else it would flicker while somebody drives along it. What stays is whole up to its edge.</summary>
+    /// <summary>Without hysteresis, objects would flicker while the player drives along them.</summary>
     [WindowFact]
     public void WhatWasLeftOutComesBackOnceItIsWellAside()
     {
@@ -78,7 +78,8 @@ public sealed class DrawingTests(WindowThread thread)
         }
     }
 
-    /// <summary>Beside the line to the subject a crown is whole or gone, and a bush below the view stays.</summary>
+    /// <summary>Next to the line to the subject, a treetop is either completely visible or hidden; a bush below the camera stays
+    /// visible.</summary>
     [WindowFact]
     public void ACrownCloseToTheEyeIsLeftOutWhole()
     {
@@ -97,7 +98,7 @@ public sealed class DrawingTests(WindowThread thread)
         }), x, y) != _green;
     }
 
-    /// <summary>A wall that stands askew would cut a hit's light in a straight line.</summary>
+    /// <summary>An angled wall would cut off the glow of a hit in a straight line.</summary>
     [WindowFact]
     public void LightLiesOverTheWallThatItShinesOn()
     {
@@ -131,7 +132,7 @@ public sealed class DrawingTests(WindowThread thread)
         }), 640, 360);
     }
 
-    /// <summary>With samples where a card draws, afterwards where the processor does.</summary>
+    /// <summary>With multisampling on a graphics card, with post-processing in software rendering.</summary>
     [WindowFact]
     public void EdgesAreSmoothFromHighOn()
     {
@@ -150,7 +151,7 @@ public sealed class DrawingTests(WindowThread thread)
         }
     }
 
-    /// <summary>A roof between the sun and the ground, as it is and with its sides changed.</summary>
+    /// <summary>A roof between the sun and the ground, also with its faces reversed.</summary>
     [WindowTheory]
     [InlineData(1)]
     [InlineData(-1)]
@@ -168,7 +169,7 @@ public sealed class DrawingTests(WindowThread thread)
         Assert.True(ColorAt(picture, 640, 360).G < ColorAt(picture, 200, 360).G * 0.8f);
     }
 
-    /// <summary>One that looks back along z.</summary>
+    /// <summary>A square that faces against z.</summary>
     private static MeshRenderer MakeSquare(float distance, Material material)
     {
         var mesh = new Mesh

@@ -4,18 +4,17 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>Needs no display: nothing is drawn.</summary>
+/// <summary>Runs without a display, since nothing is drawn.</summary>
 public sealed class FittingTests
 {
-    /// <summary>Pages that show no texts, or fight for many seconds to show those of other pages.</summary>
+    /// <summary>Pages without texts, and battles that take long and only show texts of other pages.</summary>
     private static readonly string[] _others =
     [
         "ammo", "battle", "behaviours", "benchmark", "cameras", "cards", "drawing", "maps", "models", "photos", "range", "scenes", "skills",
     ];
 
-    /// <summary>In each language, and in windows of all shapes, each text has room where it stands, and nothing lies over it. A longer
-    /// place, a second line or a shorter word mends one that hasn't:
-    /// tests/Gallery --tight PAGE --language LANGUAGE tells about one page.</summary>
+    /// <summary>In all languages and window shapes, each text must fit into its place and be visible. To fix one, enlarge the place, allow
+    /// a second line or use a shorter text; for one page, run: tests/Gallery --tight PAGE --language LANGUAGE.</summary>
     [Fact]
     public void EachTextCanBeReadInEachLanguage()
     {

@@ -4,7 +4,7 @@ namespace Duskroll.Desktop.Tests;
 
 public sealed class OptionsTests
 {
-    /// <summary>On the console, where it was asked: a box in a window of its own would keep the shell waiting.</summary>
+    /// <summary>Usage and errors go to the console: a message box would block the shell.</summary>
     [Theory]
     [InlineData("--help", 0)]
     [InlineData("--halp", 1)]

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>Another program under X11, which offers something to copy and asks for what was copied. It knows only one event: that of
-/// the clipboard, whose fields are as wide as a pointer.</summary>
+/// <summary>Another X11 program that copies and pastes. It handles a single kind of event, the clipboard's, whose fields are
+/// pointer-sized.</summary>
 internal sealed partial class OtherProgram : IDisposable
 {
     private const string Library = "libX11.so.6";
@@ -28,10 +28,10 @@ internal sealed partial class OtherProgram : IDisposable
         XSync(_display, 0);
     }
 
-    /// <summary>Somebody's question in which forms it offers what it copied, if there is one yet.</summary>
+    /// <summary>Returns a pending request for the formats of the copied data, or null.</summary>
     public nint[]? FindQuestion() => FindEvent(SelectionRequest);
 
-    /// <summary>Tells in which forms it offers what it copied: as text, which is told to who asks for that.</summary>
+    /// <summary>Answers a request: offers text, or delivers it.</summary>
     public void Answer(nint[] question, string text = "")
     {
         var (asker, form, property, kind) = (question[5], question[7], question[8], XInternAtom(_display, "UTF8_STRING", 0));
@@ -53,7 +53,7 @@ internal sealed partial class OtherProgram : IDisposable
         XSync(_display, 0);
     }
 
-    /// <summary>Whether its own question was answered.</summary>
+    /// <summary>True when its own request has been answered.</summary>
     public bool IsAnswered() => FindEvent(SelectionNotify) is { } answer && answer[7] != 0;
 
     public void Dispose() => XCloseDisplay(_display);

@@ -8,7 +8,7 @@ namespace Duskroll.Desktop.Tests;
 [Collection(WindowCollection.Name)]
 public sealed partial class PagesTests(WindowThread thread)
 {
-    /// <summary>All pages, or what one of several processes takes of them: "2/4" is the second of four.</summary>
+    /// <summary>All pages, or one process's share of them: "2/4" is the second of four.</summary>
     public static TheoryData<string> Names
     {
         get
@@ -48,7 +48,7 @@ public sealed partial class PagesTests(WindowThread thread)
         }
     }
 
-    /// <summary>Who is new here types what he reads.</summary>
+    /// <summary>Pages that the documentation mentions must exist.</summary>
     [Fact]
     public void TheGalleryHasThePagesThatTheDocsOpen()
     {
@@ -56,15 +56,14 @@ public sealed partial class PagesTests(WindowThread thread)
         var named = Directory.GetFiles(Path.Combine(root, "docs"), "*.md")
             .Append(Path.Combine(root, "README.md")).Append(Path.Combine(root, "content", "README.md"))
             .SelectMany(static file => Opened().Matches(File.ReadAllText(file)).Select(static match => match.Groups[1].Value))
-            // What a reader makes himself isn't there yet.
+            // Without pages that the reader creates.
             .Where(static name => !name.StartsWith("Tip", StringComparison.Ordinal) && name != "cards/second-wind"
                 && !name.Contains("NAME", StringComparison.Ordinal)).ToList();
         Assert.NotEmpty(named);
         Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
     }
 
-    /// <summary>Whoever changes a card or a skill can look at it. The respawn's shield comes with every life, and shells bring their
-    /// own.</summary>
+    /// <summary>There must be a page for each card and each skill that players can choose, but not for the shield that follows every respawn.</summary>
     [Fact]
     public void PlaysEachCardAndSkill()
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>A test that changes the display's settings, which must not happen to somebody who works at it.</summary>
+/// <summary>A test that changes the display's settings, and therefore only runs on a virtual one.</summary>
 internal sealed class VirtualWindowFactAttribute : FactAttribute
 {
     public VirtualWindowFactAttribute() =>

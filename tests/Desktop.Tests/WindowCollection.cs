@@ -1,6 +1,7 @@
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>The tests that share the window run one after the other, and alone: some look at the memory of the whole process.</summary>
+/// <summary>Tests that share the window run one after the other, and never in parallel with others: some measure the memory of the whole
+/// process.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public sealed class WindowCollection : ICollectionFixture<WindowThread>
 {

@@ -9,7 +9,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>Events as the system sends them, and what the game makes of them.</summary>
+/// <summary>System events and the resulting input events.</summary>
 [Collection(WindowCollection.Name)]
 public sealed class WindowTests(WindowThread thread)
 {
@@ -95,14 +95,14 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal("Ziel: 42 °, نعم", host.Get<IClipboard>().Text);
     });
 
-    /// <summary>Without an answer in time the window system forgot what the game offered, and crashed at the next question.</summary>
+    /// <summary>Reproduces a crash: an answer that arrived late made the window system forget what the game had copied.</summary>
     [VirtualWindowFact]
     public void WhatIsCopiedStaysWhenAnotherProgramAnswersLate() => Run((host, loop) =>
     {
         using var other = new OtherProgram();
         other.Copy();
         nint[]? question = null;
-        // None comes where nobody wants to know.
+        // There is no request when no clipboard manager runs.
         for (var frame = 0; frame < 20 && question == null; frame++)
         {
             loop.RunFrame();
@@ -122,7 +122,7 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((true, "Mara"), (isAnswered, host.Get<IClipboard>().Text));
     });
 
-    /// <summary>That another program had copied something before was told afterwards, as if it were newer.</summary>
+    /// <summary>The notice that another program had copied something arrived late, and was taken for a newer copy.</summary>
     [VirtualWindowFact]
     public void WhatWasCopiedLastCounts() => Run((host, loop) =>
     {
@@ -154,7 +154,7 @@ public sealed class WindowTests(WindowThread thread)
         using var other = new OtherProgram();
         other.Copy();
         var isOver = false;
-        // Who pastes waits for the answer.
+        // The pasting program blocks until it gets the answer.
         var answers = new Thread(() =>
         {
             while (!Volatile.Read(ref isOver))
@@ -279,7 +279,7 @@ public sealed class WindowTests(WindowThread thread)
 
     private void Run(Action<Host, GameLoop> test) => thread.Do(_ =>
     {
-        // A window of its own: closing it must not close that of the other tests.
+        // A separate window: closing it must not close that of the other tests.
         using var window = _window = new NativeWindow("Duskroll tests", 1280, 720);
         using var host = new Host(_time);
         using var loop = new GameLoop(host, window);

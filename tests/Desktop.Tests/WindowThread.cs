@@ -5,7 +5,7 @@ using Duskroll.Desktop.Native;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>One window for all tests, on the one thread that may draw into it.</summary>
+/// <summary>The window of all tests, with the only thread that may draw into it.</summary>
 public sealed class WindowThread : IDisposable
 {
     private readonly BlockingCollection<Action> _work = [];

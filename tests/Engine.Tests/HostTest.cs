@@ -2,7 +2,7 @@ using System.Threading;
 
 namespace Duskroll.Engine.Tests;
 
-/// <summary>A host whose time the test owns, and a list in which the test notes what happened.</summary>
+/// <summary>Base of tests with a host: the test controls its clock, and collects notes about what happened.</summary>
 public abstract class HostTest : IDisposable
 {
     private readonly List<string> _notes = [];
@@ -18,10 +18,10 @@ public abstract class HostTest : IDisposable
 
     protected Host Host { get; }
 
-    /// <summary>What the host wrote to the log.</summary>
+    /// <summary>Lines that the host has logged.</summary>
     protected List<string> Logged { get; } = [];
 
-    /// <summary>A folder for this test alone. It goes when the test ends, however it ends.</summary>
+    /// <summary>A temporary folder for this test, deleted at its end.</summary>
     protected string Folder => _folder ??= Directory.CreateTempSubdirectory("duskroll").FullName;
 
     public virtual void Dispose()
@@ -36,13 +36,13 @@ public abstract class HostTest : IDisposable
         }
         catch (IOException)
         {
-            // A download that was cut off just now may have left something behind.
+            // A download that was just cancelled may still have written a file.
             Directory.Delete(_folder, recursive: true);
         }
     }
 
-    /// <summary>The test runner waits for what was handed to its context, and then ends the test on another thread, where no host is.
-    /// Without a context everything goes on as it does in the game.</summary>
+    /// <summary>Removes the test runner's synchronisation context, so that awaits continue as in the game: with it, the test could continue
+    /// on a thread without a host.</summary>
     protected static void LeaveContext() => SynchronizationContext.SetSynchronizationContext(null);
 
     protected void Frame(double seconds = 0.01)
@@ -58,8 +58,8 @@ public abstract class HostTest : IDisposable
             Frame(seconds);
     }
 
-    /// <summary>Runs frames while other threads work, until what they do has come about. The longer it takes, the more time they get
-    /// for each frame: on a busy machine that is minutes.</summary>
+    /// <summary>Runs frames until other threads have made the condition true. The longer it takes, the more real time each frame gives
+    /// them: on a busy machine that can be minutes.</summary>
     protected void FramesUntil(Func<bool> condition)
     {
         for (var left = 12_000; !condition(); left--)
@@ -72,7 +72,7 @@ public abstract class HostTest : IDisposable
 
     protected void Note(string text) => _notes.Add(text);
 
-    /// <summary>The notes since the last call.</summary>
+    /// <summary>Returns the notes since the last call.</summary>
     protected string[] Taken()
     {
         string[] taken = [.. _notes];
@@ -80,12 +80,12 @@ public abstract class HostTest : IDisposable
         return taken;
     }
 
-    /// <summary>Adds a component that notes all its steps under its name.</summary>
+    /// <summary>Adds a component that notes each of its lifecycle steps.</summary>
     protected Probe AddProbe(string name = "a") => Host.Scenes.Current.Add(new Probe(_notes, name));
 
     protected sealed class Probe(List<string> notes, string name) : Component
     {
-        /// <summary>Runs in the step with this name, after its note.</summary>
+        /// <summary>Actions by step name, run after the step's note.</summary>
         public Dictionary<string, Action> Then { get; } = [];
 
         protected override void OnCreated() => Step("created");

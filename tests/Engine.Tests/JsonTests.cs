@@ -70,7 +70,8 @@ public class JsonTests
         Assert.Equal(text, Json.Text(Json.Read<Clan>(text)));
     }
 
-    /// <summary>Files fill and show the built-in value; a server's lies over it, and for some members none is a value.</summary>
+    /// <summary>Files read and write the built-in value; the server's overrides it, even with null for members where null is a
+    /// value.</summary>
     [Fact]
     public void AServersValueLiesOverTheBuiltInOne()
     {

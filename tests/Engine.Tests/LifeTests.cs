@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Engine.Tests;
 
-/// <summary>Actors that make, move, switch and destroy one another at random, from inside their own steps and routines. Whatever
-/// they do, each lives one whole life.</summary>
+/// <summary>Actors create, move, switch and destroy each other at random from within their own lifecycle steps and coroutines. Each must
+/// still go through one complete lifecycle.</summary>
 public sealed class LifeTests : HostTest
 {
     private readonly List<Actor> _actors = [];

@@ -8,7 +8,7 @@ public class LogTests
     [Fact]
     public void EveryLineReachesTheListener()
     {
-        // Other tests write to the log at the same time.
+        // Other tests log at the same time.
         var lines = new ConcurrentQueue<string>();
         void Keep(Log.Level level, string text) => lines.Enqueue($"{level} {text}");
         Log.Written += Keep;
@@ -17,13 +17,13 @@ public class LogTests
         Assert.Contains("Warning a tread is missing", lines);
     }
 
-    /// <summary>A stranger may have a say in it.</summary>
+    /// <summary>Log lines can contain text from remote peers.</summary>
     [Theory]
     [InlineData("red \u001b[31m, \u009b31m and \u202Eback", "red \uFFFD[31m, \uFFFD31m and \uFFFDback")]
     [InlineData("Nobody answers me\r\nError: all is lost", "Nobody answers me\n    Error: all is lost")]
     public void AnEntryLooksLikeOneOnly(string said, string written)
     {
-        // Other tests write to the log at the same time, on their own threads.
+        // Other tests log at the same time, on their own threads.
         string Write(string text)
         {
             var (thread, lines) = (Environment.CurrentManagedThreadId, new List<string>());

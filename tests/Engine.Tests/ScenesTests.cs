@@ -8,7 +8,7 @@ public sealed class ScenesTests : HostTest
     public void ASceneIsWholeBeforeItsObjectsStart()
     {
         var old = AddProbe("old");
-        // Nothing that the old scene makes in its last steps outlives it.
+        // Objects that the old scene creates in its last steps are destroyed with it.
         old.Then["destroyed"] = () => Host.Scenes.Current.Add(new SceneObject("wreck"));
         var lasting = AddProbe("lasting");
         Host.Scenes.Keep(lasting.Object);

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskroll.Tools;
 
-/// <summary>Reads what a method's code names: for those who look at who calls whom.</summary>
+/// <summary>Reads the members and strings that compiled code references, for tools that analyse calls.</summary>
 internal static class CompiledCode
 {
     public const BindingFlags All =
@@ -13,14 +13,15 @@ internal static class CompiledCode
     private static readonly Dictionary<short, OpCode> _codes =
         typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
 
-    /// <summary>The game's own, from above, as far as they are here.</summary>
+    /// <summary>The game's own assemblies, as far as they are available.</summary>
     public static Assembly[] Own { get; } =
     [
         .. new[] { "Duskroll", "Duskroll.Client", "Duskroll.LocalServer", "Duskroll.Game", "Duskroll.Engine" }
             .Where(static name => File.Exists(Path.Combine(AppContext.BaseDirectory, $"{name}.dll"))).Select(Assembly.Load),
     ];
 
-    /// <summary>Members and texts, in their order. A routine's steps lie in a class that the compiler made, and count as its own.</summary>
+    /// <summary>Referenced members and strings, in order. The compiler-generated steps of a coroutine count as part of its
+    /// method.</summary>
     public static IEnumerable<object> NamedBy(MethodBase method)
     {
         foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
@@ -52,7 +53,7 @@ internal static class CompiledCode
         }
     }
 
-    /// <summary>The definition of what is used with certain types.</summary>
+    /// <summary>The generic definition of a constructed method.</summary>
     public static MethodBase Plain(MethodBase method)
     {
         if (method is MethodInfo { IsGenericMethod: true } generic)

@@ -66,7 +66,7 @@ public sealed class AnimationTests : IDisposable
         Frame(0.2f);
         Assert.True(animator.IsIn("Open"));
 
-        // Off, it keeps its state; the component alone holds the pose.
+        // An inactive object keeps its animation state; a disabled component holds its pose.
         animator.Active = false;
         Frame(0.3f);
         animator.Active = true;

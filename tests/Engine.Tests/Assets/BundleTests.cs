@@ -83,7 +83,7 @@ public sealed class BundleTests : HostTest
     public void ALengthThatAFileOnlyAnnouncesTakesNoMemory()
     {
         var bytes = Pack("gnat", "{}").Bytes;
-        // The directory at the end of the archive tells each file's length 24 bytes behind its mark.
+        // The directory at the end of the archive stores each file's length 24 bytes after the entry's signature.
         for (var i = 0; i < bytes.Length - 28; i++)
         {
             if (bytes.AsSpan(i).StartsWith((ReadOnlySpan<byte>)[0x50, 0x4B, 1, 2]) && bytes.AsSpan(i + 46).StartsWith("models"u8))

@@ -13,7 +13,7 @@ public sealed class CameraTests : HostTest
     {
         var camera = Add(new Camera { FieldOfView = 90, Object = { Position = new(0, 2, -10) } });
         AssertNear(new(800, 400, 10), camera.WorldToScreen(new(0, 2, 0)));
-        // Right is right and up is up: ten metres away, a field of 90° shows ten metres to each side of the middle's height.
+        // At a distance of ten metres, a field of view of 90° shows ten metres above the centre.
         AssertNear(new(1200, 800, 10), camera.WorldToScreen(new(10, 12, 0)));
         Assert.True(camera.WorldToScreen(new(0, 2, -20)).Z < 0, "What lies behind has a negative distance");
 
@@ -37,7 +37,7 @@ public sealed class CameraTests : HostTest
         var camera = Add(new Camera { FieldOfView = 90, Object = { Position = new(0, 0, -10) } });
         camera.ShiftView(new(2, 0, 0));
         AssertNear(new(880, 400, 10), camera.WorldToScreen(default));
-        // The view is kept while the object moves, until it is reset.
+        // A view that was set doesn't follow the object until it is reset.
         camera.Object.Position = new(0, 0, -5);
         AssertNear(new(880, 400, 10), camera.WorldToScreen(default));
         camera.ResetView();

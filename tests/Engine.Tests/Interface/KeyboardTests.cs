@@ -32,7 +32,7 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("a", _log[^1]);
     }
 
-    /// <summary>What is parked beside the screen, in a list there, or faded away waits for its time, also the next step.</summary>
+    /// <summary>Tab skips controls outside the window, controls in a list there, and invisible ones, even if they take Enter.</summary>
     [Fact]
     public void TheKeyboardReachesOnlyWhatIsSeen()
     {
@@ -54,7 +54,8 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal(Enumerable.Repeat("seen", 6), _log);
     }
 
-    /// <summary>He drives with the arrows and fires with Space when a window comes up. After a moment without that, he means it.</summary>
+    /// <summary>A player who drives with the arrows and fires with Space doesn't press anything in a window that opens, until he
+    /// pauses.</summary>
     [Fact]
     public void WhoStillFightsPressesNothing()
     {

@@ -57,7 +57,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-250 + 110 + 25, last.Object.LocalPosition.X);
     }
 
-    /// <summary>What has a width of its own keeps it.</summary>
+    /// <summary>Widgets with a fixed width keep it.</summary>
     [Fact]
     public void TextsGiveWayWhereALineIsTooLong()
     {
@@ -69,8 +69,7 @@ public sealed class LayoutTests : IDisposable
         Assert.True(text.Fits);
     }
 
-    /// <summary>However many cards there are, and however little room: they get smaller until they fit, and the search for that
-    /// ends.</summary>
+    /// <summary>Cards shrink until they fit, for any number of cards and any size, and the search for the scale ends.</summary>
     [Theory]
     [InlineData(0, 400)]
     [InlineData(1, 0)]

@@ -6,7 +6,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Tests.Interface;
 
-/// <summary>Where one reads from the right, the interface begins there.</summary>
+/// <summary>Mirroring of the interface in right-to-left languages.</summary>
 public sealed class MirrorTests : IDisposable
 {
     private readonly Player _player = new();
@@ -33,7 +33,7 @@ public sealed class MirrorTests : IDisposable
         };
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [row, map] });
         Assert.Equal([1280, 1800, 1390, 1280], new[] { row, icon, text, number }.Select(At));
-        // The map lies in the corner where reading begins, and its own left is the left.
+        // The map moves to the mirrored corner, but isn't mirrored itself.
         Assert.Equal([1620, 1620, 1890], new[] { map, compass, caption }.Select(At));
         _player.Host.Get<Fonts>().Language = "de";
         _player.Step();
@@ -66,12 +66,12 @@ public sealed class MirrorTests : IDisposable
         Assert.Equal(0.76f, bar.Value, 0.02f);
         _player.Press(Key.Left);
         Assert.Equal(0.81f, bar.Value, 0.02f);
-        // A finger that goes to the right brings what lies further left.
+        // Dragging to the right shows the content further to the left.
         _player.Drag(new(100, 50), new(200, 0));
         Assert.InRange(list.ScrollPosition.X, 0.1f, 0.5f);
     }
 
-    /// <summary>The letters themselves aren't mirrored, and neither is a picture but one that points ahead.</summary>
+    /// <summary>Letters aren't mirrored, and neither are pictures, except those that point ahead.</summary>
     [Fact]
     public void TextsAndPicturesOnlyChangeTheirPlaces()
     {
@@ -92,14 +92,14 @@ public sealed class MirrorTests : IDisposable
         Assert.Equal(
             [(1, 0), (0, 1), (0, 1), (1, 0)],
             new[] { 1840, 1890, 1740, 1790 }.Select(x => ((int)shown.GetPixel(x, 1030).R, (int)shown.GetPixel(x, 1030).B)));
-        // The panel's upper corner is cut where the line ends.
+        // The panel's upper corner is cut at the end of the line, which is now at the left.
         Assert.Equal((Color.Black, Color.White), (shown.GetPixel(1624, 1074), shown.GetPixel(1715, 1074)));
 
         _player.Show(new Label("L", Look.Title with { Size = 300 }) { Anchor = Anchor.TopLeft, Size = new(600, 400) });
         shown = Paint();
         var ink = Enumerable.Range(1320, 600).Where(x => Enumerable.Range(680, 290).Any(y => shown.GetPixel(x, y).R > 0.5f)).ToList();
         Assert.InRange(ink[^1], 1850, 1919);
-        // An L stands at its left.
+        // The L has its vertical stroke at its left.
         Assert.True(Height(ink[0] + 10) > 3 * Height(ink[^1] - 10));
 
         int Height(int x) => Enumerable.Range(680, 290).Count(y => shown.GetPixel(x, y).R > 0.5f);
@@ -113,7 +113,7 @@ public sealed class MirrorTests : IDisposable
         var field = _player.Show(new InputField { Anchor = Anchor.TopLeft, Size = new(600, 64) });
         _player.Click(field);
         _player.Type(text);
-        // A press on the text's left end puts the caret there: the text's beginning, or its end where it runs to the left.
+        // A click at the text's left end puts the caret at its start, or at its end in right-to-left text.
         _player.Click(new Vector2(1330, 1050));
         _player.Type("1");
         Assert.Equal(text[0] == 'a' ? $"1{text}" : $"{text}1", field.Text);

@@ -41,7 +41,7 @@ public sealed class PaintingTests
         static (string, Color) Seen(SoftwareRenderer picture) => (picture.GetPixel(960, 540).ToString(), picture.GetPixel(960 + 101, 540));
     }
 
-    /// <summary>Closed panels of the battle lie far off the screen.</summary>
+    /// <summary>Closed panels of the battle are parked far off the screen.</summary>
     [Fact]
     public void WhatLiesOffTheWindowCostsNothingAndComesBackWhole()
     {
@@ -61,7 +61,7 @@ public sealed class PaintingTests
         int Count() => player.Display.Paintings.Sum(painting => painting.Indices.Length);
     }
 
-    /// <summary>Each battle has a large picture of its map.</summary>
+    /// <summary>Each battle shows a large picture of its map.</summary>
     [Fact]
     public void PicturesOfFormerScenesMakeRoom()
     {
@@ -82,8 +82,8 @@ public sealed class PaintingTests
         Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
-    /// <summary>A map grows out of its card until it fills the window: it is only stretched on the way, and leaves the letters their
-    /// page.</summary>
+    /// <summary>A map's picture grows out of its card until it fills the window. It is only stretched meanwhile, and doesn't fill the page
+    /// of the glyphs.</summary>
     [Fact]
     public void APhotographIsNotPaintedAnewWhileItGrows()
     {

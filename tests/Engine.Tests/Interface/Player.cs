@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Tests.Interface;
 
-/// <summary>A run with a canvas, and somebody who clicks, drags and types in it.</summary>
+/// <summary>A host with a canvas and a simulated user, who clicks, drags and types.</summary>
 public sealed class Player : IDisposable
 {
     public Player(int width = 1920, int height = 1080)
@@ -12,7 +12,7 @@ public sealed class Player : IDisposable
     {
     }
 
-    /// <summary>Comes to a run that is there already, with the time that it has.</summary>
+    /// <summary>With a <paramref name="host"/>, uses an existing run and its clock.</summary>
     public Player(ManualTime time, int width, int height, Host? host = null)
     {
         Time = time;
@@ -33,7 +33,7 @@ public sealed class Player : IDisposable
 
     public Canvas Canvas { get; }
 
-    /// <summary>Puts a widget on the canvas and steps once.</summary>
+    /// <summary>Adds a widget to the canvas and runs a frame.</summary>
     public T Show<T>(T widget) where T : Widget
     {
         Canvas.Children = [widget];
@@ -50,7 +50,7 @@ public sealed class Player : IDisposable
         }
     }
 
-    /// <summary>Nobody presses what he hasn't read yet.</summary>
+    /// <summary>Waits until the button accepts presses, then clicks it.</summary>
     public void Click(Widget widget)
     {
         while (widget.GetAbove<Button>() is { IsNew: true })

@@ -84,8 +84,8 @@ public sealed class PointerTests : IDisposable
         Assert.False(_player.Devices.IsPressed(Key.W) || _player.Devices.IsReleased(MouseButton.Left));
     }
 
-    /// <summary>Whatever came where the pointer is: another button, a window that closed, or new words on the same button. A finger is
-    /// nowhere until it comes back to where it was.</summary>
+    /// <summary>Something new is under the resting pointer: another button, what a closed window had covered, or the same button with
+    /// another text. For a finger, the position of its last tap counts.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -97,7 +97,7 @@ public sealed class PointerTests : IDisposable
         next.Clicked += () => next.Active = false;
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [ground, first, next] });
         _player.Step(20);
-        // Four times a second, for a while; only then he is believed.
+        // Presses repeated four times a second are ignored for a while, then accepted.
         for (var i = 0; i < 4; i++)
             Press();
         Assert.Empty(_log);
@@ -119,8 +119,8 @@ public sealed class PointerTests : IDisposable
         }
     }
 
-    /// <summary>What lies where another one was pressed listens after half a second, and looks like it. Who collects one thing after the
-    /// other needn't wait, as long as it costs nothing.</summary>
+    /// <summary>A button that appears where another one was just pressed is dimmed and ignores presses for half a second. Collecting one
+    /// reward after the other needn't wait, as long as it costs nothing.</summary>
     [Theory]
     [InlineData("Again", "Create squad", false, false, true)]
     [InlineData("Again", "Create squad", false, false, false)]
@@ -134,7 +134,7 @@ public sealed class PointerTests : IDisposable
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [own, other] });
         _player.Step(20);
         Press();
-        // The way there may take a while.
+        // The other button may appear much later.
         _player.Step(100);
         other.Active = true;
         _player.Step(18);
@@ -155,8 +155,8 @@ public sealed class PointerTests : IDisposable
         }
     }
 
-    /// <summary>It comes where somebody goes on firing, and then asks in the same place whether he means it. However long he fires: only
-    /// what he presses after a pause is meant for it.</summary>
+    /// <summary>A window asks for confirmation at the place where the player keeps firing. However long he fires, only a press after a
+    /// pause counts.</summary>
     [Theory]
     [InlineData("mouse")]
     [InlineData("finger")]
@@ -200,7 +200,7 @@ public sealed class PointerTests : IDisposable
                 "finger" => (InputEvent.TouchDown(1, at), InputEvent.TouchUp(1, at)),
                 _ => (InputEvent.KeyDown(Enum.Parse<Key>(by)), InputEvent.KeyUp(Enum.Parse<Key>(by))),
             };
-            // The keyboard has gone there before.
+            // The focus has been on the offer before.
             if (by is "Space" or "Enter" && !Focus.Current.IsAt(offer))
                 _player.Press(Key.Tab);
             _player.Devices.Post(down);
@@ -239,7 +239,7 @@ public sealed class PointerTests : IDisposable
         protected internal override bool IsPaid => isPaid;
     }
 
-    /// <summary>Takes the button's answers away while it is held.</summary>
+    /// <summary>Disables the button while it is held.</summary>
     private sealed class Lock(List<string> log) : Component, IPointerDown, IPointerUp
     {
         public void OnPointerDown(PointerEvent pointer)

@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Tests.Interface;
 
-/// <summary>Sizes, places and triangles are kept until something that they follow from changes. After any change they must be
-/// those that a layout from scratch gives.</summary>
+/// <summary>Sizes, positions and triangles are cached until something that they depend on changes. After random changes they must equal
+/// those of a layout from scratch.</summary>
 public sealed class RandomLayoutTests
 {
     [Fact]

@@ -35,7 +35,7 @@ public sealed class SceneryTests : IDisposable
         }
     }
 
-    /// <summary>A shadow is cast by what faces the sun alone: from there, nothing may be seen from within.</summary>
+    /// <summary>Back faces cast no shadow, so no hole may show a mesh's inside from any side.</summary>
     [Fact]
     public void NothingLetsTheSunThrough()
     {
@@ -43,12 +43,12 @@ public sealed class SceneryTests : IDisposable
         {
             var mesh = _host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = type, Seed = 3 }).Get<MeshRenderer>()!.Mesh!;
             for (var turn = 0; turn < 360; turn += 45)
-                // At the edge of something thin one cell may be rounded away.
+                // At the edge of thin parts, a cell may be missing due to rounding.
                 Assert.True(FindHoles(mesh, Maths.Euler(17, turn, 0)) < 0.015f, $"{type} from {turn}°");
         }
     }
 
-    /// <summary>The part of a mesh's picture where only its insides are.</summary>
+    /// <summary>Share of a mesh's silhouette in which only back faces are visible.</summary>
     private static float FindHoles(Mesh mesh, Quaternion view)
     {
         const float Cell = 0.08f;
@@ -98,7 +98,7 @@ public sealed class SceneryTests : IDisposable
         }
     }
 
-    /// <summary>An antenna can be seen from much further away than where its sides can be counted.</summary>
+    /// <summary>An antenna is visible from much further away than its number of sides.</summary>
     [Fact]
     public void FromAfarAThinRodKeepsItsBody()
     {

@@ -45,7 +45,7 @@ public sealed class TankModelTests : IDisposable
         Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
     }
 
-    /// <summary>Players see each level that they build.</summary>
+    /// <summary>Each upgrade must change the tank's look.</summary>
     [Fact]
     public void EachLevelOfAPartIsSeen()
     {
@@ -75,7 +75,7 @@ public sealed class TankModelTests : IDisposable
             Assert.All(mesh.Vertices, v => Assert.True(v.IsFinite()));
             Assert.All(mesh.Normals, n => Assert.Equal(1, n.Length(), 0.01f));
             Assert.True(renderer.Bounds.Min.Y > -0.01f, $"{renderer} {renderer.Bounds}");
-            // The front of every triangle looks the way its corners are lit.
+            // Triangles face in the direction of their vertex normals.
             for (var i = 0; i < mesh.Triangles.Length; i += 3)
             {
                 var (a, b, c) = (mesh.Triangles[i], mesh.Triangles[i + 1], mesh.Triangles[i + 2]);

@@ -110,7 +110,7 @@ public sealed class MatchTests : HostTest
         Assert.Contains("Message 1470 of connection 1 is malformed", _server.Lines.Single());
     }
 
-    /// <summary>Each piece that holds pieces again could make a thousand times as much of what was sent.</summary>
+    /// <summary>Nested fragments could expand a datagram a thousandfold.</summary>
     [Fact]
     public void PiecesInPiecesAreRefusedAndThoseOfAReliableChannelToo()
     {
@@ -192,7 +192,7 @@ public sealed class MatchTests : HostTest
         return manager;
     }
 
-    /// <summary>A frame of the server, then one of the client.</summary>
+    /// <summary>Runs a frame of the server, then one of the client.</summary>
     private void Step(double seconds = 0.05)
     {
         Time.Advance(seconds);
@@ -220,7 +220,7 @@ public sealed class MatchTests : HostTest
     {
         public List<string> Lines { get; } = [];
 
-        /// <summary>Whether a tank stays when its player is gone.</summary>
+        /// <summary>Whether a tank stays in the match when its player disconnects.</summary>
         public bool Keeps { get; set; }
 
         protected internal override void OnClientStarted() => LocalClient!.RegisterSpawn(

@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Engine.Tests.Multiplayer;
 
-/// <summary>Connects the hosts of a test without sockets. Unreliable datagrams can be lost or overtake one another.</summary>
+/// <summary>An in-memory network between hosts, which can lose and reorder unreliable datagrams.</summary>
 internal sealed class MemoryNetwork
 {
     private readonly List<End> _ends = [];
 
     public Func<bool> Loses { get; set; } = () => false;
 
-    /// <summary>Unreliable datagrams arrive in the opposite order.</summary>
+    /// <summary>Whether unreliable datagrams arrive in reverse order.</summary>
     public bool Reverses { get; set; }
 
     public List<int> Sizes { get; } = [];

@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Engine.Tests.Multiplayer;
 
-/// <summary>Both ends over real sockets of this machine, in the test's own time.</summary>
+/// <summary>Client and server over real sockets of this machine; the test controls their clock.</summary>
 public sealed class UdpTests : HostTest
 {
     private readonly ManualTime _past = new();
@@ -62,7 +62,7 @@ public sealed class UdpTests : HostTest
         Assert.Empty(_heard.Connections);
     }
 
-    /// <summary>The run stands still while it makes a scene or is paused; its connection doesn't.</summary>
+    /// <summary>A client whose host loads a scene or is paused keeps its connection; one whose process has ended loses it.</summary>
     [Fact]
     public void ABusyClientIsNotLostButADeadOneIs()
     {
@@ -74,7 +74,7 @@ public sealed class UdpTests : HostTest
             Serve();
         Assert.Single(_heard.Connections);
 
-        // Killed, it says nothing more: its own time stands still.
+        // Simulates a dead process: its clock stands still, so it sends nothing.
         using var killed = new UdpTransport(_past);
         killed.Connect("127.0.0.1", _server.Port, default);
         _past.Advance(0.1);
@@ -84,7 +84,7 @@ public sealed class UdpTests : HostTest
         Assert.Single(told.Connections);
     }
 
-    /// <summary>Each would cost a line of the log, and whoever knows the port can send as many as he likes.</summary>
+    /// <summary>Anyone who knows the port can send malformed datagrams, so their log lines are rate-limited.</summary>
     [Fact]
     public void WhatStrangersSendIsToldNowAndThen()
     {
@@ -103,14 +103,14 @@ public sealed class UdpTests : HostTest
     [Fact]
     public void WhatTheOtherSideDoesNotFetchIsCounted()
     {
-        // It hears nothing: its own time stands still.
+        // Its clock stands still, so it acknowledges nothing.
         using var deaf = new UdpTransport(_past);
         var told = new Listener();
         deaf.Connect("127.0.0.1", _server.Port, default);
         _past.Advance(0.1);
         Run(() => _heard.Connections.Count == 1);
         var connection = _heard.Connections.Single();
-        // Short ones would travel together.
+        // Short messages would be merged into one datagram.
         for (var i = 0; i < 500; i++)
             _server.Send(connection, new byte[1000], i % 2 == 0 ? Channels.Reliable : Channels.Events);
         Serve();
@@ -176,7 +176,7 @@ public sealed class UdpTests : HostTest
         client?.Poll(told!);
     }
 
-    /// <summary>Returns when what was sent has arrived: a busy machine lets datagrams queue up, while the test's time goes on.</summary>
+    /// <summary>Waits until sent datagrams have arrived: on a busy machine they queue up while the test's clock goes on.</summary>
     private void Arrive()
     {
         _mark.Send([1]);

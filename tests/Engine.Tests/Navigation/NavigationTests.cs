@@ -64,7 +64,7 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void ThereIsAWayOutOfANook()
     {
-        // Room for one tank between four walls, the last of them with a gap that is too narrow to plan a way through.
+        // Room for one tank between four walls; the last one has a gap that is too narrow for a path.
         Box(new(-5, 1, 0), new(1, 2, 10), Layers.Wall);
         Box(new(5, 1, 0), new(1, 2, 10), Layers.Wall);
         Box(new(0, 1, 5), new(10, 2, 1), Layers.Wall);

@@ -82,16 +82,16 @@ public sealed class PhysicsTests : IDisposable
         Assert.True(_world.FindWayOut(tank, new(0, 0, -2.9f), Quaternion.Identity, wall, out var way, out var distance));
         Assert.Equal(0.1f, distance, 0.001f);
         Assert.Equal(-1, way.Z, 0.001f);
-        // Turned by a right angle its side is nearer to the wall than its front was.
+        // Rotated by 90°, the tank's side is nearer to the wall than its front was.
         var turned = Maths.Euler(0, 90, 0);
         Assert.False(_world.FindWayOut(tank, new(0, 0, -2.1f), turned, wall, out _, out _));
         Assert.True(_world.FindWayOut(tank, new(0, 0, 1.5f), turned, wall, out way, out distance));
         Assert.Equal((0.5f, 1f), (MathF.Round(distance, 3), MathF.Round(way.Z, 3)));
-        // Deep inside, at an odd angle: the way out really leads out.
+        // Deep inside the wall and at an odd angle, the result still moves the tank out.
         Assert.True(_world.FindWayOut(tank, new(1, 0.3f, 0.2f), Maths.Euler(0, 30, 0), wall, out way, out distance));
         Assert.False(
             _world.FindWayOut(tank, new Vector3(1, 0.3f, 0.2f) + (way * (distance + 0.002f)), Maths.Euler(0, 30, 0), wall, out _, out _));
-        // Two that stand in one another part to the side, however low they are.
+        // Overlapping low boxes are separated sideways, not upwards.
         var low = Box("low", new(40, 0, 0), new(3, 1, 5), Layers.Tank);
         Assert.True(_world.FindWayOut(tank, new(40.5f, 0.4f, 0.3f), Quaternion.Identity, low, out way, out distance));
         Assert.Equal((2.5f, 1f), (MathF.Round(distance, 2), MathF.Round(way.X, 2)));
@@ -262,7 +262,7 @@ public sealed class PhysicsTests : IDisposable
         return item.Get<BoxCollider>()!;
     }
 
-    /// <summary>A body at the root with its collider on a child, 2 long.</summary>
+    /// <summary>A body with its collider on a child object, 2 m long.</summary>
     private RigidBody Tank(string name, Vector3 position)
     {
         var root = new SceneObject(name) { LocalPosition = position };

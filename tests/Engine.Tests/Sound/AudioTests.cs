@@ -151,7 +151,7 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0.2f, _heard[0], 0.001f);
     }
 
-    /// <summary>An engine that is gone with its tank is heard going.</summary>
+    /// <summary>The engine sound of a destroyed tank fades out.</summary>
     [Fact]
     public void ALoopOutlivesItsObjectForAMoment()
     {
@@ -338,7 +338,7 @@ public sealed class AudioTests : IDisposable
         _host.Step();
     }
 
-    /// <summary>Runs a frame and lets a device pull a hundredth of a second; answers its last sample.</summary>
+    /// <summary>Runs a frame in which a device reads a hundredth of a second. Returns the last sample.</summary>
     private float Level()
     {
         _output.HasDevice = true;

@@ -67,7 +67,7 @@ public sealed class PreferencesTests : HostTest
         Assert.Equal(2, new Preferences(File).GetInt("level"));
     }
 
-    /// <summary>A player's key is saved once, when the account is created. Its backup must hold it from then on.</summary>
+    /// <summary>The player's key is only saved once, when the account is created, so the backup must contain it from then on.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -35,7 +35,7 @@ public sealed class UserFolderTests : HostTest
         Assert.Contains("nothing will be saved", Assert.Single(Logged));
     }
 
-    /// <summary>A live system's home has no place for programs' files yet, and none can be made.</summary>
+    /// <summary>On a live system, the home folder may neither contain nor allow a folder for program data.</summary>
     [Fact]
     public void WhoseHomeCantBeWrittenPlaysAllTheSame()
     {

@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Tests.Text;
 
 public sealed class FontsTests : HostTest
 {
-    /// <summary>The typeface comes out of a package that has it in a format of its own.</summary>
+    /// <summary>The font comes from a package that stores it in a format of its own.</summary>
     [Theory]
     [InlineData(400)]
     [InlineData(700)]

@@ -49,7 +49,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal("<size=300>x", Lay("<size=300>x", 1000).Text);
     }
 
-    /// <summary>A word that is wider than its line makes the text smaller, and leaves no room for a line that isn't there.</summary>
+    /// <summary>A word wider than its line shrinks the text, and doesn't reserve space for another line.</summary>
     [Fact]
     public void AWordThatIsTooLongTakesNoMoreRoom()
     {

@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Engine.Tests.Web;
 
-/// <summary>Opens nothing, and knows what it was to open last.</summary>
+/// <summary>Records the last address instead of opening it.</summary>
 public sealed class RecordingBrowser : Browser
 {
     public string? Opened { get; private set; }

@@ -6,7 +6,8 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Engine.Tests.Web;
 
-/// <summary>A server on a free port of this machine that answers each request with the next bytes of its script, then closes.</summary>
+/// <summary>A server on a free local port that answers each request with the next bytes of its script, then closes the
+/// connection.</summary>
 internal sealed class ScriptedServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -22,7 +23,7 @@ internal sealed class ScriptedServer : IDisposable
 
     public string Address => $"http://{_listener.LocalEndpoint}/";
 
-    /// <summary>The requests that came, each up to the end of its headers.</summary>
+    /// <summary>The received requests, each up to the end of its headers.</summary>
     public List<string> Requests { get; } = [];
 
     public void Dispose()
@@ -31,7 +32,7 @@ internal sealed class ScriptedServer : IDisposable
         _listener.Dispose();
     }
 
-    /// <summary>A client may open a connection and never use it: each is served for itself.</summary>
+    /// <summary>Clients may open a connection without using it, so each is served independently.</summary>
     private async Task Serve()
     {
         while (!_end.IsCancellationRequested)

@@ -48,7 +48,7 @@ public sealed class WebRequestTests : HostTest
         Assert.Equal("'file:///etc/passwd' is no web address", file.Error);
     }
 
-    /// <summary>No fault of anybody's, and nothing to be looked into.</summary>
+    /// <summary>An expected error, which needn't be logged as a fault.</summary>
     [Fact]
     public void ARequestThatTheEndOfTheRunOvertakesIsANetworkError()
     {
