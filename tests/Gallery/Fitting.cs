@@ -6,11 +6,11 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Finds texts that are too long for their place, lie over one another, or still have a gap to be filled, without drawing them:
-/// each page opens in one language after the other, in English in windows of all shapes.</summary>
+/// <summary>Finds texts that don't fit, overlap, or have unfilled placeholders, without drawing: opens each page in one language after the
+/// other, in English also in windows of all shapes.</summary>
 public sealed class Fitting
 {
-    /// <summary>Seconds a step. Only what comes to rest counts, so a few are enough.</summary>
+    /// <summary>Seconds per frame. Only the final state counts, so a few frames suffice.</summary>
     private const double Step = 0.2;
 
     private static readonly (int Width, int Height) _usual = (1280, 720);
@@ -20,8 +20,8 @@ public sealed class Fitting
     {
     }
 
-    /// <summary>The page's texts that are cut off, covered, smaller than one can read or unfinished, a line each. What players write
-    /// themselves isn't told. What the page complains of is: it may not have shown its texts.</summary>
+    /// <summary>Returns a line for each text that is cut off, covered, too small to read, or unfinished, except those that players write.
+    /// Also returns the page's log warnings, after which texts may be missing.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
         var time = new ManualTime();
@@ -30,7 +30,7 @@ public sealed class Fitting
         host.Get<Display>().Resize(_usual.Width, _usual.Height);
         host.Get<Preferences>().Set(App.ChosenLanguageKey, "en");
         GameRun.Prepare(host);
-        // Windows open without the home screen behind them, whose texts would be told again and again.
+        // Windows open without the home screen behind them, whose texts would be reported for each.
         host.Put(new Fitting());
         host.Scenes.Register(page.Name, page.Make);
         var found = new List<string>();
@@ -70,7 +70,7 @@ public sealed class Fitting
             .Select(Describe).Concat(Overlaps.Find(host)).Distinct().Select(text => $"{where} {text}"));
     }
 
-    /// <summary>Nobody has put in what the text is about.</summary>
+    /// <summary>True when the text still contains a placeholder.</summary>
     private static bool HasGap(Label label) => label is { ActiveInScene: true, HasMarkup: true } && label.ShownText.Contains('{');
 
     private static bool IsTight(Label label) =>

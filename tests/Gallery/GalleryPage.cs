@@ -1,16 +1,15 @@
 namespace Duskroll.Gallery;
 
-/// <summary>Something that can be looked at alone: a window, a model, an effect. Every class that derives from this is listed; it
-/// needs no registration.</summary>
+/// <summary>Shows a single window, model or effect. Derived classes are found automatically.</summary>
 public abstract class GalleryPage
 {
-    /// <summary>What it is opened by, a slash between group and thing: "widgets/buttons".</summary>
+    /// <summary>Name of the page, with a slash after its group: "widgets/buttons".</summary>
     public abstract string Name { get; }
 
-    /// <summary>Seconds after which a picture shows it best.</summary>
+    /// <summary>Seconds after which a screenshot is taken.</summary>
     public virtual float ShotAfter => 0.5f;
 
-    /// <summary>The class of the window that it shows. Windows that no page shows have one by themselves.</summary>
+    /// <summary>The window class that the page shows. Window classes without a page get a default one.</summary>
     public virtual Type? Window => null;
 
     /// <summary>Fills an empty scene.</summary>

@@ -5,12 +5,12 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Learns from `dotnet watch` that the code is another one now, so that the page can be made anew.</summary>
+/// <summary>Receives code changes from `dotnet watch`, after which the page is opened again.</summary>
 internal static class HotReload
 {
     private static volatile bool _isChanged;
 
-    /// <summary>Whether there was a change since it was asked last.</summary>
+    /// <summary>Returns whether the code has changed since the last call.</summary>
     public static bool TakeChange()
     {
         var changed = _isChanged;
@@ -18,6 +18,6 @@ internal static class HotReload
         return changed;
     }
 
-    /// <summary>Called by the runtime, on a thread of its own.</summary>
+    /// <summary>Called by the runtime on a thread of its own.</summary>
     internal static void UpdateApplication(Type[]? _) => _isChanged = true;
 }

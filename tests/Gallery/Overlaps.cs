@@ -4,11 +4,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Finds texts that can't be read because of where they lie: over another text, half below a panel, or half beyond the window.
-/// Walks the widgets in the order in which they are painted.</summary>
+/// <summary>Finds texts that are covered: by another text, by a panel or by the window's edge. Visits the widgets in painting
+/// order.</summary>
 internal sealed class Overlaps
 {
-    /// <summary>Pixels by which letters may touch something.</summary>
+    /// <summary>Tolerance in pixels.</summary>
     private const float Slack = 2;
 
     private const float Faint = 0.15f;
@@ -84,7 +84,7 @@ internal sealed class Overlaps
         _texts.Add(new(label, seen));
     }
 
-    /// <summary>What is wholly covered belongs to something that lies further behind.</summary>
+    /// <summary>Texts that are completely covered belong to something in the background.</summary>
     private void Cover(Rect panel, Widget widget)
     {
         _texts.RemoveAll(text =>

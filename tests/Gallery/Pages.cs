@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery;
 
-/// <summary>All pages, by name: those of the gallery's own classes, and one for every window of the game that none of them shows.</summary>
+/// <summary>All pages by name: the gallery's own classes, and a default page for each window class that none of them shows.</summary>
 public static class Pages
 {
     private static readonly GalleryPage[] _written =
@@ -16,7 +16,7 @@ public static class Pages
     public static IReadOnlyList<GalleryPage> All { get; } =
         [.. _written.Concat(MakeOthers()).OrderBy(page => page.Name, StringComparer.Ordinal)];
 
-    /// <summary>The page of this name, else the first whose name contains it.</summary>
+    /// <summary>Finds a page by its name, otherwise the first whose name contains the text.</summary>
     public static GalleryPage? Find(string name) =>
         All.FirstOrDefault(page => page.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
         ?? All.FirstOrDefault(page => page.Name.Contains(name, StringComparison.OrdinalIgnoreCase));

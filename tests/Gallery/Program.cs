@@ -4,15 +4,15 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery;
 
-/// <summary>gallery                                       opens the first page; the arrow keys go through all
+/// <summary>gallery                                       opens the first page; the arrow keys switch pages
 /// gallery NAME                                  opens a page
-/// gallery --list                                names all pages
-/// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
-/// gallery --shots PART FOLDER [--size WxH]      writes a picture of each page whose name contains the part
-/// gallery --film NAME FOLDER [--every 2] [--for 60]   writes a picture every few seconds
-/// gallery --tight [PART]                        names texts that are too long for their place or covered, on all pages or some
-/// gallery … --quality 0-3                       draws at this quality
-/// gallery … --language de                       in this language</summary>
+/// gallery --list                                lists all pages
+/// gallery --shot NAME FILE [--size WxH]         saves a screenshot of a page
+/// gallery --shots PART FOLDER [--size WxH]      saves a screenshot of each page whose name contains PART
+/// gallery --film NAME FOLDER [--every 2] [--for 60]   saves a screenshot every few seconds
+/// gallery --tight [PART]                        lists texts that don't fit or are covered, on all pages or some
+/// gallery … --quality 0-3                       sets the quality level
+/// gallery … --language de                       sets the language</summary>
 internal static class Program
 {
     private static int Main(string[] args)

@@ -8,24 +8,24 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// <summary>Shows pages in a window, each in a run of its own so that none sees what another left behind.</summary>
+/// <summary>Opens gallery pages in a window. Each has a host of its own, so that pages can't affect each other.</summary>
 public sealed class Show(NativeWindow window) : IDisposable
 {
-    /// <summary>The run that shows the open page.</summary>
+    /// <summary>The open page's host.</summary>
     public Host? Host { get; private set; }
 
     public GameLoop? Loop { get; private set; }
 
-    /// <summary>The quality level of pages opened from now on.</summary>
+    /// <summary>Quality level for pages that are opened from now on.</summary>
     public int Quality { get; set; } = 2;
 
-    /// <summary>The language of pages opened from now on; the machine's without one.</summary>
+    /// <summary>Language for pages that are opened from now on; null for the system's.</summary>
     public string? Language { get; set; }
 
-    /// <summary>Opens a page and steps it in its own time until it is worth looking at; answers its picture.</summary>
+    /// <summary>Opens a page, runs it until its <see cref="GalleryPage.ShotAfter"/>, and returns a screenshot.</summary>
     public Texture Take(GalleryPage page) => Film(page, page.ShotAfter, page.ShotAfter).First();
 
-    /// <summary>A picture every few seconds of its time, for so long.</summary>
+    /// <summary>Takes a screenshot every few seconds of the page's time.</summary>
     public IEnumerable<Texture> Film(GalleryPage page, float every, float length)
     {
         var time = new ManualTime();
@@ -42,7 +42,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         }
     }
 
-    /// <summary>Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.</summary>
+    /// <summary>Shows pages interactively; the arrow keys switch between them. The page is opened again when its code changes.</summary>
     public void Browse(GalleryPage page)
     {
         var index = Pages.All.ToList().IndexOf(page);
@@ -66,7 +66,7 @@ public sealed class Show(NativeWindow window) : IDisposable
     private static int ReadArrows(Devices devices) =>
         devices.IsPressed(Key.Right) || devices.IsPressed(Key.Down) ? 1 : devices.IsPressed(Key.Left) || devices.IsPressed(Key.Up) ? -1 : 0;
 
-    /// <summary>Opens a page in a run of its own; whoever asked steps it.</summary>
+    /// <summary>Opens a page. The caller steps its host.</summary>
     public void Open(GalleryPage page, TimeProvider time)
     {
         Close();

@@ -9,7 +9,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A real battle against bots with everything that lies over it. A stand-in holds the keys of the player.</summary>
+/// <summary>A real offline battle against bots, with the complete interface. A script controls the player's tank.</summary>
 internal class BattlePage : GalleryPage
 {
     public override string Name => "battle/battle";
@@ -28,15 +28,15 @@ internal class BattlePage : GalleryPage
 
     protected virtual PlayData Play => GameData.Current.OfflineBattle;
 
-    /// <summary>How many the player has fought.</summary>
+    /// <summary>Number of battles that the player has fought.</summary>
     protected virtual int Battles => 48;
 
-    /// <summary>What happens to the player beside driving, told with the seconds since the start.</summary>
+    /// <summary>Called each frame with the seconds since the start, for actions besides driving.</summary>
     protected virtual void Act(float time, TankController player)
     {
     }
 
-    /// <summary>Nobody drives or fires any more: neither the player nor a bot.</summary>
+    /// <summary>Stops the player and all bots from driving and firing.</summary>
     protected static void HoldStill(TankController player)
     {
         player.Host.Scenes.Find<InputController>()!.Enabled = false;
@@ -74,7 +74,7 @@ internal class BattlePage : GalleryPage
     }
 }
 
-/// <summary>The player's tank fights by itself: to watch a whole battle.</summary>
+/// <summary>An automatic player, to watch a whole battle.</summary>
 internal sealed class FightPage : BattlePage
 {
     public override string Name => "battle/fight";
@@ -99,7 +99,7 @@ internal sealed class NewcomerPage : BattlePage
     public override float ShotAfter => 3.4f;
 }
 
-/// <summary>An enemy down the road, seen through the scope.</summary>
+/// <summary>An enemy on the road ahead, seen through the scope.</summary>
 internal sealed class ScopePage : BattlePage
 {
     private bool _done;
@@ -139,7 +139,7 @@ internal sealed class HitPage : BattlePage
     }
 }
 
-/// <summary>Three enemies before the player's gun, the nearest just hit.</summary>
+/// <summary>Three enemies in front of the player; the nearest has just been hit.</summary>
 internal sealed class DuelPage : BattlePage
 {
     private bool _done;
@@ -168,7 +168,7 @@ internal sealed class DuelPage : BattlePage
     }
 }
 
-/// <summary>All tanks close together before the player: each name can be read.</summary>
+/// <summary>All tanks close together in front of the player: each name must be readable.</summary>
 internal sealed class CrowdPage : BattlePage
 {
     private bool _done;
@@ -191,7 +191,7 @@ internal sealed class CrowdPage : BattlePage
     }
 }
 
-/// <summary>The moment of the picture in README.md: one enemy bursts, the next is in the sight.</summary>
+/// <summary>The scene of the picture in README.md: one enemy explodes, the next is in the sight.</summary>
 internal sealed class ClashPage : BattlePage
 {
     private static readonly Vector2[] _places = [new(-5, 21), new(2.5f, 30), new(9, 25), new(-15, 40)];

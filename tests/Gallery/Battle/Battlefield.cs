@@ -5,7 +5,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A dry valley at dusk with houses, rocks and eight tanks that drive about: what a battle costs to draw.</summary>
+/// <summary>A valley at dusk with houses, rocks and eight moving tanks: a benchmark scene for rendering.</summary>
 internal sealed class Battlefield : Component
 {
     private readonly List<Driver> _drivers = [];
@@ -87,14 +87,14 @@ internal sealed class Battlefield : Component
         return mesh;
     }
 
-    /// <summary>Flat where tanks drive, hills around it.</summary>
+    /// <summary>Flat in the middle, with hills around.</summary>
     private static float HeightAt(Vector3 place)
     {
         var far = Maths.Clamp01((new Vector2(place.X, place.Z).Length() - 90) / 160);
         return far * far * (22 + (14 * MathF.Sin(place.X * 0.021f)) + (12 * MathF.Cos(place.Z * 0.027f)));
     }
 
-    /// <summary>A village around the middle, and what lies about in the open.</summary>
+    /// <summary>A village around the middle, with objects in the open country.</summary>
     private void AddScenery(ModelKit kit)
     {
         Kind[] near =
@@ -116,7 +116,7 @@ internal sealed class Battlefield : Component
         }
     }
 
-    /// <summary>Circles, turns its wheels and its turret.</summary>
+    /// <summary>Drives in a circle, and rotates the wheels and the turret.</summary>
     private sealed class Driver(TankModel tank, int number)
     {
         private readonly float _radius = 12 + (number * 5.5f);

@@ -6,7 +6,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>One shot as four cameras see it: from behind, with a wall at the back, and through both scopes.</summary>
+/// <summary>One shot seen by four cameras: from behind, with a wall behind the camera, and through both scopes.</summary>
 internal sealed class CamerasPage : GalleryPage
 {
     public override string Name => "battle/cameras";

@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>One card again and again, played by the player and by an enemy before his gun: how it looks from both sides.</summary>
+/// <summary>Plays one card again and again, by the player and by an enemy in front of him: its effects from both sides.</summary>
 internal abstract class CardPage(string card) : BattlePage
 {
     private bool _isSetUp;
@@ -14,7 +14,7 @@ internal abstract class CardPage(string card) : BattlePage
 
     public override float ShotAfter => 5;
 
-    /// <summary>The part that is left of both tanks' energy.</summary>
+    /// <summary>Share of energy that both tanks have.</summary>
     protected virtual float Energy => 1;
 
     protected override void Act(float time, TankController player)
@@ -38,7 +38,7 @@ internal abstract class CardPage(string card) : BattlePage
         player.After(1.6f, () => Played(player, enemies));
     }
 
-    /// <summary>What happens to them a moment later.</summary>
+    /// <summary>Called shortly after the card was played.</summary>
     protected virtual void Played(TankController player, List<TankController> enemies)
     {
     }

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>The cards in the player's hand: one at work, one that asks for a place, one to come.</summary>
+/// <summary>The player's hand of cards: one is active, one needs a target, one is recharging.</summary>
 internal class DeckPage : OnlinePage
 {
     private bool _hasPlayed;
@@ -34,7 +34,7 @@ internal class DeckPage : OnlinePage
     protected virtual void Play(GameplayBattleDeck deck) => deck.Choose(0);
 }
 
-/// <summary>Where shall the aeroplane strike?</summary>
+/// <summary>Choosing the target of an airstrike.</summary>
 internal sealed class PlacementPage : DeckPage
 {
     public override string Name => "battle/placement";
@@ -44,10 +44,10 @@ internal sealed class PlacementPage : DeckPage
     protected override void Play(GameplayBattleDeck deck) => deck.Choose(1);
 }
 
-/// <summary>Support that is called in an offline battle, by the player or against him.</summary>
+/// <summary>A support card in an offline battle, played by the player or against him.</summary>
 internal abstract class SupportCardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
 {
-    /// <summary>How far ahead of who calls it, and aside, the support comes down.</summary>
+    /// <summary>Position where the support arrives, relative to the tank that called it.</summary>
     private float _ahead, _aside;
 
     private bool _done;

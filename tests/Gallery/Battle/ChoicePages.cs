@@ -15,7 +15,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A run through a tournament, with four wins so far.</summary>
+/// <summary>A tournament run with four wins so far.</summary>
 internal sealed class TournamentPage : WindowPage
 {
     public override string Name => "windows/tournament";
@@ -61,7 +61,7 @@ internal sealed class MedalPage : WindowPage<MedalRewardWindow>
     protected override void Fill(MedalRewardWindow window) => window.Setup(App.Tournaments[1].Medal!);
 }
 
-/// <summary>Two legions before their battle. The opponents are known by their ranks only.</summary>
+/// <summary>Two legions before their battle. Of the opponents, only the ranks are known.</summary>
 internal sealed class LobbyPage : WindowPage
 {
     public override string Name => "windows/lobby";
@@ -101,7 +101,7 @@ internal sealed class LobbyPage : WindowPage
     }
 }
 
-/// <summary>He has cards already, but neither paint nor special shells.</summary>
+/// <summary>A player who owns cards, but neither paint nor special shells.</summary>
 internal sealed class EarlyChoicePage : WindowPage
 {
     public override string Name => "windows/LevelSelectController-early";
@@ -113,7 +113,7 @@ internal sealed class EarlyChoicePage : WindowPage
     }
 }
 
-/// <summary>A squad of three that waits for the last one.</summary>
+/// <summary>A squad of three that waits for its last member.</summary>
 internal sealed class SquadPage : WindowPage
 {
     public override string Name => "windows/squad";
@@ -145,7 +145,7 @@ internal sealed class SquadPage : WindowPage
     }
 }
 
-/// <summary>He has pressed "Again" before the one who led them.</summary>
+/// <summary>The player has pressed "Again" before the squad's leader.</summary>
 internal sealed class SquadWaitPage : WindowPage
 {
     public override string Name => "windows/squad-waiting";
@@ -156,13 +156,13 @@ internal sealed class SquadWaitPage : WindowPage
         SquadPage.Gather(player);
         var former = player.CurrentParty!;
         (former.members![0].leader, former.members[1].leader, player.CurrentParty) = (false, true, null);
-        // Nobody waits for who isn't in his legion.
+        // Only members of the player's own legion are waited for.
         player.PlayerClan!.Clan!.ownerPublicID = former.members[1].publicId;
         manager.StartRoutine(manager.LevelSelect.GoOnWithSquad(former.modeId, former));
     }
 }
 
-/// <summary>A squad looks for its battle.</summary>
+/// <summary>A squad during matchmaking.</summary>
 internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
 {
     protected override void Fill(JoinMatchWindow window)
@@ -172,7 +172,7 @@ internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
     }
 }
 
-/// <summary>The battle is known, but its map isn't here yet.</summary>
+/// <summary>A battle has been found, and its map is being downloaded.</summary>
 internal sealed class FetchingMapPage : WindowPage
 {
     public override string Name => "windows/fetching-map";
@@ -193,7 +193,7 @@ internal sealed class FetchingMapPage : WindowPage
     }
 }
 
-/// <summary>What comes after a battle of a tournament, before its results.</summary>
+/// <summary>Shown after a battle of a tournament, before its results.</summary>
 internal sealed class TournamentFeedBackPage : GalleryPage
 {
     public override string Name => "battle/tournament-feedback";

@@ -3,7 +3,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>Every pattern and decal on small and large tanks; in front a tank that fades away and comes back.</summary>
+/// <summary>All patterns and decals on small and large tanks; in front, a tank that fades out and in.</summary>
 internal sealed class CustomsPage : GalleryPage
 {
     private static readonly string[] _designs = ["gnat", "hawthorn", "massif"];

@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>The battle's camera behind a tank that drives in a circle and fires, among others that do the same.</summary>
+/// <summary>The battle camera behind a tank that drives in a circle and fires, among others that do the same.</summary>
 internal sealed class DrivingPage : GalleryPage
 {
     private const float BetweenShots = 1.6f;

@@ -7,7 +7,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A battle of one life each. The player is destroyed, sees who did it, and what can be done then.</summary>
+/// <summary>A battle with a single life. The player is destroyed, sees by whom, and can then spectate or leave.</summary>
 internal class LastLifePage : BattlePage
 {
     private const float DuelTime = 7.5f;
@@ -39,7 +39,7 @@ internal class LastLifePage : BattlePage
     protected static void Destroy(TankController victim, TankController killer) =>
         victim.InflictDamage(9999, killer, new ShotDamageSource(killer.StandardAmmo));
 
-    /// <summary>Puts both face to face, where nothing stands between them.</summary>
+    /// <summary>Places both tanks face to face in the open.</summary>
     private static void Confront(TankController player, TankController enemy)
     {
         const float Distance = 26;
@@ -82,7 +82,7 @@ internal sealed class SpectatorPage : LastLifePage
     }
 }
 
-/// <summary>The shot that decides a battle, as all see it once more: the player's own one.</summary>
+/// <summary>The replay of the shot that decided the battle; here the player's own.</summary>
 internal class DecisionPage : LastLifePage
 {
     public override string Name => "battle/decision";
@@ -99,7 +99,7 @@ internal class DecisionPage : LastLifePage
     protected virtual void Decide(TankController player, TankController enemy) => Destroy(enemy, player);
 }
 
-/// <summary>By then he sees those who live, and hasn't asked for it yet.</summary>
+/// <summary>Some seconds later: the camera shows surviving tanks, before the player has chosen to spectate.</summary>
 internal sealed class OutlivedPage : LastLifePage
 {
     public override string Name => "battle/last-life-later";
@@ -107,7 +107,7 @@ internal sealed class OutlivedPage : LastLifePage
     public override float ShotAfter => 16;
 }
 
-/// <summary>What the table says when it is decided.</summary>
+/// <summary>The score table after the decision.</summary>
 internal sealed class LifeTablePage : DecisionPage
 {
     public override string Name => "battle/decision-result";
@@ -115,7 +115,7 @@ internal sealed class LifeTablePage : DecisionPage
     public override float ShotAfter => 20;
 }
 
-/// <summary>The same from behind the one who destroys the player.</summary>
+/// <summary>The replay from behind the tank that destroyed the player.</summary>
 internal sealed class DefeatPage : DecisionPage
 {
     public override string Name => "battle/decision-lost";

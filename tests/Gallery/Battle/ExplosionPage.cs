@@ -2,7 +2,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>The end of a tank as a strip of moments, from left to right and from the far row to the near one.</summary>
+/// <summary>Stages of a tank's explosion, from left to right and from the back row to the front.</summary>
 internal sealed class ExplosionPage : GalleryPage
 {
     private static readonly float[] _moments = [0.03f, 0.1f, 0.2f, 0.4f, 0.7f, 1.1f, 1.7f, 2.3f, 4, 6];

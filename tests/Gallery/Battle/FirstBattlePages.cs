@@ -6,14 +6,14 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A newcomer's first battle. A stand-in does what he is told.</summary>
+/// <summary>A newcomer's tutorial battle. A script follows the instructions.</summary>
 internal class FirstBattlePage : GalleryPage
 {
     public override string Name => "battle/first-drive";
 
     public override float ShotAfter => 6;
 
-    /// <summary>So long after the first frame he drives, looks to the scarecrow, drives on, and fires.</summary>
+    /// <summary>Seconds after the first frame when the script starts: it drives, looks at the scarecrow, drives on, and fires.</summary>
     protected virtual float Drives => float.PositiveInfinity;
 
     public override void Make(Scene scene)

@@ -6,7 +6,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>One tank destroys another in the open, and a camera shows how.</summary>
+/// <summary>One tank destroys another in the open, shown by a kill camera.</summary>
 internal abstract class ShotForShowPage : GalleryPage
 {
     public override void Make(Scene scene)
@@ -24,7 +24,7 @@ internal abstract class ShotForShowPage : GalleryPage
     protected abstract void Show(Scene scene, TankDummy shooter, TankDummy target);
 }
 
-/// <summary>The camera goes along with the shell. H shows it again, from where the camera stands.</summary>
+/// <summary>The camera follows the shell. H replays the shot from the camera's position.</summary>
 internal sealed class FollowedShotPage : ShotForShowPage
 {
     public override string Name => "cameras/new-kill-cam";
@@ -46,7 +46,7 @@ internal sealed class FollowedShotPage : ShotForShowPage
     }
 }
 
-/// <summary>The camera chases the shell, is thrown back, and drifts around the wreck. It begins after five seconds.</summary>
+/// <summary>The camera chases the shell, is thrown back, and circles the wreck. Starts after five seconds.</summary>
 internal sealed class ChasePage : ShotForShowPage
 {
     public override string Name => "cameras/kill-cam";

@@ -4,7 +4,7 @@ using Duskroll.Battle.View.Unused;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>The two lessons that no start leads to: a script in an ordinary battle.</summary>
+/// <summary>The two tutorial lessons that the game itself doesn't start: scripts in an ordinary battle.</summary>
 internal abstract class LessonPage : BattlePage
 {
     private bool _began;
@@ -22,7 +22,7 @@ internal abstract class LessonPage : BattlePage
     protected abstract void Begin(Scene scene);
 }
 
-/// <summary>Against the clock: each move counts a point.</summary>
+/// <summary>A race against the clock in which each move scores a point.</summary>
 internal sealed class ArenaLessonPage : LessonPage
 {
     public override string Name => "battle/lesson-arena";
@@ -36,7 +36,7 @@ internal sealed class ArenaLessonPage : LessonPage
     }
 }
 
-/// <summary>The turret is held at the left until it is let go.</summary>
+/// <summary>The turret is held at the left until the player releases it.</summary>
 internal sealed class InvertedLessonPage : LessonPage
 {
     public override string Name => "battle/lesson-turret";

@@ -4,7 +4,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>What is seen on the way into a battle.</summary>
+/// <summary>The loading screen of a battle.</summary>
 internal sealed class LoadingPage : GalleryPage
 {
     public override string Name => "screens/loading";

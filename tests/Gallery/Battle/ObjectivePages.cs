@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A battle for something, offline, with what marks it on the ground.</summary>
+/// <summary>An offline battle with an objective, and its markers on the ground.</summary>
 internal abstract class ObjectivePage(string name, string play, float begins = 3) : GalleryPage
 {
     public override string Name => $"battle/{name}";
@@ -23,7 +23,7 @@ internal abstract class ObjectivePage(string name, string play, float begins = 3
         scene.Host.Scenes.Lasting.Add(new Stage { Begins = Arrange, Time = begins });
     }
 
-    /// <summary>Puts the player where there is something to see.</summary>
+    /// <summary>Places the player where the objective is visible.</summary>
     protected abstract void Arrange(TankController player);
 
     private sealed class Stage : Component
@@ -52,7 +52,7 @@ internal sealed class FlagPage() : ObjectivePage("flag", "Capture the Flag at Ha
             Maths.Euler(0, -45, 0));
 }
 
-/// <summary>The player has just taken the other team's flag.</summary>
+/// <summary>The player has just taken the enemy flag.</summary>
 internal sealed class CarrierPage() : ObjectivePage("flag-carried", "Capture the Flag at Quarry Nine")
 {
     public override float ShotAfter => 4.2f;
@@ -69,7 +69,7 @@ internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at St
         player.Respawn(App.NetworkManager.ConquestController!.Object.Position + new Vector3(-16, 0, 0), Maths.Euler(0, 90, 0));
 }
 
-/// <summary>One item of each kind before the player, the last one on its way down.</summary>
+/// <summary>One item of each kind in front of the player; the last one is still falling.</summary>
 internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Station Twelve")
 {
     protected override void Arrange(TankController player)
@@ -100,7 +100,7 @@ internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Sta
     }
 }
 
-/// <summary>What happens on a map beside the battle: the player has just come to where birds sat, with a view of what passes by.</summary>
+/// <summary>A map's background animations: the player has just startled birds, with a view of passing vehicles.</summary>
 internal abstract class MapLifePage(string name, string map, float begins, Vector2 at, float turn)
     : ObjectivePage($"life-{name}", $"Team Battle at {map}", begins)
 {

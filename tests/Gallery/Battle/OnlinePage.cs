@@ -10,7 +10,7 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A battle that a room server decides, 150 ms away: what a player far from it feels.</summary>
+/// <summary>A battle on a room server with a latency of 150 ms, as a distant player experiences it.</summary>
 internal class OnlinePage : GalleryPage, IRoomAccounts
 {
     private const string Token = "gallery";
@@ -19,7 +19,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     public override float ShotAfter => 16;
 
-    /// <summary>What decides the battle.</summary>
+    /// <summary>The room server of the battle.</summary>
     protected Room? Room { get; private set; }
 
     public override void Make(Scene scene)
@@ -39,17 +39,17 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
     }
 
-    /// <summary>What the player brings along.</summary>
+    /// <summary>Prepares the player's account.</summary>
     protected virtual void Prepare(UserProfile account)
     {
     }
 
-    /// <summary>What he does in each frame of the battle.</summary>
+    /// <summary>Called in each frame of the battle.</summary>
     protected virtual void Act(float time, TankController player)
     {
     }
 
-    /// <summary>Drives up to whoever is nearest, and fires.</summary>
+    /// <summary>Drives towards the nearest enemy and fires.</summary>
     protected static void Fight(TankController player)
     {
         player.Host.Scenes.Find<InputController>()!.Enabled = false;
@@ -74,7 +74,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
-    /// <summary>Runs the room in step with the page, whose time may be a picture's.</summary>
+    /// <summary>Steps the room together with the page, whose clock may not run in real time.</summary>
     private sealed class RoomStepper(Room room) : Component
     {
         private bool _isConnected;

@@ -8,7 +8,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>Fires one kind of special shells after the other at whoever is nearest, in a battle that a room server decides.</summary>
+/// <summary>Fires one kind of special shells after the other at the nearest enemy, in a battle on a room server.</summary>
 internal class OnlineShellsPage : OnlinePage
 {
     private static readonly string[] _shells = ["High-Explosive", "Fire", "Electromagnetic"];
@@ -41,7 +41,7 @@ internal class OnlineShellsPage : OnlinePage
     }
 }
 
-/// <summary>Between two lives: who did it, the shells to buy, and the way back.</summary>
+/// <summary>The respawn screen: who destroyed the player, the shells on sale, and the button to return.</summary>
 internal class BetweenLivesPage : OnlineShellsPage
 {
     private bool _done;
@@ -69,7 +69,7 @@ internal class BetweenLivesPage : OnlineShellsPage
     }
 }
 
-/// <summary>He wants to be back at once, and can't pay for it.</summary>
+/// <summary>The player wants to return at once, but can't pay for it.</summary>
 internal sealed class NoGoldPage : BetweenLivesPage
 {
     private bool _isAsked;

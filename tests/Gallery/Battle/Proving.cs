@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A yard with ground to leave marks on, and things around it to drive past and to hit.</summary>
+/// <summary>A test ground that shows tracks, with objects to drive past and to hit.</summary>
 internal static class Proving
 {
     public static void Make(Scene scene)

@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>Enemies 50 metres away on each map: can they be made out?</summary>
+/// <summary>Enemies at a distance of 50 metres on each map, to check whether they are visible.</summary>
 internal abstract class RangePage(string map) : GalleryPage
 {
     private const float Range = 50;
@@ -36,7 +36,7 @@ internal abstract class RangePage(string map) : GalleryPage
 
     public sealed class StationTwelve() : RangePage("Station Twelve");
 
-    /// <summary>Keeps the tanks in their places.</summary>
+    /// <summary>Keeps the tanks in place.</summary>
     private sealed class Stand : Component
     {
         protected override void OnPhysicsStep()
@@ -53,7 +53,7 @@ internal abstract class RangePage(string map) : GalleryPage
                 enemy.Object.SetPose(place + Maths.Euler(0, (8 * number) - 8, 0).Rotate(ahead * Range), Maths.Euler(0, 60 * number++, 0));
         }
 
-        /// <summary>Where nothing stands for a while.</summary>
+        /// <summary>Finds a direction without obstacles.</summary>
         private Vector3 FindOpenWay(TankController player)
         {
             var (best, most) = (Vector3.UnitZ, 0f);

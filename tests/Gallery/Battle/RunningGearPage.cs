@@ -6,7 +6,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A tank from nearby that drives over planks and fires.</summary>
+/// <summary>A close-up of a tank that drives over planks and fires.</summary>
 internal sealed class RunningGearPage : GalleryPage
 {
     public override string Name => "battle/running-gear";

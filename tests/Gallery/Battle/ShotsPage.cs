@@ -6,7 +6,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>One shot as a strip of moments, the earliest behind.</summary>
+/// <summary>Stages of one shot, the earliest at the back.</summary>
 internal sealed class ShotMomentsPage : ShotsPage
 {
     public override string Name => "battle/shot";
@@ -15,7 +15,7 @@ internal sealed class ShotMomentsPage : ShotsPage
         new[] { 0.02f, 0.05f, 0.09f, 0.15f, 0.3f, 0.6f, 1 }.Select(moment => (GameData.Current.StandardAmmo!, moment));
 }
 
-/// <summary>Every kind of ammo right after a shot.</summary>
+/// <summary>All kinds of shells right after firing.</summary>
 internal sealed class AmmoPage : ShotsPage
 {
     public override string Name => "battle/ammo";
@@ -31,12 +31,12 @@ internal sealed class AmmoSmokePage : ShotsPage
     protected override IEnumerable<(AmmoData, float)> Shots => GameData.Current.Ammo.Select(ammo => (ammo, 0.3f));
 }
 
-/// <summary>Tanks in a row fire at a wall.</summary>
+/// <summary>Tanks in a row that fire at a wall.</summary>
 internal abstract class ShotsPage : GalleryPage
 {
     public override float ShotAfter => 2;
 
-    /// <summary>What is fired, and how long before the picture.</summary>
+    /// <summary>The shells to fire, and how many seconds before the screenshot.</summary>
     protected abstract IEnumerable<(AmmoData Ammo, float Moment)> Shots { get; }
 
     public override void Make(Scene scene)

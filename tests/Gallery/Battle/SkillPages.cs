@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A skill at work on the player's tank, before an enemy: it begins with a part of its energy, fires or waits, and takes
+/// <summary>A skill in action on the player's tank, which faces an enemy: it starts with a share of its energy, fires or waits, and takes
 /// hits.</summary>
 internal abstract class SkillPage(string skill, float energy = 1, bool fires = true, int taken = 0) : BattlePage
 {
@@ -90,7 +90,7 @@ internal abstract class SkillPage(string skill, float energy = 1, bool fires = t
     public sealed class ThickSkin() : SkillPage("Thick Skin", taken: 10);
 }
 
-/// <summary>A skill that plays cards, which only a room's authority does: the player's tank looks for a fight.</summary>
+/// <summary>A skill that plays cards, which only works on a room server: the player's tank looks for a fight.</summary>
 internal abstract class OnlineSkillPage(string skill, float shotAfter) : OnlinePage
 {
     public override string Name => SkillPage.NameOf(skill);

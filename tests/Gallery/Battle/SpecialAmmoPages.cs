@@ -5,7 +5,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>A special shell strikes an enemy before the player's gun again and again; or the player, when the enemy has them.</summary>
+/// <summary>A special shell hits an enemy again and again; or the player, with <paramref name="isTaken"/>.</summary>
 internal abstract class SpecialAmmoPage(string ammo, bool isTaken = false) : BattlePage
 {
     private bool _isSetUp;

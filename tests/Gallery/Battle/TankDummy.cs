@@ -7,7 +7,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// <summary>Stands in for the simulation of a tank: drives in circles, or stands, and lets its model follow.</summary>
+/// <summary>Replaces the simulation of a tank: stands or drives in circles, and animates its model.</summary>
 internal sealed class TankDummy : Component, ILogicSync
 {
     private const float Height = 1.2f;
@@ -15,14 +15,14 @@ internal sealed class TankDummy : Component, ILogicSync
     private readonly SceneObject _turret = new("Turret");
     private float _turn;
 
-    /// <summary>Of the circle that it drives, 0 to stand.</summary>
+    /// <summary>Radius of the circle in metres; 0 to stand.</summary>
     public float Radius { get; init; }
 
     public float Speed { get; init; }
 
     public Vector3 Center { get; init; }
 
-    /// <summary>Degrees to the right of the hull.</summary>
+    /// <summary>Degrees to the right, relative to the hull.</summary>
     public float TurretAngle { get; set; }
 
     public TankBody Visual { get; private set; } = null!;
@@ -51,7 +51,7 @@ internal sealed class TankDummy : Component, ILogicSync
         return tank;
     }
 
-    /// <summary>Fires where the turret looks; answers the point that was hit.</summary>
+    /// <summary>Fires in the turret's direction. Returns the point of impact.</summary>
     public Vector3 Fire(AmmoData ammo)
     {
         var muzzle = _turret.Position with { Y = Height };

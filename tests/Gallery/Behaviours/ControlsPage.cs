@@ -4,7 +4,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// <summary>A carousel, tabs, held buttons, counters and timers, to be tried out.</summary>
+/// <summary>A carousel, tabs, hold buttons, counters and timers to try out.</summary>
 public sealed class ControlsPage : GalleryPage
 {
     public override string Name => "behaviours/controls";

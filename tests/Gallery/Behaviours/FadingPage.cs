@@ -6,7 +6,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// <summary>Materials that fade: one appears, one breathes, one goes and comes back.</summary>
+/// <summary>Materials that fade in, pulsate, and fade out and in.</summary>
 public sealed class FadingPage : GalleryPage
 {
     public override string Name => "behaviours/fading";

@@ -8,7 +8,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// <summary>Grids that suit their room, and things of the world and of the canvas that keep to one another.</summary>
+/// <summary>Grids that adapt to their size, and widgets and 3D objects that follow each other.</summary>
 public sealed class FittingPage : GalleryPage
 {
     public override string Name => "behaviours/fitting";
@@ -80,7 +80,7 @@ public sealed class FittingPage : GalleryPage
         return Titled(grid, "GridLayoutInit: four cells fill the width");
     }
 
-    /// <summary>The first of two panels lies over the second.</summary>
+    /// <summary>Two panels, of which the first covers the second.</summary>
     private static Widget MakeOverlap()
     {
         var over = new Panel(Look.MarkedPlate) { Size = new(300, 150), Children = [new Label("OrderInLayer", Look.Strong)] };

@@ -6,7 +6,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// <summary>Every motion that widgets can have, again and again, and what else changes by itself.</summary>
+/// <summary>All widget animations in a loop, and other automatic changes.</summary>
 public sealed class MotionPage : GalleryPage
 {
     public override string Name => "behaviours/motion";

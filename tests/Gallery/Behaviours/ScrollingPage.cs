@@ -3,7 +3,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// <summary>Pages that come to rest, rows that snap, a strip within a page, and a map that brings its places to the middle.</summary>
+/// <summary>Scroll views: pages that snap, rows that snap, a horizontal list inside a page, and a map that centres its places.</summary>
 public sealed class ScrollingPage : GalleryPage
 {
     private const int PageWidth = 820;

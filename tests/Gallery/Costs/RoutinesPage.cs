@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Costs;
 
-/// <summary>10,000 routines that sleep.</summary>
+/// <summary>10,000 sleeping coroutines.</summary>
 internal sealed class RoutinesPage : GalleryPage
 {
     public override string Name => "benchmark/routines";

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Costs;
 
-/// <summary>A window of 300 widgets that nobody touches.</summary>
+/// <summary>An idle window with 300 widgets.</summary>
 public sealed class WidgetsPage : GalleryPage
 {
     public override string Name => "benchmark/widgets";
@@ -24,7 +24,7 @@ public sealed class WidgetsPage : GalleryPage
         ],
     };
 
-    /// <summary>Six widgets, the button's text included.</summary>
+    /// <summary>Six widgets, including the button's text.</summary>
     private static Panel MakeRow(int number) => new(Look.Row)
     {
         Children =

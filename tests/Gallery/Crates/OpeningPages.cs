@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Crates;
 
-/// <summary>Crates that open, with what they may hold.</summary>
+/// <summary>The opening of crates with various contents.</summary>
 public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalProfileData, List<ChestRewards>> open) : WindowPage
 {
     public override string Name => $"crates/{name}";
@@ -19,7 +19,7 @@ public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalPr
 
     protected override void Open(ScreenManager manager) => ChestOpeningView.Open(open(App.UserProfileData));
 
-    /// <summary>A crate of this number with so many kinds of cards.</summary>
+    /// <summary>Creates a crate's content with this many kinds of cards.</summary>
     protected static ChestRewards Fill(int crate, int cards, ChestRewards.SpecialPrizes? special = null) => new()
     {
         chestId = App.Chests[crate].UniqueId,

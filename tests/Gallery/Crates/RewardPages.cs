@@ -81,7 +81,7 @@ public sealed class StoreCratePage : WindowPage<ChestRewardsPopUp>
     }
 }
 
-/// <summary>The one that costs a video.</summary>
+/// <summary>The crate that is opened by watching a video.</summary>
 public sealed class StoreFreeCratePage : WindowPage<ChestRewardsPopUp>
 {
     public override string Name => $"{base.Name}-free";

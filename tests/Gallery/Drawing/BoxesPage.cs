@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// <summary>Boxes in the evening sun: the least that shows light, shadow, haze and sky.</summary>
+/// <summary>Boxes in the evening sun: a minimal scene with light, shadow, haze and sky.</summary>
 internal sealed class BoxesPage : GalleryPage
 {
     public override string Name => "drawing/boxes";

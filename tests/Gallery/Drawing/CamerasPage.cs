@@ -5,8 +5,8 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// <summary>Several cameras at once: the left part of the screen, the right part with another field of view, and a small picture
-/// over both that sees only the tank. The whole is drawn outwards.</summary>
+/// <summary>Three cameras: the left and the right half of the screen with different fields of view, and a small picture above both that
+/// only shows the tank. With radial blur.</summary>
 internal sealed class CamerasPage : GalleryPage
 {
     public override string Name => "drawing/cameras";

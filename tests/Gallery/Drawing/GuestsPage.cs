@@ -5,7 +5,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// <summary>Things in space between widgets: a tank on a card, sparks behind its name.</summary>
+/// <summary>3D objects between widgets: a tank on a card, and sparks behind its name.</summary>
 internal sealed class GuestsPage : GalleryPage
 {
     public override string Name => "drawing/guests";

@@ -5,7 +5,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// <summary>What surfaces can do beside being lit: a cloak half way, a shield, a thrown spot of light, trails and tracers.</summary>
+/// <summary>Special surfaces: a half cloaked tank, an energy shield, a projected spot of light, trails and tracers.</summary>
 internal sealed class SurfacesPage : GalleryPage
 {
     public override string Name => "drawing/surfaces";
@@ -57,7 +57,7 @@ internal sealed class SurfacesPage : GalleryPage
         renderer.Material!.SetFloat("_Charge", charge);
     }
 
-    /// <summary>Leaves a trail behind.</summary>
+    /// <summary>Leaves a trail.</summary>
     private sealed class Orbiter : Component
     {
         protected override void Build() => Children = [new RibbonRenderer

@@ -8,8 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Garage;
 
-/// <summary>A photograph before the hangars, for cards and posters. Take it with <c>--shot photos/NAME FILE.png --size 1080x660
-/// --quality 3</c>, and put it into content/pictures/events as a JPEG.</summary>
+/// <summary>Source of a picture for cards and posters, taken in front of the hangars. Render it with <c>--shot photos/NAME FILE.png --size
+/// 1080x660 --quality 3</c>, and save it as a JPEG in content/pictures/events.</summary>
 internal abstract class HangarPhotoPage(
     string name, Vector3 from, Vector3 to, float fieldOfView, params (string Tank, float X, float Z, float Yaw)[] tanks) : GalleryPage
 {
@@ -38,7 +38,7 @@ internal abstract class HangarPhotoPage(
         Furnish(scene, scene.Host.Get<ModelKit>());
     }
 
-    /// <summary>What stands there besides tanks.</summary>
+    /// <summary>Adds objects besides the tanks.</summary>
     protected virtual void Furnish(Scene scene, ModelKit kit)
     {
     }
@@ -58,7 +58,7 @@ internal abstract class HangarPhotoPage(
         return crate;
     }
 
-    /// <summary>What the tank there is painted with.</summary>
+    /// <summary>The pattern of the tank at this position.</summary>
     protected virtual string? PatternAt(float x) => null;
 }
 
@@ -66,16 +66,16 @@ internal sealed class LegionMissionPhoto() : HangarPhotoPage(
     "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165),
     ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
 
-/// <summary>Taken with <c>--size 1023x600</c>.</summary>
+/// <summary>Rendered with <c>--size 1023x600</c>.</summary>
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
-/// <summary>The season's, which pay in its coins. Taken with <c>--size 1023x600</c>.</summary>
+/// <summary>For season orders, which pay in season coins. Rendered with <c>--size 1023x600</c>.</summary>
 internal sealed class SeasonOrdersPhoto()
     : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
-        // On the right, where no words stand.
+        // On the right, beside the text.
         var coin = kit.MakeCoin(new(0xFFA92E));
         coin.SetPose(new(3, 1.15f, -1), Maths.Euler(-8, 166, 0));
         coin.LocalScale = new(2.1f);
@@ -84,22 +84,22 @@ internal sealed class SeasonOrdersPhoto()
     }
 }
 
-/// <summary>Taken with <c>--size 1460x400</c>.</summary>
+/// <summary>Rendered with <c>--size 1460x400</c>.</summary>
 internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("wildfire", 3.2f, 0, 212));
 
-/// <summary>Two legions face each other. Taken with <c>--size 1840x460</c>.</summary>
+/// <summary>Two legions that face each other. Rendered with <c>--size 1840x460</c>.</summary>
 internal sealed class LegionWarPhoto() : HangarPhotoPage(
     "legion-war", new(0, 1.3f, -12.4f), new(0, 2.25f, 0), 27, ("palisade", -7.9f, 0, 112), ("redoubt", 7.9f, 0.3f, -112))
 {
     protected override string PatternAt(float x) => x < 0 ? "Hedgerow" : "Dune";
 }
 
-/// <summary>A column that waits. Taken with <c>--size 1458x838</c>.</summary>
+/// <summary>A waiting column of tanks. Rendered with <c>--size 1458x838</c>.</summary>
 internal sealed class LegionColumnPhoto() : HangarPhotoPage(
     "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172),
     ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));
 
-/// <summary>The events' photographs fill the screen: <c>--size 1280x720</c>.</summary>
+/// <summary>Pictures of events fill the screen: <c>--size 1280x720</c>.</summary>
 internal sealed class ConvoyPhoto() : HangarPhotoPage(
     "convoy", new(0.6f, 1.8f, -14.2f), new(1.9f, 0.75f, 4), 30, ("bramble-mk-ii", 3.6f, -1.5f, 142), ("hawthorn", -2.2f, 5.4f, 142),
     ("bulwark", -8.6f, 13, 142), ("squall", -15, 20.6f, 142))
@@ -187,7 +187,7 @@ internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.
         }
     }
 
-    /// <summary>The string is measured once the tank stands there.</summary>
+    /// <summary>Waits until the tank is in place before it measures the string of lights.</summary>
     internal sealed class Lighter(TankModel tank) : Component
     {
         protected override void OnStart()
@@ -199,7 +199,7 @@ internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.
     }
 }
 
-/// <summary>The tank that winter sells, in its paint.</summary>
+/// <summary>The tank of the Christmas offer, in its paint.</summary>
 internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", new(0.2f, 1.5f, -12.2f), new(-0.9f, 1.4f, 0), 36)
 {
     protected override bool HasSnow => true;
@@ -217,7 +217,7 @@ internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", n
 internal sealed class ExtraCardPhoto()
     : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
 
-/// <summary>Freshly painted.</summary>
+/// <summary>A freshly painted tank.</summary>
 internal sealed class PaintPhoto() : HangarPhotoPage("paint", new(0.3f, 1.5f, -12.6f), new(-0.2f, 1.1f, 0), 36)
 {
     protected override void Furnish(Scene scene, ModelKit kit)

@@ -9,14 +9,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Garage;
 
-/// <summary>Shows a window of the garage with nothing but the hangar behind it.</summary>
+/// <summary>Shows a window of the garage with only the hangar behind it.</summary>
 public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
 
     public override Type Window => typeof(T);
 
-    /// <summary>When the camera has come to rest.</summary>
+    /// <summary>When the camera has stopped.</summary>
     public override float ShotAfter => 2.5f;
 
     protected override bool HasHome => false;
@@ -40,7 +40,7 @@ public sealed class TankListPage : StagePage<TankListWindow>
         window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
-/// <summary>Most tanks have a tag.</summary>
+/// <summary>During a sale, when most tanks have a tag.</summary>
 public sealed class TankListInSalePage : StagePage<TankListWindow>
 {
     public override string Name => "windows/TankListWindow-sale";
@@ -64,7 +64,7 @@ public sealed class CustomsListPage : StagePage<CustomsListWindow>
 
 public sealed class InventoryPage : StagePage<InventoryWindow>;
 
-/// <summary>What waits is tried on.</summary>
+/// <summary>The selected item is shown on the tank.</summary>
 public sealed class InventoryPaintPage : StagePage<InventoryWindow>
 {
     public override string Name => "windows/InventoryWindow-paint";
@@ -73,7 +73,7 @@ public sealed class InventoryPaintPage : StagePage<InventoryWindow>
         App.UserProfile!.ConsumableInventory.First(static item => item.type == UserProfile.InventoryItem.ConsumableType.Pattern));
 }
 
-/// <summary>No fuel waits to be used.</summary>
+/// <summary>After the last free fuel has been used.</summary>
 public sealed class InventoryFuelPage : StagePage<InventoryWindow>
 {
     public override string Name => "windows/InventoryWindow-fuel";
@@ -93,7 +93,7 @@ public class TechTreePage : StagePage<TechTreeWindow>
         window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.Last(static node => node.Skill != null));
 }
 
-/// <summary>Over snow, which must not outshine the words.</summary>
+/// <summary>With snow behind it, which must not outshine the text.</summary>
 public sealed class WinterTechTreePage : TechTreePage
 {
     public override string Name => "windows/TechTreeWindow-winter";

@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// <summary>Wren speaks of the next step at home.</summary>
+/// <summary>Wren explains the next step on the home screen.</summary>
 internal abstract class GuidePage : GalleryPage
 {
     public override float ShotAfter => 4;
@@ -26,7 +26,7 @@ internal abstract class GuidePage : GalleryPage
         scene.Add(new Reader { Messages = Messages });
     }
 
-    /// <summary>How many of them have been read.</summary>
+    /// <summary>Number of messages that have been read.</summary>
     protected virtual int Messages => 0;
 
     protected virtual void Become(LocalProfile profile)
@@ -56,7 +56,7 @@ internal sealed class GuideWelcomePage : GuidePage
     public override string Name => "screens/guide-welcome";
 }
 
-/// <summary>The button that she speaks of is at the left: she stands at the right.</summary>
+/// <summary>The button that she explains is at the left, so she stands at the right.</summary>
 internal sealed class GuideArmoryPage : GuidePage
 {
     public override string Name => "screens/guide-upgrade";
@@ -64,7 +64,7 @@ internal sealed class GuideArmoryPage : GuidePage
     protected override int Messages => 2;
 }
 
-/// <summary>She has said it: only this button can be pressed.</summary>
+/// <summary>After her last message, only this button can be pressed.</summary>
 internal sealed class GuideLitPage : GuidePage
 {
     public override string Name => "screens/guide-lit";
@@ -81,7 +81,7 @@ internal sealed class GuideBattlePage : GuidePage
     protected override void Become(LocalProfile profile) => profile.EquippedTank!.PartsUpgrades.Muzzle = 1;
 }
 
-/// <summary>She speaks to somebody who knows his way, of one thing more.</summary>
+/// <summary>She introduces a new feature to an experienced player.</summary>
 internal abstract class LatePage : GalleryPage
 {
     public override float ShotAfter => 5;
@@ -98,7 +98,7 @@ internal abstract class LatePage : GalleryPage
     protected abstract void Become(LocalProfile profile);
 }
 
-/// <summary>Who reaches the fifth level alone is sent to the legions.</summary>
+/// <summary>A player who reaches level 5 without a legion is shown the legions.</summary>
 internal sealed class GuideLegionPage : LatePage
 {
     public override string Name => "screens/guide-legion";
@@ -106,7 +106,7 @@ internal sealed class GuideLegionPage : LatePage
     protected override void Become(LocalProfile profile) => (profile.PlayerClan, profile.LastLevelClanTutorialDone) = (null, 0);
 }
 
-/// <summary>What goes along lies above her words.</summary>
+/// <summary>The equipment for the next battle is above her text.</summary>
 internal sealed class GuideLoadoutPage : LatePage
 {
     public override string Name => "screens/guide-loadout";

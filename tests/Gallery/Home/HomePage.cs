@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// <summary>What a player sees who comes back.</summary>
+/// <summary>The home screen of a returning player.</summary>
 internal sealed class HomePage : GalleryPage
 {
     public override string Name => "screens/home";
@@ -24,14 +24,14 @@ internal sealed class HomePage : GalleryPage
         scene.Add(new Quiet());
     }
 
-    /// <summary>Nothing comes up over it.</summary>
+    /// <summary>Keeps windows from opening automatically.</summary>
     private sealed class Quiet : Component
     {
         protected override void OnStart() => App.ScreenManager!.DelayPopUps(float.MaxValue);
     }
 }
 
-/// <summary>Bank and battle pack are full, and won't wait for ever.</summary>
+/// <summary>Piggy bank and battle pack are full and about to expire.</summary>
 internal sealed class FullHomePage : GalleryPage
 {
     public override string Name => "screens/home-full";
@@ -46,7 +46,7 @@ internal sealed class FullHomePage : GalleryPage
     }
 }
 
-/// <summary>The same for somebody who has just come.</summary>
+/// <summary>The home screen of a new player.</summary>
 internal sealed class NewcomersHomePage : GalleryPage
 {
     public override string Name => "screens/home-newcomer";
@@ -56,13 +56,13 @@ internal sealed class NewcomersHomePage : GalleryPage
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
-        // Or he would be asked for his name first.
+        // Otherwise he would be asked for his name first.
         App.UserProfile!.EditUserTutorialFinished = true;
         GarageHome.Open(scene);
     }
 }
 
-/// <summary>With what one of its tiles unfolds.</summary>
+/// <summary>With an unfolded tile.</summary>
 internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButton : StripButton<TStrip> where TStrip : HomeStrip, new()
 {
     public override string Name => $"screens/home-{typeof(TStrip).Name}";
@@ -88,7 +88,7 @@ internal sealed class EventStripPage : HomeStripPage<EventsButton, EventStrip>;
 
 internal sealed class OfferStripPage : HomeStripPage<OffersButton, OfferStrip>;
 
-/// <summary>The fourth day of Christmas, with snow on everything.</summary>
+/// <summary>The fourth day of Christmas, with snow.</summary>
 internal sealed class WinterHomePage : GalleryPage
 {
     public override string Name => "screens/home-winter";

@@ -7,7 +7,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// <summary>With a device that can vibrate, and all that a server brings.</summary>
+/// <summary>On a device that can vibrate, with all options that a server can enable.</summary>
 internal sealed class OptionsPage : WindowPage
 {
     public override string Name => "screens/options";

@@ -30,7 +30,7 @@ internal class RatingPage : WindowPage
     }
 }
 
-/// <summary>Something is missing, and can be told.</summary>
+/// <summary>A low rating, after which the player can write what is missing.</summary>
 internal sealed class FewStarsPage : RatingPage
 {
     public override string Name => "screens/rating-words";

@@ -4,7 +4,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Gallery.Home;
 
-/// <summary>While the campaign for it runs.</summary>
+/// <summary>While free fuel is offered.</summary>
 internal sealed class UnlimitedEnergyPage : WindowPage<UnlimitedEnergyWindow>
 {
     protected override void Fill(UnlimitedEnergyWindow window)

@@ -5,7 +5,7 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>Where a road leads through the stream of Harvest Ridge, with the splashes that a fast tank makes again and again.</summary>
+/// <summary>The ford of Harvest Ridge, with the splashes of a fast tank.</summary>
 internal sealed class FordPage : GalleryPage
 {
     public override string Name => "maps/ford";

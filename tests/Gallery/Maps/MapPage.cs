@@ -5,8 +5,8 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>A battlefield as it is built from its file: from a camera that flies around it, from above, and as players see it, with
-/// tanks 25 and 50 m away.</summary>
+/// <summary>A battlefield built from its map file: seen by a camera that circles it, from above, and from a player's position with tanks at
+/// 25 and 50 m.</summary>
 internal abstract class MapPage(string map) : GalleryPage
 {
     public override string Name => $"maps/{map}";

@@ -6,7 +6,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>A flight along a stream, under a mill, with a plane in the sky: all that moves on a map by itself.</summary>
+/// <summary>A flight along a stream and below a windmill, with a plane in the sky: a map's automatic animations.</summary>
 internal sealed class MotionPage : GalleryPage
 {
     private static readonly (Vector3 Place, Vector3 Look)[] _stops =

@@ -7,10 +7,9 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>A photograph for a poster, taken on one of the game's own battlefields. After a map has changed, take it again with
-/// <c>--shot photos/NAME FILE.png --size 900x900 --quality 3</c>, and put it into content/pictures as a JPEG. Maps
-/// are taken at 1440x2000, and for the loading screen at 1280x720; both are made half as large, and the latter blurred by three
-/// pixels.</summary>
+/// <summary>Source of a poster, taken on a battlefield of the game. After changing a map, render it again with <c>--shot photos/NAME
+/// FILE.png --size 900x900 --quality 3</c>, and save it as a JPEG in content/pictures. Maps are rendered at 1440x2000, and at 1280x720 for
+/// the loading screen; both are reduced to half their size, and the latter blurred by three pixels.</summary>
 internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3 to, float fieldOfView) : GalleryPage
 {
     private const float Exposure = 2.4f;
@@ -34,7 +33,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     {
     }
 
-    /// <summary>A tank that fires so many seconds before the picture is taken.</summary>
+    /// <summary>A tank that fires this many seconds before the screenshot.</summary>
     protected static TankDummy Fire(TankDummy tank, float before, float turretAngle = 0)
     {
         tank.TurretAngle = turretAngle;
@@ -105,7 +104,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
             flag.At(new(0, 2.8f, 0), new(90, 0, 0)).Paint(new(0x4B4744)).Rod(0.06f, 3.2f);
             flag.At(1.15f, 3.65f, 0).Paint(new(0xFF5D00)).Box(2.3f, 1.4f, 0.04f);
             var colour = new Material(Shader.Solid, "Flag");
-            // It shines from afar, as it does in a battle.
+            // Glows, to be visible from afar, as in a battle.
             colour.SetColor("_Glow", new(0.5f, 0.16f, 0));
             var cloth = scene.Add(new MeshRenderer(flag.ToMesh("Flag"), colour));
             cloth.Object.SetPose(tank.Object.Position + tank.Object.LocalRotation.Rotate(new Vector3(0, 0, -1.6f)), Maths.Euler(0, -35, 0));
@@ -138,7 +137,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         protected override void Arrange(Scene scene) => TankDummy.Place(scene, "thistle", new(-5.4f, 0, -4.6f), 62);
     }
 
-    /// <summary>A cup's poster: a tank that may take part, in the light of its own shot, and those that it has beaten.</summary>
+    /// <summary>A tournament's poster: a tank of the permitted kind, lit by its own shot, and its defeated opponents.</summary>
     private static void Duel(Scene scene, string winner, Vector3 place, float yaw, string loser, Vector3 behind)
     {
         Fire(TankDummy.Place(scene, winner, place, yaw), 0.065f, -12);
@@ -165,7 +164,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         protected override void Arrange(Scene scene) => Duel(scene, "sunder", new(13.6f, 0, 13.4f), 160, "megalith", new(4, 0, 27));
     }
 
-    /// <summary>Two legions' columns meet.</summary>
+    /// <summary>The columns of two legions meet.</summary>
     public sealed class ClanClash() : PhotoPage("clan-clash", "quarry-nine", new(18.5f, 4.4f, -17), new(6.5f, 1.2f, -1), 52)
     {
         protected override void Arrange(Scene scene)

@@ -8,7 +8,7 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>A crane sets down a crate, a flag waves beside it, and barrels turn, each as it likes.</summary>
+/// <summary>A crane that lowers a crate, a waving flag, and rotating barrels.</summary>
 internal sealed class SceneEffectsPage : GalleryPage
 {
     private const int Columns = 14;
@@ -45,7 +45,7 @@ internal sealed class SceneEffectsPage : GalleryPage
         });
     }
 
-    /// <summary>The cloth at one moment of its wave; both sides are seen.</summary>
+    /// <summary>The cloth at one moment of its wave; visible from both sides.</summary>
     private static Mesh MakeCloth(int moment)
     {
         var cloth = new MeshBuilder { Bevel = 0, Color = new(0xC0563A) };

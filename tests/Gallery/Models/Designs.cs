@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>The tanks that designers described.</summary>
+/// <summary>All tank designs of the game.</summary>
 internal static class Designs
 {
     public static IEnumerable<TankDesign> All(Host host) =>

@@ -4,7 +4,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Ground, sky and a low sun around what a page shows.</summary>
+/// <summary>Ground, sky and a low sun for pages with models.</summary>
 internal static class Outdoors
 {
     public static Camera Make(Scene scene, Vector3 eye, Vector3 target, float fieldOfView)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Whatever can be called onto the battlefield.</summary>
+/// <summary>All support units.</summary>
 internal sealed class SupportPage : GalleryPage
 {
     public override string Name => "models/support";

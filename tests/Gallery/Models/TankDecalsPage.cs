@@ -6,14 +6,14 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Each tank with a decal, turned as in the garage: new, half built up, and with every part at its last level. There are four
-/// at a time; <c>--film models/tank-decals FOLDER --every 1 --for 8</c> writes a picture of each group.</summary>
+/// <summary>Each tank with a decal, as seen in the garage: new, half upgraded and fully upgraded. Shows four at a time; <c>--film
+/// models/tank-decals FOLDER --every 1 --for 8</c> takes a picture of each group.</summary>
 internal sealed class TankDecalsPage : GalleryPage
 {
     private const int Columns = 4;
     private const int Rows = 3;
 
-    /// <summary>How long each turret is shown, in metres.</summary>
+    /// <summary>Displayed length of each turret, in metres.</summary>
     private const float Length = 2.6f;
 
     private static readonly Quaternion _turn = Quaternion.Concatenate(Maths.Euler(0, 124, 0), Maths.Euler(-12, 0, 0));
@@ -24,7 +24,7 @@ internal sealed class TankDecalsPage : GalleryPage
     {
         scene.Add(new Light { Color = new(0xFFD0A0), Intensity = 1.4f, Object = { Rotation = Maths.Euler(24, 52, 0) } });
         scene.Add(new Sky { HazeDistance = 100000 });
-        // From afar, so that all are seen from the same side.
+        // From a great distance, so that all tanks are seen from the same angle.
         var camera = scene.Add(new Camera { FieldOfView = 7, Object = { Tag = Camera.MainTag, Position = new(0, 0, -100) } });
         var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
         var decal = GameData.Current.Decals.First(static decal => decal.Name == "Setting Sun").CreateDecalItem();
@@ -45,7 +45,7 @@ internal sealed class TankDecalsPage : GalleryPage
             kit.Fit(tank, new(part, part, part, part, part));
             tank.Get<TankVisualCustoms>()!.ApplyDecal(decal);
             tank.Object.LocalScale = new(size);
-            // Each row stands before the one above it.
+            // Lower rows are nearer to the camera.
             var place = new Vector3((column - ((Columns - 1) / 2f)) * 5.3f, 3.9f - (row * 3.6f), row * -8);
             tank.Object.SetPose(place - Vector3.Transform(design.TurretPlace * size, _turn), _turn);
             return scene.Add(tank).Object;

@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>One tank with a pattern and a decal, seen from both sides, and one that just exploded.</summary>
+/// <summary>A tank with a pattern and a decal from both sides, and one that has just exploded.</summary>
 internal sealed class TankStatesPage : GalleryPage
 {
     public override string Name => "models/tank-states";
@@ -23,7 +23,7 @@ internal sealed class TankStatesPage : GalleryPage
             tank.BodyMaterial.SetTexture(
                 "_PatternMap", Paint((x, y) => new(0x3B4630, MathF.Sin((x * 9) + (3 * MathF.Sin(y * 6))) > 0.2f ? 1 : 0)));
             tank.BodyMaterial.SetFloat("_PatternLerp", 0.8f);
-            // An F in a ring: no mirroring goes unseen.
+            // An F in a ring reveals any mirroring.
             tank.BodyMaterial.SetTexture("_DecalMap", Paint((x, y) => new(0xEAE2C8,
                 MathF.Abs(new Vector2(x - 0.5f, y - 0.5f).Length() - 0.42f) < 0.035f
                     || (x is > 0.36f and < 0.45f && y is > 0.26f and < 0.74f)

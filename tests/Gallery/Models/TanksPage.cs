@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Every tank that designers described, the largest behind.</summary>
+/// <summary>All tanks, the largest at the back.</summary>
 internal class TanksPage : GalleryPage
 {
     private const int Columns = 6;
@@ -25,7 +25,7 @@ internal class TanksPage : GalleryPage
     }
 }
 
-/// <summary>The same from behind, as their drivers see them.</summary>
+/// <summary>The same tanks from behind, as their players see them.</summary>
 internal sealed class TankTailsPage : TanksPage
 {
     public override string Name => "models/tank-tails";
@@ -33,7 +33,7 @@ internal sealed class TankTailsPage : TanksPage
     protected override float Yaw => 172;
 }
 
-/// <summary>The same tanks new, half built up, and with every part at its last level.</summary>
+/// <summary>Each tank new, half upgraded and fully upgraded.</summary>
 internal sealed class TankBuildsPage : GalleryPage
 {
     public override string Name => "models/tank-builds";
@@ -56,11 +56,11 @@ internal sealed class TankBuildsPage : GalleryPage
     }
 }
 
-/// <summary>Each tank from near, from both ends, all its parts raised together a step a second: what hangs in the air is seen here
-/// first. <c>--film models/tank-steps FOLDER --every 1 --for 180</c> writes a picture of each step.</summary>
+/// <summary>Close-ups of each tank from both ends, with all parts upgraded by one step a second: reveals floating parts. <c>--film
+/// models/tank-steps FOLDER --every 1 --for 180</c> takes a picture of each step.</summary>
 internal sealed class TankStepsPage : GalleryPage
 {
-    /// <summary>So many show every number of things that a part can carry.</summary>
+    /// <summary>Enough steps to show each number of fittings that a part can have.</summary>
     private const int Steps = 5;
 
     private const float Length = 4.6f;
@@ -90,7 +90,7 @@ internal sealed class TankStepsPage : GalleryPage
             var tank = scene.Add(kit.MakeTank(design, isForShow: true));
             kit.Fit(tank, new(part, part, part, part, part));
             tank.Object.SetPose(new(side * 2.9f, 0, 0), Maths.Euler(0, side < 0 ? 35 : 215, 0));
-            // The small ones are looked at as closely as the large ones.
+            // Small tanks are scaled up to the size of large ones.
             tank.Object.LocalScale = new(Length / design.Hull.Length);
             return tank;
         }

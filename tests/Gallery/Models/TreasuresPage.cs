@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Crates, coins and cans.</summary>
+/// <summary>Crates, coins and fuel cans.</summary>
 internal sealed class TreasuresPage : GalleryPage
 {
     public override string Name => "models/treasures";

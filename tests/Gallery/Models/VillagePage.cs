@@ -3,7 +3,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>One of every thing that stands on maps.</summary>
+/// <summary>One of each object that maps can contain.</summary>
 internal sealed class VillagePage : GalleryPage
 {
     public override string Name => "models/village";

@@ -3,7 +3,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>What stands in quarries, harbours and stations.</summary>
+/// <summary>Objects of quarries, harbours and stations.</summary>
 internal sealed class WorksPage : GalleryPage
 {
     public override string Name => "models/works";

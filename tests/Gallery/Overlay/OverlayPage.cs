@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Overlay;
 
-/// <summary>Parts of the battle's overlay on a ground as dim as a battlefield, each with its name.</summary>
+/// <summary>Parts of the battle's interface with their names, on a background as dark as a battlefield.</summary>
 internal abstract class OverlayPage : GalleryPage
 {
     protected static readonly PanelStyle Ground = new(new Color(0x6B5A5C), new Color(0x4E5235));

@@ -227,7 +227,7 @@ internal sealed class DefeatPage : ReportPage
     }
 }
 
-/// <summary>His legion is at war.</summary>
+/// <summary>The player's legion is at war.</summary>
 internal sealed class WarReportPage : ReportPage
 {
     public override string Name => "overlay/report-war";
@@ -243,7 +243,7 @@ internal sealed class WarReportPage : ReportPage
     }
 }
 
-/// <summary>All places for crates are taken.</summary>
+/// <summary>The player has no room for another crate.</summary>
 internal sealed class NoRoomPage : ReportPage
 {
     public override string Name => "overlay/report-no-room";
@@ -255,7 +255,7 @@ internal sealed class NoRoomPage : ReportPage
     }
 }
 
-/// <summary>Where nothing else is offered, another game is recommended.</summary>
+/// <summary>Recommends another game, because there is no other offer.</summary>
 internal class OtherGamePage : ReportPage
 {
     public override string Name => "overlay/report-other-game";

@@ -5,7 +5,7 @@ using Duskroll.Gallery.Windows;
 
 namespace Duskroll.Gallery.Overlay;
 
-/// <summary>Before a match begins: what is played, and how long it takes until then.</summary>
+/// <summary>Before a match begins: its mode and a countdown.</summary>
 internal sealed class WaitingPage : GalleryPage
 {
     public override string Name => "overlay/waiting";

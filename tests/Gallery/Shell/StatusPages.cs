@@ -4,7 +4,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Shell;
 
-/// <summary>What is seen while the game connects, and when it can't.</summary>
+/// <summary>Messages while the game connects, and when it can't.</summary>
 internal abstract class StatusPage(string name) : GalleryPage
 {
     public override string Name => "status/" + name;
@@ -26,7 +26,7 @@ internal sealed class ConnectingPage() : StatusPage("connecting")
     protected override void Show(StatusScreens screens) => screens.Connecting = 2;
 }
 
-/// <summary>The line broke in the middle of the game.</summary>
+/// <summary>The connection was lost during the game.</summary>
 internal sealed class ReconnectingPage() : StatusPage("reconnecting")
 {
     public override void Make(Scene scene)
@@ -50,7 +50,7 @@ internal sealed class OfflinePage() : StatusPage("offline")
     }
 }
 
-/// <summary>The game's servers run by themselves beside it.</summary>
+/// <summary>The local servers already run in another process.</summary>
 internal sealed class ServersInUsePage() : StatusPage("servers-in-use")
 {
     protected override void Show(StatusScreens screens)

@@ -6,8 +6,9 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Shell;
 
-/// <summary>The tank that stands out of focus behind who speaks, before black and then before white: what differs is what one sees
-/// through. <c>--film photos/tank-behind . --every 1 --for 2</c> takes both, and these make content/pictures/dusk/tank-behind.png:
+/// <summary>Source of the blurred tank behind a speaking character. Rendered in front of black and of white, since the difference gives the
+/// transparency. <c>--film photos/tank-behind . --every 1 --for 2</c> takes both pictures; these commands turn them into
+/// content/pictures/dusk/tank-behind.png:
 /// <code>
 /// mogrify -alpha off -crop 700x420+305+170 +repage -blur 0x5 001.0.png 002.0.png
 /// convert 001.0.png 002.0.png -compose Difference -composite -colorspace Gray -negate alpha.png
@@ -26,7 +27,7 @@ internal sealed class TankBehindPhoto : GalleryPage
         {
             Children = [new Panel(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) }, white, tank],
         });
-        // The gun points away from the hand that is before it.
+        // The gun points away from the character's hand in front of it.
         tank.Show(scene.Host.Get<AssetStore>().Load<TankDesign>(DuskScene.Sign)).Turret.LocalAngles = new(0, 150, 0);
         white.After(1.5f, () => white.Active = true);
     }

@@ -2,7 +2,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Shell;
 
-/// <summary>The way from the first battle to the garage.</summary>
+/// <summary>The transition from the first battle to the garage.</summary>
 internal sealed class WayHomePage : GalleryPage
 {
     public override string Name => "scenes/way-home";

@@ -17,7 +17,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Gallery.Social;
 
-/// <summary>An evening in the legion's room.</summary>
+/// <summary>The chat room of a legion.</summary>
 internal class ChatPage : GalleryPage
 {
     public override string Name => "screens/chat";
@@ -34,7 +34,7 @@ internal class ChatPage : GalleryPage
         scene.Add(new Finger { Opened = Opened });
     }
 
-    /// <summary>Does what one wants to see once the chat is there.</summary>
+    /// <summary>Called when the chat has been opened.</summary>
     protected virtual void Opened()
     {
     }
@@ -55,12 +55,12 @@ internal class ChatPage : GalleryPage
     }
 }
 
-/// <summary>Two squads gather, one of them full.</summary>
+/// <summary>Two squads that look for members; one of them is full.</summary>
 internal sealed class OpenSquadsPage : ChatPage
 {
     public override string Name => "screens/chat-squads";
 
-    /// <summary>Their word has passed.</summary>
+    /// <summary>When the notifications about the squads have disappeared.</summary>
     public override float ShotAfter => 10;
 
     protected override void Opened()
@@ -97,7 +97,7 @@ internal sealed class ReportAbusePage : WindowPage<ReportAbuseWindow>
     });
 }
 
-/// <summary>What people of a legion say to one another.</summary>
+/// <summary>Sample conversations in a legion.</summary>
 internal static class Talk
 {
     private static readonly (string Name, int Level)[] _members =
@@ -140,7 +140,7 @@ internal static class Talk
         ];
     }
 
-    /// <summary>What the people of a server say in the player's language.</summary>
+    /// <summary>A line of a conversation in the player's language.</summary>
     private static string Choose(string subject, int line)
     {
         var language = LocalizationManager.CurrentLanguage is { Length: > 0 } chosen ? chosen : LocalizationData.DefaultBaseLanguage;

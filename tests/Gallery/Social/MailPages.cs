@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Social;
 
-/// <summary>Letters of all kinds, the second of which lies open.</summary>
+/// <summary>Mails of all kinds; the second one is open.</summary>
 internal class MailboxPage : WindowPage
 {
     public override string Name => "screens/mail";

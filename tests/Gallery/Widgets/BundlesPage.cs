@@ -10,12 +10,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>What bundles of rewards look like, with one thing of each kind.</summary>
+/// <summary>Bundles of rewards with one item of each kind.</summary>
 public sealed class BundlesPage : WidgetsPage
 {
     public override string Name => "widgets/bundles";
 
-    /// <summary>Something of everything.</summary>
+    /// <summary>A bundle with all kinds of rewards.</summary>
     internal static Email.Annex MakeBundle()
     {
         var data = App.UserProfileData;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Every control in each of its states: at rest, under the pointer, held, off.</summary>
+/// <summary>All controls in each state: normal, hovered, pressed, disabled.</summary>
 public sealed class ControlsPage : GalleryPage
 {
     public override string Name => "widgets/controls";
@@ -48,7 +48,7 @@ public sealed class ControlsPage : GalleryPage
         return [rest, hovered, held, disabled];
     }
 
-    /// <summary>Tells its control that a pointer is there, as the interface would.</summary>
+    /// <summary>Simulates a pointer over its control.</summary>
     private sealed class Pointed : Component
     {
         public bool Holds { get; init; }

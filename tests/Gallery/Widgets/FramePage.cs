@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>A window over a screen, as nearly all of them are made.</summary>
+/// <summary>A typical window over a screen.</summary>
 public sealed class FramePage : WindowPage
 {
     public override string Name => "widgets/frame";

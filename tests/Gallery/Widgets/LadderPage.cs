@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Ranks with one row of gifts, orders with two.</summary>
+/// <summary>Reward ladders: ranks with one row of rewards, orders with two.</summary>
 public sealed class LadderPage : WidgetsPage
 {
     public override string Name => "widgets/ladder";

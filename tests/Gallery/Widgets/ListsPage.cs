@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Scrolling and recycling lists, layouts, bars and filled images.</summary>
+/// <summary>Scrolling and recycling lists, layouts, bars and partly filled images.</summary>
 public sealed class ListsPage : GalleryPage
 {
     public override string Name => "widgets/lists";

@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>All colours, shapes and kinds of button that there are, by name.</summary>
+/// <summary>All colours, shapes and button styles of the theme, with their names.</summary>
 public sealed class LookPage : GalleryPage
 {
     public override string Name => "widgets/look";

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Things themselves within the interface, and cards to choose from.</summary>
+/// <summary>3D models inside the interface, and cards to choose from.</summary>
 public sealed class ModelsPage : WidgetsPage
 {
     public override string Name => "widgets/models";

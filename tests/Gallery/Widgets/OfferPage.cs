@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Something to be had for a time.</summary>
+/// <summary>A limited offer.</summary>
 public sealed class OfferPage : WindowPage
 {
     public override string Name => "widgets/offer";

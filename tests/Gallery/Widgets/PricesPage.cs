@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>What things cost, how long they last, and the buttons that wait.</summary>
+/// <summary>Prices, remaining times, and buttons that wait for an answer.</summary>
 public sealed class PricesPage : WidgetsPage
 {
     public override string Name => "widgets/prices";
@@ -66,7 +66,7 @@ public sealed class PricesPage : WidgetsPage
 
     private static Panel MakeMarked(Widget mark) => new() { Size = new(150, 60), Children = [mark] };
 
-    /// <summary>Waits for something that never ends.</summary>
+    /// <summary>A button whose answer never comes.</summary>
     private sealed class Busy(string text, ButtonStyle style) : WaitButton(text, style)
     {
         protected override void OnStart()

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>What is to be won, and how far it is.</summary>
+/// <summary>Rewards, and the progress towards them.</summary>
 public sealed class RewardsPage : WidgetsPage
 {
     private static readonly Reward _crate = new(new("chests/silver-crate"), "", "Silver Crate");

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Rows that say something, and what stands there when there are none.</summary>
+/// <summary>Rows with information, and the placeholders for empty lists.</summary>
 public sealed class RowsPage : WidgetsPage
 {
     public override string Name => "widgets/rows";

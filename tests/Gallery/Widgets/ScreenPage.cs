@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>A window that fills the screen: bar, tabs with their pages, the next step at the lower right.</summary>
+/// <summary>A full-screen window: bar, tabs with their pages, and the main action at the lower right.</summary>
 public sealed class ScreenPage : WindowPage
 {
     public override string Name => "widgets/screen";

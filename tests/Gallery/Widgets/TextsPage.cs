@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>One text in several scripts, with markup, outline and shadow, wrapped and shrunk.</summary>
+/// <summary>Text in several scripts, with markup, outline and shadow, wrapped and shrunk.</summary>
 public sealed class TextsPage : GalleryPage
 {
     public override string Name => "widgets/texts";

@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>For this, use that: what the windows are made of.</summary>
+/// <summary>An overview of the widgets that windows are built from, and their uses.</summary>
 public sealed class ToolkitPage : WidgetsPage
 {
     private static readonly (string For, string Use)[][] _pieces =

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Pieces of the toolkit on the ground that most of them lie on.</summary>
+/// <summary>Widgets on the background on which most of them are used.</summary>
 public abstract class WidgetsPage : GalleryPage
 {
     private static readonly PanelStyle _ground = new(new(0x3A2E38), Look.Night);
@@ -14,7 +14,7 @@ public abstract class WidgetsPage : GalleryPage
 
     protected abstract IEnumerable<Widget> Make();
 
-    /// <summary>A plate with pieces below one another.</summary>
+    /// <summary>A panel with widgets below one another.</summary>
     protected static Panel Plate(Vector2 position, Vector2 size, string caption, params Widget[] content) => new(Look.MarkedPlate)
     {
         Anchor = Anchor.TopLeft,

@@ -13,7 +13,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>The fourth day: one was missed, and today's gift is there.</summary>
+/// <summary>The fourth day: one was missed, and today's gift can be claimed.</summary>
 public class SevenDaysPage : WindowPage<SevenDayCheckIn>
 {
     public override float ShotAfter => 1;
@@ -73,7 +73,7 @@ public sealed class GiftOfTheDayPage : WindowPage<CheckInNormalRewardsPopup>
     protected override void Fill(CheckInNormalRewardsPopup window) => window.Setup(new CheckInReward { softCurrency = 480 });
 }
 
-/// <summary>The longer calendar, which is off unless somebody switches it on.</summary>
+/// <summary>The longer calendar, which is only shown if the server enables it.</summary>
 public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
 {
     protected override void Fill(CheckInRewardsWindow window) => window.Setup(new()
@@ -90,7 +90,7 @@ public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
     });
 }
 
-/// <summary>The fourth day of Christmas: a gift comes, and the first crate can be had.</summary>
+/// <summary>The fourth day of Christmas: a gift can be claimed, and the first crate opened.</summary>
 public class ChristmasPage : WindowPage<XmasEventWindow>
 {
     public override float ShotAfter => 0.9f;
@@ -128,7 +128,7 @@ public class ChristmasPage : WindowPage<XmasEventWindow>
     }
 }
 
-/// <summary>The night after its last day, with a crate that he hasn't collected.</summary>
+/// <summary>The night after the last day, with a crate that wasn't claimed.</summary>
 public sealed class ChristmasIsOverPage : ChristmasPage
 {
     public override string Name => "windows/ChristmasIsOver";
@@ -142,7 +142,7 @@ public sealed class ChristmasIsOverPage : ChristmasPage
     }
 }
 
-/// <summary>A busy weekend.</summary>
+/// <summary>A weekend with many events.</summary>
 public class EventsPage : WindowPage<ActivityPopUp>
 {
     private const string Start = "2000-01-01 00:00:00";
@@ -187,7 +187,7 @@ public sealed class SalePosterPage : EventsPage
     protected override Type? Wanted => typeof(TankSaleBanner);
 }
 
-/// <summary>Nothing runs.</summary>
+/// <summary>Without any event.</summary>
 public sealed class QuietEventsPage : EventsPage
 {
     public override string Name => "windows/ActivityPopUp-quiet";
@@ -202,7 +202,7 @@ public sealed class QuietEventsPage : EventsPage
     }
 }
 
-/// <summary>Somebody has paid 24 dollars while it runs.</summary>
+/// <summary>A player who has spent 24 dollars during the event.</summary>
 public sealed class RechargePosterPage : EventsPage
 {
     public override string Name => "windows/ActivityPopUp-recharge";
@@ -226,7 +226,7 @@ public sealed class WeekendPage : WindowPage<WeekendActivityPopUp>
     protected override void Fill(WeekendActivityPopUp window) => EventsPage.Prepare();
 }
 
-/// <summary>Three pieces of news, one of them without a picture of its own.</summary>
+/// <summary>Three news items, one of them without a picture of its own.</summary>
 public sealed class NewsMailPage : WindowPage
 {
     public override string Name => "screens/mail-news";

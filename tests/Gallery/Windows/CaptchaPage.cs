@@ -27,7 +27,7 @@ public sealed class CaptchaPage : WindowPage
             DestroyOnDismiss = true,
         };
         manager.AppendWindow(window);
-        // The picture comes over the network, which knows nothing of the gallery's clock.
+        // The picture arrives over the network, in real time.
         manager.After(0.02f, () => manager.Host.WaitForWork(TimeSpan.FromSeconds(1)));
 
         static System.Collections.IEnumerator Refuse()

@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>The pages about what comes next, in the home screen's place.</summary>
+/// <summary>Pages about the player's progress, which replace the home screen.</summary>
 public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
@@ -31,14 +31,14 @@ public sealed class RanksPage : CareerPage<RankListWindow>;
 
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
 
-/// <summary>Where levels open what can be played.</summary>
+/// <summary>The first levels, which unlock modes.</summary>
 public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
 {
     public override string Name => "windows/LevelRewardPack-first";
 
     protected override void Open(ScreenManager manager)
     {
-        // Levels don't fall, so it takes somebody new.
+        // Levels never decrease, so this needs a new player.
         GameRun.SignIn();
         App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = 4 };
         base.Open(manager);
@@ -54,7 +54,7 @@ public sealed class LeagueWeekPage : WindowPage<LeagueResetPopUp>
     protected override void Fill(LeagueResetPopUp window) => window.Setup(38, 2140);
 }
 
-/// <summary>For who stayed away.</summary>
+/// <summary>For a player who didn't take part.</summary>
 public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
 {
     public override string Name => "windows/LeagueResetPopUp-missed";
@@ -68,7 +68,7 @@ public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
     }
 }
 
-/// <summary>For who has won before, too, and wasn't told.</summary>
+/// <summary>For a player who has also won before, but hasn't seen that result.</summary>
 public sealed class SecondLeagueWeekPage : WindowPage<LeagueResetPopUp>
 {
     public override string Name => "windows/LeagueResetPopUp-earlier";
@@ -78,7 +78,7 @@ public sealed class SecondLeagueWeekPage : WindowPage<LeagueResetPopUp>
     protected override void Fill(LeagueResetPopUp window) => window.Setup(1, 2140, isOlder: true, earlierGold: 90);
 }
 
-/// <summary>For who fought, and won nothing.</summary>
+/// <summary>For a player who fought, but won nothing.</summary>
 public sealed class PoorLeagueWeekPage : WindowPage<LeagueResetPopUp>
 {
     public override string Name => "windows/LeagueResetPopUp-without-prize";

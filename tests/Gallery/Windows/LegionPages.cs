@@ -15,7 +15,7 @@ using static Duskroll.Players.Windows.LocalUserProfileWindow;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>Two legions of the account server as its answers would tell of them, and a war between them.</summary>
+/// <summary>Two legions as the account server describes them, and a war between them.</summary>
 internal static class SampleLegions
 {
     private static readonly DateTime _start = App.ServerTime.AddDays(-4);
@@ -73,7 +73,7 @@ internal static class SampleLegions
         profile.ClanId = Own;
     }
 
-    /// <summary>He has none yet.</summary>
+    /// <summary>Invites a player without a legion.</summary>
     public static void Invite(LocalProfile profile)
     {
         profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }
@@ -128,7 +128,7 @@ internal static class SampleLegions
         People.All.Where(person => person.HomeLegion == plan).Select(static person => People.Describe(person, App.ServerTime));
 }
 
-/// <summary>At home while the legions fight.</summary>
+/// <summary>The home screen during a war of legions.</summary>
 internal sealed class WarAtHomePage : GalleryPage
 {
     public override string Name => "screens/home-war";
@@ -164,7 +164,7 @@ public sealed class LegionPageShown : WindowPage
     }
 }
 
-/// <summary>Just founded: somebody wants to come, and there is room for more.</summary>
+/// <summary>A new legion with an application and free places.</summary>
 public sealed class NewLegionPage : WindowPage
 {
     public override string Name => "legion/new";

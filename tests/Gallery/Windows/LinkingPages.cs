@@ -9,14 +9,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>Google leads to another account, Facebook to none, and at Apple nobody is signed in.</summary>
+/// <summary>The Google account is linked to another player, the Facebook account to none; at Apple, the player isn't signed in.</summary>
 public class LinkingPage : ServedPage
 {
     public override string Name => "windows/linking";
 
     public override Type Window => typeof(LinkAccountFoundWindow);
 
-    /// <summary>The links look by themselves who is signed in, after a while.</summary>
+    /// <summary>The window checks the linked accounts after a while.</summary>
     public override float ShotAfter => 8;
 
     protected virtual bool HasOther => true;
@@ -27,7 +27,7 @@ public class LinkingPage : ServedPage
         {
             Proving = (provider, account, answer) => answer(server.Proofs.Sign(new(provider, account.Id, account.Email))),
         };
-        // Each time the page opens, another Mara comes: to the server the address is hers alone.
+        // A new player each time the page is opened, since each address can only be linked once.
         var google = $"{Guid.NewGuid()}";
         var address = $"{google}@example.org";
         services.Accounts[SignInServices.Google] = services.SignedIn[SignInServices.Google] = new(google, "Mara Lind", address);
@@ -58,7 +58,7 @@ public sealed class LinkedPage : LinkingPage
     protected override bool HasOther => false;
 }
 
-/// <summary>From where the way leads there.</summary>
+/// <summary>The player's profile, which leads to the window.</summary>
 public sealed class OwnProfileToLinkPage : ServedPage
 {
     public override string Name => "windows/profile-not-linked";

@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>A day in the middle of the week: two missions are done, and the clan is on its way to the fourth level.</summary>
+/// <summary>The middle of the week: two missions are completed, and the legion is on its way to level 4.</summary>
 public class MissionsPage : WindowPage<MissionsWindow>
 {
     public override float ShotAfter => 4;
@@ -77,7 +77,7 @@ public sealed class MissionsWithoutClanPage : MissionsPage
     }
 }
 
-/// <summary>For who has fought for another clan until now.</summary>
+/// <summary>For a player who has been in another legion until now.</summary>
 public sealed class NewInClanPage : MissionsPage
 {
     public override string Name => "windows/MissionsWindow-new-in-clan";
@@ -85,7 +85,7 @@ public sealed class NewInClanPage : MissionsPage
     protected override bool IsNewInClan => true;
 }
 
-/// <summary>The clan's week is over, and he did nothing for it.</summary>
+/// <summary>The legion's week is over, and the player hasn't contributed.</summary>
 public sealed class MissedClanMissionPage : MissionsPage
 {
     public override string Name => "windows/MissionsWindow-missed";

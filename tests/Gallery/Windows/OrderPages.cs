@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>A military order in its second week: three steps are collected, and two wait.</summary>
+/// <summary>An order in its second week: three steps are claimed, two can be.</summary>
 public sealed class MilitaryOrderPage : WindowPage<MilitaryOrderWindow>
 {
     public override float ShotAfter => 2;
@@ -45,7 +45,7 @@ public sealed class FullPayPage : WindowPage<HighMilitaryWindow>
     protected override void Fill(HighMilitaryWindow window) => MilitaryOrderPage.Prepare();
 }
 
-/// <summary>While season coins are earned a second order runs, whose last rewards wait for its gear.</summary>
+/// <summary>A season order, whose last rewards require its gear.</summary>
 public sealed class SeasonOrderPage : WindowPage<MilitaryOrderWindow>
 {
     private const int Season = Activity.MilitaryMeritCategory_1;

@@ -26,7 +26,7 @@ public sealed class PricePage : WindowPage
         .Show();
 }
 
-/// <summary>Asks about what has the longest name of all that is asked about.</summary>
+/// <summary>A purchase of the item with the longest name.</summary>
 public sealed class PurchasePage : WindowPage
 {
     public override string Name => "windows/popup-purchase";

@@ -35,7 +35,7 @@ public sealed class OwnProfilePage : ServedPage
     protected override void Open(ScreenManager manager, AccountServer server) => LocalUserProfileWindow.Open();
 }
 
-/// <summary>The best of all time.</summary>
+/// <summary>The profile of the best player of all time.</summary>
 public sealed class OthersProfilePage : ServedPage
 {
     public override string Name => "windows/profile-other";
@@ -57,7 +57,7 @@ public sealed class NameAndFlagPage : WindowPage
     protected override void Open(ScreenManager manager) => EditNameTutorialWindow.Open();
 }
 
-/// <summary>Some battles of all kinds.</summary>
+/// <summary>Battles of all modes.</summary>
 public class OwnBattlesPage : ServedPage
 {
     public override string Name => "windows/my-battles";
@@ -109,7 +109,7 @@ public class OwnBattlesPage : ServedPage
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
 }
 
-/// <summary>The scores of the first of them.</summary>
+/// <summary>The scores of the first battle.</summary>
 public sealed class PastBattlePage : OwnBattlesPage
 {
     public override string Name => "windows/past-battle";
@@ -129,7 +129,7 @@ public sealed class PastBattlePage : OwnBattlesPage
     }
 }
 
-/// <summary>The flags of the continent that the player's own is from.</summary>
+/// <summary>The flags of the player's own continent.</summary>
 public sealed class FlagsPage : WindowPage
 {
     public override string Name => "windows/flags";

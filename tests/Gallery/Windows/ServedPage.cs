@@ -10,17 +10,17 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>The page of a window that asks the account server, with a real one behind it. The veteran plays there.</summary>
+/// <summary>Base of pages whose window needs an account server: runs a real one, on which the veteran plays.</summary>
 public abstract class ServedPage : WindowPage
 {
-    /// <summary>What runs on a day changes with the year; the pages look the same on every day.</summary>
+    /// <summary>A fixed date, since events depend on the day of the year.</summary>
     private static readonly DateTimeOffset _day = new(2026, 12, 24, 8, 0, 0, TimeSpan.Zero);
 
     public override float ShotAfter => 4;
 
     protected override void Open(ScreenManager manager)
     {
-        // When the page opens again, the server is there and another player comes.
+        // When the page is opened again, the server is already running, and another player signs in.
         if (manager.Host.Find<AccountServer>() is not { } server)
         {
             server = new AccountServer(
@@ -34,12 +34,12 @@ public abstract class ServedPage : WindowPage
         manager.StartRoutine(SignIn(manager, server));
     }
 
-    /// <summary>What the server is told before anybody comes.</summary>
+    /// <summary>Configures the server before the player signs in.</summary>
     protected virtual void Begin(AccountServer server)
     {
     }
 
-    /// <summary>What the account has before the player comes.</summary>
+    /// <summary>Changes the account before the player signs in.</summary>
     protected virtual void Prepare(LocalServer.Accounts.Player player)
     {
         var (id, publicId, group) = (player.User.id, player.User.publicId, player.User.subLeague);
@@ -69,7 +69,7 @@ public abstract class ServedPage : WindowPage
         Open(manager, server);
     }
 
-    /// <summary>Answers come over the network, which knows nothing of the gallery's clock.</summary>
+    /// <summary>Gives network answers real time to arrive.</summary>
     private sealed class Patience : Component
     {
         protected override void OnFrame() => Host.WaitForWork(TimeSpan.FromMilliseconds(15));

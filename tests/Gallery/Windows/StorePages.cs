@@ -14,7 +14,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>The store's tabs, with a price for real money where there is one.</summary>
+/// <summary>The tabs of the store, with prices in real money where there are any.</summary>
 public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<StoreWindow>
 {
     public override string Name => $"store/{tab}";
@@ -41,7 +41,7 @@ public sealed class StoreSilverPage() : StorePage(PackItemData.PackCategory.Soft
 
 public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscription);
 
-/// <summary>Each crate comes twice, and says so beside its name.</summary>
+/// <summary>Each crate is doubled, which is shown beside its name.</summary>
 public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategory.ChestPack)
 {
     public override string Name => "store/DoubleCrates";
@@ -58,7 +58,7 @@ public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategor
     }
 }
 
-/// <summary>For somebody who never was a VIP: a gift comes with it.</summary>
+/// <summary>For a player who has never been a VIP, and gets a gift with it.</summary>
 public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscription)
 {
     public override string Name => "store/FirstVip";
@@ -71,7 +71,7 @@ public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscript
     }
 }
 
-/// <summary>Where no real money is taken, VIP costs gold.</summary>
+/// <summary>VIP is sold for gold where purchases with real money aren't available.</summary>
 public sealed class StoreVipForGoldPage : StoreFirstVipPage
 {
     public override string Name => "store/VipForGold";
@@ -94,7 +94,7 @@ public sealed class OfferWindowPage : WindowPage<OfferWindow>
     protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
 }
 
-/// <summary>The tank that is sold in parts, with one of them bought.</summary>
+/// <summary>The tank that is sold in parts; one of them has been bought.</summary>
 public sealed class MultiPacksPage : WindowPage<MultiPacksActivityPopup>
 {
     protected override void Fill(MultiPacksActivityPopup window)
@@ -117,7 +117,7 @@ public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
     protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
 }
 
-/// <summary>What an offer window makes of other packs.</summary>
+/// <summary>A pack in the default offer window.</summary>
 public abstract class PackPage(string pack) : WindowPage
 {
     public override string Name => $"offers/{pack}";
@@ -135,7 +135,7 @@ public sealed class VipPackPage() : PackPage("30 Days of VIP for Gold");
 
 public sealed class TankPackPage() : PackPage("Whirl in Ember");
 
-/// <summary>The most that stands side by side with a tank.</summary>
+/// <summary>The pack with the most items beside a tank.</summary>
 public sealed class ChristmasPackPage() : PackPage("Christmas Pack")
 {
     protected override void Open(ScreenManager manager)
@@ -163,7 +163,7 @@ public sealed class TechnologyPackPage() : PackPage("Technology Pack")
     }
 }
 
-/// <summary>For who has never paid for anything.</summary>
+/// <summary>For a player who has never paid for anything.</summary>
 public sealed class FirstPurchasePage : WindowPage<FirstIapRewardsWindow>
 {
     public override void Make(Scene scene)
@@ -193,7 +193,7 @@ public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
         isHeld: false);
 }
 
-/// <summary>All that is cheaper at times, one after the other by the page's name.</summary>
+/// <summary>All kinds of sales; the page's name selects one.</summary>
 public abstract class SalePage(string name) : WindowPage
 {
     private const string Start = "2000-01-01";
@@ -293,7 +293,7 @@ public sealed class SetSalePage() : SalePage("set")
     }
 }
 
-/// <summary>One of the server's own offers, which nobody runs yet.</summary>
+/// <summary>A server-defined offer that isn't used at the moment.</summary>
 public sealed class SpecialOfferPage : WindowPage
 {
     public override string Name => "offers/special";
@@ -335,7 +335,7 @@ public sealed class SpecialOfferPage : WindowPage
     }
 }
 
-/// <summary>The free crate was had today, and counts down to the next one.</summary>
+/// <summary>Today's free crate has been opened; counts down to the next one.</summary>
 public sealed class StoreNextFreeCratePage() : StorePage(PackItemData.PackCategory.ChestPack)
 {
     public override string Name => "store/NextFreeCrate";

@@ -29,7 +29,7 @@ public sealed class TowerEntryPage : WindowPage
     }
 }
 
-/// <summary>On the fourth floor, with a real account server behind it.</summary>
+/// <summary>On the fourth floor, with a real account server.</summary>
 public class TowerPage : ServedPage
 {
     public override string Name => "windows/tower";
@@ -90,7 +90,7 @@ public sealed class MinePage : TowerPage
         Turn(manager, tower.currentRewards!.FindIndex(static card => card.death));
 }
 
-/// <summary>Some draws into the week.</summary>
+/// <summary>After several draws of the week.</summary>
 public class DrawPage : WindowPage
 {
     public override string Name => "windows/draw";
@@ -113,13 +113,13 @@ public class DrawPage : WindowPage
     }
 }
 
-/// <summary>A season of the shop that takes coins, with a real account server behind it.</summary>
+/// <summary>A season with its shop, with a real account server.</summary>
 public abstract class SeasonPage : ServedPage
 {
     protected override void Prepare(LocalServer.Accounts.Player player)
     {
         base.Prepare(player);
-        // The season is on as soon as the server tells of it.
+        // The season begins when the server's answer arrives.
         player.User.tokenCollection![player.Data.Tokens.OfType<Duskroll.Crates.IntegralTokenData>().First().UniqueId] = 320;
     }
 
@@ -161,7 +161,7 @@ public sealed class WaysToCoinsPage : SeasonPage
     protected override void Present() => Duskroll.Crates.Shops.Windows.ObtainTokenItemWaysPopup.Open();
 }
 
-/// <summary>While their shop is open, its coins have missions of their own.</summary>
+/// <summary>While the season's shop is open, there are missions for its coins.</summary>
 public sealed class SeasonMissionsPage : SeasonPage
 {
     public override string Name => "windows/MissionsWindow-season";
@@ -185,7 +185,7 @@ public sealed class SeasonMissionsPage : SeasonPage
     }
 }
 
-/// <summary>Today's cards, one of them sold out.</summary>
+/// <summary>Today's cards; one of them is sold out.</summary>
 public sealed class CardsPage : SeasonPage
 {
     public override string Name => "windows/cards";

@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>Plays for long and owns something of everything.</summary>
+/// <summary>An experienced player who owns items of all kinds.</summary>
 internal static class Veteran
 {
     public static void SignIn()
@@ -13,7 +13,7 @@ internal static class Veteran
         GameRun.SignIn();
         App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
         App.Store.Initialize(App.UserProfile!, [], null);
-        // He has seen how last week ended.
+        // He has already seen last week's league result.
         App.UserProfile!.MarkLeagueSeen();
     }
 }

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>VIP, for somebody who would have something that only VIPs have.</summary>
+/// <summary>Offers VIP to a player who wants something that only VIPs get.</summary>
 public abstract class VipOfferPage(string name) : WindowPage
 {
     public override string Name => $"offers/{name}";

@@ -6,12 +6,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// <summary>Shows a window over the home screen, to the veteran: he plays for long and owns something of everything.</summary>
+/// <summary>Shows a window over the home screen, for an experienced player who owns items of all kinds.</summary>
 public abstract class WindowPage : GalleryPage
 {
     public override float ShotAfter => 1;
 
-    /// <summary>Off for what takes the home screen's place.</summary>
+    /// <summary>Off for windows that replace the home screen.</summary>
     protected virtual bool HasHome => true;
 
     public override void Make(Scene scene)
@@ -28,7 +28,7 @@ public abstract class WindowPage : GalleryPage
     protected abstract void Open(ScreenManager manager);
 }
 
-/// <summary>The page of a window that must be told first what to show.</summary>
+/// <summary>A page for a window that needs data before it opens.</summary>
 public abstract class WindowPage<T> : WindowPage where T : Window, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
@@ -45,7 +45,7 @@ public abstract class WindowPage<T> : WindowPage where T : Window, new()
     protected abstract void Fill(T window);
 }
 
-/// <summary>The page of a window that shows the player without being told anything.</summary>
+/// <summary>A page for a window that can be opened without data.</summary>
 internal sealed class AnyWindowPage(Type window) : WindowPage
 {
     public override string Name => $"windows/{window.Name}";
