@@ -6,8 +6,8 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Asks the account server, with its file on disk: one player alone, then many who buy and equip at once, then many whose
-/// lines are cut while they buy.</summary>
+/// <summary>Load test of the account server with its database on disk: a single player, then many who buy and equip in parallel, then many
+/// whose connections are cut during purchases.</summary>
 internal static class AccountBenchmark
 {
     public const string Name = "accounts";

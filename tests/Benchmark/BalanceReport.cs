@@ -7,9 +7,8 @@ using Duskroll.Tests.Battle;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has two teams of bots fight, each with a card, an ammo and a skill drawn for it, and prints what each of them is worth:
-/// whoever changes their values looks here. A team should win with nothing much more often than with anything else, and
-/// nothing should go unnoticed.</summary>
+/// <summary>Lets two teams of bots fight, each with a random card, ammo and skill, and prints the win rate of each: run it after changing
+/// their values. Teams without one shouldn't win much more often than others, and nothing should be without effect.</summary>
 internal sealed class BalanceReport
 {
     public const string Name = "balance";
@@ -21,8 +20,8 @@ internal sealed class BalanceReport
 
     private readonly Dictionary<string, Tally> _tallies = [];
 
-    /// <summary>Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try: a single one fights
-    /// against nothing.</summary>
+    /// <summary>Options: the number of battles (default 500), and the cards, ammo or skills to try. A single one fights against teams
+    /// without any.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -77,7 +76,7 @@ internal sealed class BalanceReport
         }
     }
 
-    /// <summary>What four bots have in common.</summary>
+    /// <summary>Equipment and statistics of a team of four bots.</summary>
     private sealed class Team
     {
         private readonly PowerUpCardData? _card;
@@ -85,7 +84,7 @@ internal sealed class BalanceReport
         private readonly SkillData? _skill;
         private int _cardsPlayed;
 
-        /// <summary>Without a choice it has all that it may have.</summary>
+        /// <summary>Without <paramref name="random"/>, the first permitted item of each kind is chosen.</summary>
         public Team(Random? random, List<string> only)
         {
             var data = GameData.Current;
@@ -93,7 +92,7 @@ internal sealed class BalanceReport
             _ammo = Draw([.. data.Ammo]);
             _skill = Draw([.. data.Skills.Where(skill => skill.LoreDescription.Length > 0)]);
 
-            // As often as the others, a team has nothing of a kind.
+            // "Nothing" is as likely as each item.
             T? Draw<T>(List<T> all) where T : DataRecord
             {
                 if (only.Count > 0)
@@ -110,7 +109,7 @@ internal sealed class BalanceReport
             ("Skills", _skill?.Name ?? "no skill", 0),
         ];
 
-        /// <summary>Nothing but this makes a difference: what bots are dealt, and the player is not, is taken from them.</summary>
+        /// <summary>Removes everything from the bot that could make another difference: upgrades, deck and ammo.</summary>
         public void Equip(BotBattle.Driver driver)
         {
             var tank = driver.Tank;
@@ -132,7 +131,7 @@ internal sealed class BalanceReport
             tank.EventFired += (_, _) => Shots++;
             if (_card == null)
                 return;
-            // Three cards for three minutes make one for each of these battles.
+            // Players have three cards for three minutes, which is one card for each of these battles.
             driver.Acts = () =>
             {
                 if (!driver.Bot.IsOfUse(_card))
@@ -145,7 +144,7 @@ internal sealed class BalanceReport
             };
         }
 
-        /// <summary>Skills play cards on a room's authority only: here somebody else has to do it.</summary>
+        /// <summary>Skills only play cards on a room server, so this replaces it.</summary>
         private static void PlayFreeCards(TankController tank, SkillData skill)
         {
             var isOver = true;
@@ -174,7 +173,7 @@ internal sealed class BalanceReport
             profile.Profile.EquippedAmmoDatas = [ammo.CreateItem()];
             profile.AddAmmo(ammo, ammo.Limit);
             tank.AddAmmoSkill();
-            // A bot would only take what does more damage at once.
+            // Bots would only select special ammo if it did more damage at once.
             tank.EventSelectedAmmo += selected =>
             {
                 if (selected != ammo && profile.HasAmmo(ammo))
@@ -195,10 +194,10 @@ internal sealed class BalanceReport
 
         public int Played { get; private set; }
 
-        /// <summary>A draw is half a victory.</summary>
+        /// <summary>Victories; a draw counts half.</summary>
         public float Won => _won / Teams;
 
-        /// <summary>Points more than the other team, on average, and how far that may be off.</summary>
+        /// <summary>Average lead over the other team in points, and its standard error.</summary>
         public float Lead => _lead / Teams;
 
         public float Error => MathF.Sqrt(((_squares / Teams) - (Lead * Lead)) / Teams);

@@ -5,8 +5,8 @@ using Duskroll.Shell;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Plays whole offline battles without a window, one physics step a frame, and prints how much faster than real time one
-/// core does that, what a step takes, and how often a step allocates anything.</summary>
+/// <summary>Simulates offline battles without a window, one physics step per frame. Prints the speed relative to real time on one core, the
+/// duration of a step, and how often a step allocates memory.</summary>
 internal static class BattleBenchmark
 {
     public const string Name = "battle";
@@ -14,12 +14,12 @@ internal static class BattleBenchmark
     private const ulong WarmUps = 6;
     private const ulong Battles = 10;
 
-    /// <summary>The tanks get ready in these.</summary>
+    /// <summary>Warm-up steps in which the tanks are prepared.</summary>
     private const int FirstSteps = 30;
 
     public static void Run()
     {
-        // The log would cost more than the battles.
+        // Logging would take longer than the battles.
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
         var cost = new Cost();
@@ -71,7 +71,7 @@ internal static class BattleBenchmark
 
         public int Steps { get; set; }
 
-        /// <summary>Steps that allocated nothing.</summary>
+        /// <summary>Number of steps without allocations.</summary>
         public int Clean { get; set; }
     }
 }

@@ -4,13 +4,13 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>A battle of eight equal players, as the accounts heard of it: how many seconds it took, and for how many of them the average
-/// player had his life. Those that were fought last lie beside the program, for whoever reckons with them.</summary>
+/// <summary>Result of a battle between eight equal players: its duration in seconds, the average lifetime of a player, and the report to
+/// the account server. The latest samples are stored next to the program for other reports.</summary>
 internal sealed record BattleSample(string Mode, int Tier, float Seconds, float Life, MatchReport Report)
 {
     private static readonly string _file = Path.Combine(AppContext.BaseDirectory, "battles.json");
 
-    /// <summary>None when "modes" hasn't been run yet.</summary>
+    /// <summary>Reads the stored samples; empty if the report "modes" hasn't been run yet.</summary>
     public static List<BattleSample> ReadAll() =>
         File.Exists(_file) ? JsonSerializer.Deserialize<List<BattleSample>>(File.ReadAllBytes(_file), AccountFile.Form)! : [];
 

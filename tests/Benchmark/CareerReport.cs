@@ -5,8 +5,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Walks the way from a newcomer to the last tank on the real account server, with nothing paid: half of the battles are won,
-/// and silver goes into the next tank or the present one. Tells when each thing comes, and where the way is long.</summary>
+/// <summary>Simulates the career from a new player to the last tank on a real account server, without paying: wins half of the battles, and
+/// spends silver on the next tank or on upgrades. Prints when each thing is unlocked, and long phases without progress.</summary>
 internal sealed class CareerReport
 {
     public const string Name = "career";
@@ -14,7 +14,7 @@ internal sealed class CareerReport
     private const int MostDays = 400;
     private const int LastTier = 10;
 
-    /// <summary>Who plays one mode alone comes in the afternoon and the next morning, for a quarter of an hour each.</summary>
+    /// <summary>A player of a single mode plays twice a day, in the afternoon and the next morning.</summary>
     private const double MinutesOfVisit = 15;
     private const double HoursUntilMorning = 16;
 
@@ -32,9 +32,8 @@ internal sealed class CareerReport
     private CareerReport(AccountServer server, ManualTime time, int seed, TextWriter output, IReadOnlyList<BattleSample> samples) =>
         (_time, _out, _player) = (time, output, new(server, time, seed) { Noticed = Note, Samples = samples });
 
-    /// <summary>"career 9" walks with nine battles a day. "career modes" plays each mode alone for half an hour a day until the last tier,
-    /// with battles as the report of the modes measured them; it takes the names of modes, and how often to walk in each (once
-    /// without).</summary>
+    /// <summary>"career 9" plays nine battles a day. "career modes" plays each mode alone for half an hour a day up to the last tier, with
+    /// the battles measured by "modes"; options are names of modes, and the number of simulations for each (default 1).</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -57,7 +56,7 @@ internal sealed class CareerReport
             """);
         var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered()
             .WithDegreeOfParallelism(3)
-            // Each has its own: a walk writes its player into them.
+            // Each simulation needs data of its own, since its player is stored there.
             .Select(
                 walk => (walk.Mode, Course: Begin(walk.Seed, TextWriter.Null, BattleSample.ReadAll(), report => report.Walk(walk.Mode))))
                     .ToList();
@@ -114,7 +113,7 @@ internal sealed class CareerReport
 
     private void WaitUntil(DateTimeOffset time) => _time.Advance((time - _time.GetUtcNow()).TotalSeconds);
 
-    /// <summary>Writes down what is there for the first time.</summary>
+    /// <summary>Records everything that is unlocked for the first time.</summary>
     private void Note(bool isStep)
     {
         var (now, silver, gold) = _player.Ask(player => (

@@ -8,9 +8,9 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Draws and climbs a hundred thousand times on the real account server, and tells what that brings: the free ones in a day, and
-/// the paid ones for their gold. Each prize counts as the least gold that buys it elsewhere, for somebody with a tank of tier 10
-/// in the highest league.</summary>
+/// <summary>Simulates a hundred thousand draws and climbs of the tower on a real account server, and prints the average winnings: per day
+/// for free ones, and per gold for paid ones. Prizes are valued at their lowest price in gold, for a player with a tank of tier 10 in the
+/// highest league.</summary>
 internal sealed class ChanceReport
 {
     public const string Name = "chances";
@@ -18,7 +18,7 @@ internal sealed class ChanceReport
     private const int Times = 100_000;
     private const int Tier = 10;
 
-    /// <summary>In the greatest pack. A full tank has ten cans and costs 50.</summary>
+    /// <summary>Prices in the largest pack. A full tank has ten cans and costs 50 gold.</summary>
     private const double GoldOfSilver = 750.0 / 25_000;
     private const double GoldOfCan = 5;
     private const double GoldOfHour = 50;
@@ -56,7 +56,7 @@ internal sealed class ChanceReport
     {
         var config = server.Configuration.Values.luckDraw!;
         var sum = new Tally();
-        // A week with as many draws as bring all extra prizes.
+        // Enough draws in a week for all extra prizes.
         var week = (int)config.extraRewards!.Max(static gift => double.Parse(gift.target!, CultureInfo.InvariantCulture));
         var extra = new Tally();
         for (var i = 0; i < Times; i += config.config!.tenTimesLuckDraw)
@@ -85,7 +85,7 @@ internal sealed class ChanceReport
             Text($"{"together",-34}{"",Tally.Width}{Value(sum) + Value(extra),14:0.##}{(Value(sum) + Value(extra)) / price,14:0%}"));
     }
 
-    /// <summary>Every climb goes up to the top, whatever that costs. What else one could have done follows from that.</summary>
+    /// <summary>Plays each climb to the top at any cost, and evaluates from that what other strategies would have won.</summary>
     private void Climb(Player player, AccountServer server)
     {
         var plan = server.Configuration.Values.fortuneTower!;
@@ -135,7 +135,8 @@ internal sealed class ChanceReport
         return (mines, found);
     }
 
-    /// <summary>Turns its last card on this floor, and goes on after so many mines.</summary>
+    /// <summary>Result of a strategy: play up to floor <paramref name="last"/>, and pay for at most <paramref name="revivals"/>
+    /// revivals.</summary>
     private static Plan Follow(List<(bool[] Mines, Tally[] Found)> climbs, int last, int revivals, Metagame.FortuneTowerConfig config)
     {
         var (sum, paid) = (new Tally(), 0.0);
@@ -204,7 +205,7 @@ internal sealed class ChanceReport
 
     private sealed record Plan(int Last, int Revivals, Tally Won, double Paid);
 
-    /// <summary>What came together. Cards and paint are in its worth already.</summary>
+    /// <summary>A sum of prizes. The value already includes cards and paint.</summary>
     private sealed class Tally
     {
         public const int Width = 72;

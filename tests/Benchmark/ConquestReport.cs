@@ -3,19 +3,19 @@ using Duskroll.Data;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has rooms play conquests among bots, and prints how long each map keeps its end open: whoever changes an area, the places
-/// around it or the bots looks here.</summary>
+/// <summary>Lets bots play conquests on room servers, and prints for each map how long the result stays open: run it after changing an
+/// area, its surroundings, or the bots.</summary>
 internal static class ConquestReport
 {
     public const string Name = "conquest";
 
-    /// <summary>Seconds before the end at which the lead is looked at.</summary>
+    /// <summary>Time before the end at which the lead is measured, in seconds.</summary>
     private const int LastPart = 45;
 
     private static readonly string[] _maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
 
-    /// <summary>Takes the number of battles (200 without) and the names of maps. With "stray" one of the tanks of team A hunts all over the
-    /// map, as many a player does.</summary>
+    /// <summary>Options: the number of battles (default 200) and names of maps. With "stray", one tank of team A hunts all over the map, as
+    /// many players do.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -48,7 +48,7 @@ internal static class ConquestReport
 
     private static float Share(List<List<Moment>> battles, Func<List<Moment>, bool> isSo) => battles.Count(isSo) * 100f / battles.Count;
 
-    /// <summary>What happened in each second.</summary>
+    /// <summary>Plays a battle and returns its state in each second.</summary>
     private static List<Moment> Play(PlayData play, ulong seed, bool isStray)
     {
         var (course, second) = (new List<Moment>(), 0);

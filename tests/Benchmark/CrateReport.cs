@@ -8,15 +8,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Opens ten thousand crates of each kind on the real account server and tells what was in them on average, and what a day's
-/// battles bring that way.</summary>
+/// <summary>Opens ten thousand crates of each kind on a real account server. Prints their average contents, and the resulting income per
+/// day.</summary>
 internal static class CrateReport
 {
     public const string Name = "crates";
 
     private const int Opened = 10_000;
 
-    /// <summary>Half of nine battles are won, and each win brings one.</summary>
+    /// <summary>Crates per day: nine battles, half of them won, one crate for each victory.</summary>
     private const double ADay = 4.5;
 
     private static readonly string[] _columns = ["silver", "gold", "fuel", "cards", "rare", "legendary", "paint", "free fuel", "shells"];
@@ -30,7 +30,7 @@ internal static class CrateReport
         {
             var averages = server.Use(UniqueId.Generate(), player =>
             {
-                // All cards are open to him.
+                // With the last rank, all cards are unlocked.
                 player.User.rankId = data.Ranks[^1].UniqueId;
                 return data.Chests.ToDictionary(crate => crate, crate => Open(player, crate));
             }).AsTask().GetAwaiter().GetResult();

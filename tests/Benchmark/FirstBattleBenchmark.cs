@@ -5,15 +5,15 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Draws the first battle of a run from its beginning, and tells of the frames that were held up: whatever happens for the
-/// first time has to be compiled. It says something only as the first thing that a process does.</summary>
+/// <summary>Renders a run's first battle from its start, and reports slow frames, caused by just-in-time compilation. Only meaningful as
+/// the first thing that a process does.</summary>
 internal static class FirstBattleBenchmark
 {
     public const string Name = "first";
 
     private const int Seconds = 55;
 
-    /// <summary>The loading screen hides these.</summary>
+    /// <summary>Frames that are hidden by the loading screen.</summary>
     private const int FirstFrames = 150;
 
     public static void Run(NativeWindow window)

@@ -7,8 +7,8 @@ using Duskroll.Tests.Server;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>The line to the account server on this machine: how long a request and its answer take, for one client and for many at
-/// once, and what a million frames that nobody should send do to each end.</summary>
+/// <summary>Benchmark of the connection to a local account server: latency of requests with one client and with many, and how both ends
+/// cope with a million malformed frames.</summary>
 internal static class LineBenchmark
 {
     public const string Name = "line";
@@ -18,7 +18,7 @@ internal static class LineBenchmark
 
     public static void Run()
     {
-        // The log would cost more than the line.
+        // Logging would take longer than the requests.
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
         Measure(clients: 1);

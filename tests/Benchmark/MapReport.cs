@@ -3,8 +3,8 @@ using Duskroll.Tests.Battle;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has bots fight on every map, and prints how they did and where: whoever changes a map or the bots looks here. A map's
-/// plan shows the share of all hits that were fired or taken in each square of 10 m, in tenths of the hottest one.</summary>
+/// <summary>Lets bots fight on each map, and prints their results and positions: run it after changing a map or the bots. A map's plan
+/// shows the share of hits fired or taken in each square of 10 m, in tenths of the maximum.</summary>
 internal static class MapReport
 {
     public const string Name = "maps";
@@ -13,7 +13,7 @@ internal static class MapReport
 
     private static readonly string[] _tanks = ["Hawthorn", "Skimmer", "Bulwark"];
 
-    /// <summary>Takes the names of maps and of a difficulty, and a number of battles; 20 on all maps with Hard bots without.</summary>
+    /// <summary>Options: names of maps and of a difficulty, and the number of battles; by default 20 on all maps with hard bots.</summary>
     public static void Run(List<string> names)
     {
         var log = Console.Error;

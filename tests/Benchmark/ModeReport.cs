@@ -6,28 +6,28 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has rooms play each mode with eight equal players, and prints what one of them gets from it: whoever changes a mode's time, its
-/// fuel, its scores or the tanks looks here, and then at what "career modes" makes of it.</summary>
+/// <summary>Plays each mode on room servers with eight equal players, and prints a player's average rewards: run it after changing a mode's
+/// duration, fuel or scores, or the tanks. Then run "career modes", which uses the results.</summary>
 internal static class ModeReport
 {
     public const string Name = "modes";
 
-    /// <summary>Between the end of a battle and the beginning of the next one.</summary>
+    /// <summary>Seconds between two battles.</summary>
     public const float SecondsBetween = 20;
 
     private const int Players = 8;
 
     private static readonly int[] _tiers = [1, 4, 7, 10];
 
-    /// <summary>Of the modes that players choose those that are named, or all.</summary>
+    /// <summary>Returns the named modes, or all that players can choose.</summary>
     public static List<ModeData> Choose(GameData data, List<string> names)
     {
         var modes = RoomBattle.Newcomer.playModes!.ConvertAll(play => data.Modes[play.modeId!.Value]);
         return modes.Exists(mode => names.Contains(mode.Name)) ? modes.FindAll(mode => names.Contains(mode.Name)) : modes;
     }
 
-    /// <summary>Takes the number of battles for each mode and tier (20 without, 0 for those that were fought before), and names of modes
-    /// when only these should be fought anew.</summary>
+    /// <summary>Options: the number of battles for each mode and tier (default 20; 0 only prints the stored results), and names of modes to
+    /// limit new battles to.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -45,7 +45,7 @@ internal static class ModeReport
                 .AsParallel().WithDegreeOfParallelism(3).Select(battle => Play(data, battle.Mode, battle.Tier, battle.Seed)));
             BattleSample.WriteAll(battles);
         }
-        // What a battle costs depends on who asks.
+        // The price of a battle depends on the current host.
         using var host = new Host();
         using var _ = host.Enter();
         Console.WriteLine($"""
@@ -65,7 +65,7 @@ internal static class ModeReport
             static battle => battle.Report.Players.Select(player => (battle.Tier, Info: (MatchEndUserInfo)player.Info))).ToList();
         var seconds = battles.Average(static battle => battle.Seconds);
         var won = own.Average(static player => player.Info.Victory ? 1f : 0);
-        // Who loses gets half.
+        // The losing team gets half.
         var pay = (1 + won) / 2;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
             {mode.Name,-20}{battles.Count,8}{seconds,8:F0}{battles.Average(static battle => battle.Life),6:F0}{mode.EnergyCost,5}{won * 100,5:F0}%{own.Average(static player => player.Info.Kills),7:F2}{own.Average(static player => player.Info.Deaths),6:F2}{own.Average(static player => player.Info.ShotsHit),6:F1}{own.Average(static player => player.Info.DropsTotal),6:F1}{pay,6:F2}{pay * 60 / (seconds + SecondsBetween),6:F2}   {ScoresOf(_ => true)}; {ScoresOf(static player => player.Victory)}

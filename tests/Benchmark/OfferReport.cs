@@ -20,8 +20,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has players come home for weeks, every other one where real money is taken. Tells what came up by itself and on which days,
-/// and each offer that nobody there should have been made.</summary>
+/// <summary>Simulates weeks of visits at home, for every other player with purchases for real money. Prints which windows opened by
+/// themselves on which days, and all offers that shouldn't have been made.</summary>
 internal sealed class OfferReport : IDisposable
 {
     public const string Name = "offers";
@@ -29,7 +29,7 @@ internal sealed class OfferReport : IDisposable
     private const double FrameTime = 0.1;
     private const int HomeSeconds = 5;
 
-    /// <summary>A player comes on so many days of ten, and buys every fifth thing that he can pay.</summary>
+    /// <summary>Players play on eight of ten days, and buy every fifth thing that they can afford.</summary>
     private const int DaysOfTen = 8;
     private const int BuysEvery = 5;
 
@@ -56,7 +56,7 @@ internal sealed class OfferReport : IDisposable
         _player = new(_server, _time, number);
     }
 
-    /// <summary>"offers 0 30 60": the players from the first to before the second number, and for how many days.</summary>
+    /// <summary>"offers 0 30 60" simulates players 0 to 29 for 60 days.</summary>
     public static void Run(List<string> options)
     {
         var (log, numbers) = (Console.Error, options.ConvertAll(int.Parse));
@@ -87,7 +87,7 @@ internal sealed class OfferReport : IDisposable
     private void Walk(int perDay, int days)
     {
         _player.Begin();
-        // Nobody shows him around: he would be held up at each new thing.
+        // Tutorials are marked as done, since they would interrupt the player.
         foreach (var lesson in typeof(UserProfile).GetFields()
             .Where(static field => field.Name.StartsWith("finished", StringComparison.Ordinal)))
             _player.Do(player => lesson.SetValue(player.User, true));
@@ -100,7 +100,7 @@ internal sealed class OfferReport : IDisposable
         }
     }
 
-    /// <summary>One run of the game: he comes home at its start, and twice after some battles.</summary>
+    /// <summary>A run of the game: the player visits home at the start, and twice after some battles.</summary>
     private void Play(int battles)
     {
         using var host = new Host(_time);
@@ -156,7 +156,7 @@ internal sealed class OfferReport : IDisposable
                 Pass(host, 1);
                 (last, end) = (top, host.Clock.UnscaledTime + HomeSeconds);
             }
-            // Some can be left only after a while.
+            // Some windows can only be closed after a while.
             if (top.AllowEscape)
                 App.ScreenManager!.Back();
         }
@@ -178,7 +178,7 @@ internal sealed class OfferReport : IDisposable
             App.Store.PurchaseUnasked(item, "Offer");
     }
 
-    /// <summary>All that stands in the strip of offers.</summary>
+    /// <summary>Checks all offers in the strip at home.</summary>
     private void Check(LocalProfile profile)
     {
         foreach (var type in Enum.GetValues<ConditionType>())

@@ -7,22 +7,22 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>A server lives through hard times: it is killed in the middle of its work or ended, its files are damaged, its disk is full,
-/// and its calendar jumps. Its players tell what they miss after each start.</summary>
+/// <summary>Robustness test: kills or stops a server while it works, damages its files, fills its disk and changes its clock. After each
+/// start, its players report lost data.</summary>
 internal sealed class OrdealBenchmark(int seed) : IDisposable
 {
     public const string Name = "ordeal";
 
-    /// <summary>The server's own process.</summary>
+    /// <summary>Argument with which the server's own process is started.</summary>
     private const string Serving = "ordeal-server";
     private const string Ready = "ready";
     private const string Fault = "fault";
     private const string Full = "full";
 
-    /// <summary>In its own processor time: others may keep the machine busy.</summary>
+    /// <summary>Maximum processor time for a start; unlike real time, it is independent of other load.</summary>
     private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(40);
 
-    /// <summary>Who waits so long waits for something that never comes.</summary>
+    /// <summary>After this real time, the server is assumed to hang.</summary>
     private static readonly TimeSpan _longestWait = TimeSpan.FromMinutes(15);
 
     private readonly Random _random = new(seed);
@@ -31,8 +31,8 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
     private readonly SortedDictionary<string, int> _happened = [];
     private bool _isCutOff;
 
-    /// <summary>"ordeal 60 4" has four servers suffer for an hour. With the seed of one of them as a third number, the first one suffers
-    /// alike.</summary>
+    /// <summary>"ordeal 60 4" tests four servers for an hour. A third number is the seed for the first one, which repeats its
+    /// run.</summary>
     public static void Run(List<string> names)
     {
         if (names.Remove(Serving))
@@ -79,7 +79,7 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         ordeal.End();
     }
 
-    /// <summary>One life of the server, and what happens after it.</summary>
+    /// <summary>Runs the server once, and may damage its files afterwards.</summary>
     private void Live()
     {
         var served = _folder.CreateSubdirectory("served").FullName;
@@ -89,7 +89,7 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         var ready = new TaskCompletionSource<bool>();
         server.OutputDataReceived += (_, line) => Hear(line.Data, ready);
         server.BeginOutputReadLine();
-        // Why it can't start without room is no finding, and nobody reads it.
+        // With a full disk, error output is expected and ignored.
         if (isFull)
             server.BeginErrorReadLine();
         if (!IsReady(server, ready.Task))
@@ -127,7 +127,7 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         string[] command = ["dotnet", program, Serving, served, $"{_random.Next()}", $"{days}", $"{_isCutOff}"];
         if (isFull)
         {
-            // Nothing can be written behind that in any file, in kilobytes. Who tries is told so, and lives on.
+            // Maximum file size in kilobytes. Larger writes fail with an error, but don't end the process.
             var largest = Directory.GetFiles(served).Select(static file => new FileInfo(file).Length).DefaultIfEmpty().Max();
             var limit = _random.NextInt64(100, 200 + (largest >> 10)).ToString(CultureInfo.InvariantCulture);
             command = ["bash", "-c", "trap '' XFSZ; ulimit -f $0; exec \"$@\"", limit, .. command];
@@ -136,7 +136,7 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         {
             RedirectStandardOutput = true, RedirectStandardInput = true, RedirectStandardError = isFull,
         };
-        // The runtime's own memory would count as a file.
+        // Otherwise, the limit would also apply to the runtime's executable memory, which is backed by a file.
         start.Environment["DOTNET_EnableWriteXorExecute"] = "0";
         return Process.Start(start)!;
     }

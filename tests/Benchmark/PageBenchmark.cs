@@ -5,16 +5,16 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Draws a page of the gallery, a sixtieth of a second a frame however long one takes, so that every run shows the same.</summary>
+/// <summary>Renders a gallery page with a fixed time step of 1/60 second, so that every run shows the same.</summary>
 internal static class PageBenchmark
 {
     private const double Seconds = 3;
 
-    /// <summary>Drawn before anything counts: the compiler and the driver are done with what they see then.</summary>
+    /// <summary>Frames that aren't measured, in which code and shaders are compiled.</summary>
     private const int WarmUps = 150;
 
-    /// <summary>The frames a second are those of the best so many frames in a row: other work on the machine only takes some
-    /// away.</summary>
+    /// <summary>The frame rate is that of the fastest sequence of this many frames, since other load on the machine only lowers
+    /// it.</summary>
     private const int Stretch = 15;
 
     public static void Run(NativeWindow window, GalleryPage page, int quality)

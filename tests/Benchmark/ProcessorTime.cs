@@ -3,8 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>The time for which a core worked on this thread, whatever else the machine does; where the system does not tell it,
-/// the time that passed.</summary>
+/// <summary>Processor time of the current thread, independent of other load; the elapsed time on systems that don't provide it.</summary>
 internal static partial class ProcessorTime
 {
     private const int ProcessClock = 2;
@@ -12,7 +11,7 @@ internal static partial class ProcessorTime
 
     public static TimeSpan Now => Read(ThreadClock);
 
-    /// <summary>Of all threads of this process: a machine without a graphics card draws on them.</summary>
+    /// <summary>Processor time of all threads, which includes software rendering.</summary>
     public static TimeSpan OfAllThreads => Read(ProcessClock);
 
     private static TimeSpan Read(int clock)

@@ -7,18 +7,29 @@ using Duskroll.Gallery.Costs;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
-/// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
-/// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
-/// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
-/// battle is held up, "waits" where players wait,
-/// "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
-/// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "modes" what a battle of each mode
-/// brings, "career" walks from the first tank to the last one, "career modes" does so in each mode alone, "offers" tells what
-/// players are offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
-/// "ordeal 60" kills, damages and fills a server for an hour. "presses 60 4" has four players press whatever can be pressed for an
-/// hour, in the whole game, and tells what they find with the seed that leads there again: "presses 5 1 SEED". "--quality N" keeps to
-/// one level.</summary>
+/// <summary>Without arguments, measures the rendering of a battle, the gallery's battlefield and 300 widgets at each quality level; with
+/// names, that of gallery pages. Prints processor time, which is also valid on a busy machine, and frames per second, which aren't.
+/// "--quality N" only measures one level. Other benchmarks and reports:
+/// <code>
+/// battle                  offline battles without a window
+/// rooms                   battles on a room server
+/// line                    the connection to the account server
+/// accounts                the account server's requests
+/// ranking                 leaderboards with many accounts
+/// first                   delays in the first battle of a run
+/// waits                   loading times of the game and its windows
+/// maps                    where bots fight on each map, and how well
+/// conquest                how long conquests stay undecided
+/// balance                 win rates of cards, ammo and skills
+/// tanks                   win rates within each tier
+/// modes                   rewards of each mode
+/// career [modes]          progress from the first tank to the last, also in each mode alone
+/// offers                  offers that players see at home
+/// crates                  average contents of crates
+/// chances                 average winnings of draws and the tower
+/// ordeal 60               kills a server, damages its files and fills its disk for an hour
+/// presses 60 4            four simulated players press random controls for an hour; "presses 5 1 SEED" repeats a finding
+/// </code></summary>
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -130,8 +141,7 @@ internal static class Program
         }
     }
 
-    /// <summary>What it costs to make the window of 300 widgets, lay it out and paint it: the first time, and once its letters are
-    /// known.</summary>
+    /// <summary>Measures creating, laying out and painting a window of 300 widgets: the first time, and with cached glyphs.</summary>
     private static void MeasureOpening(NativeWindow window)
     {
         using var show = new Show(window);

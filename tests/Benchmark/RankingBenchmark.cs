@@ -8,7 +8,7 @@ using Reply = System.Threading.Tasks.Task<System.Text.Json.Nodes.JsonObject?>;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Opens each tab of the ranking on a server with many accounts, and tells how long another player waits meanwhile.</summary>
+/// <summary>Opens all leaderboards on a server with many accounts, and measures how long another player has to wait meanwhile.</summary>
 internal static class RankingBenchmark
 {
     public const string Name = "ranking";
@@ -49,7 +49,7 @@ internal static class RankingBenchmark
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Everybody fights in the same league, and has as much to be read as somebody who plays for long.</summary>
+    /// <summary>Creates accounts in the same league, each as large as that of an experienced player.</summary>
     private static void Fill(string path, string group)
     {
         using var file = new AccountFile(path);
@@ -84,7 +84,7 @@ internal static class RankingBenchmark
             $"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
     }
 
-    /// <summary>What a tab asks: its hundred rows, who that is, and one's own place.</summary>
+    /// <summary>The requests for one leaderboard: its first hundred rows, their players, and the player's own position.</summary>
     private static async Reply Read(Shopper reader, string listRoute, string placeRoute, JsonObject about)
     {
         var body = about.DeepClone().AsObject();

@@ -9,7 +9,7 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>A battle in a room, over real sockets, in which bots drive the players' tanks, too.</summary>
+/// <summary>A battle on a room server over real sockets, in which bots also control the players' tanks.</summary>
 internal sealed class RoomBattle : IRoomAccounts
 {
     private volatile MatchReport? _report;
@@ -28,8 +28,9 @@ internal sealed class RoomBattle : IRoomAccounts
         }
     }
 
-    /// <summary>Answers what the accounts hear of it. The players drive as bots of a mode do, the better the lower the exponent, and a look
-    /// is taken after each step of the battle.</summary>
+    /// <summary>Plays a battle and returns the report to the account server. The players behave as bots of the mode
+    /// <paramref name="manner"/>, better with a lower <paramref name="exponent"/>.
+    /// <paramref name="look"/> is called after each step.</summary>
     public static MatchReport Play(
         PlayData play, IReadOnlyList<UserProfile> players, ulong seed, GameMode manner, float exponent,
         Action<TankNetworkManager, GameStatus> look)

@@ -7,9 +7,8 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Runs a battle of eight scripted players over real sockets, and prints how many of them this machine could have at once
-/// before a step takes longer than it may, and what each takes of its memory. It counts processor time: a busy machine gives the same
-/// answer.</summary>
+/// <summary>Measures a battle of eight scripted players over real sockets. Prints how many players this machine could serve before a step
+/// takes too long, and the memory for each. Uses processor time, so that other load doesn't matter.</summary>
 internal sealed class RoomBenchmark : IRoomAccounts
 {
     public const string Name = "rooms";
@@ -18,7 +17,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
     private const int WarmUpSteps = 900;
     private const int Steps = 3600;
 
-    /// <summary>How many battles go on side by side while their memory is measured.</summary>
+    /// <summary>Number of parallel battles for measuring their memory.</summary>
     private const int Neighbours = 20;
 
     private readonly RoomContent _content = new();
@@ -49,7 +48,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
-    /// <summary>The bytes that each further battle takes, of one player and bots.</summary>
+    /// <summary>Memory for each further battle of one player and bots, in bytes.</summary>
     private long MeasureMemory()
     {
         var (time, rooms) = (new ManualTime(), new List<Room>());

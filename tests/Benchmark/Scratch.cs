@@ -3,8 +3,7 @@ using System.Threading;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Where this run, and each process that it starts, keeps what is temporary. It goes when the run ends, also when somebody ends
-/// it before its time, as one does with what takes hours.</summary>
+/// <summary>Temporary folder of this run and its child processes. Deleted at the end, even if the run is interrupted.</summary>
 internal static class Scratch
 {
     private static PosixSignalRegistration[] _signals = [];
@@ -25,7 +24,7 @@ internal static class Scratch
         ];
     }
 
-    /// <summary>For a process that another one has started: without that one nobody hears it.</summary>
+    /// <summary>Ends a child process when its parent has ended.</summary>
     public static void EndWithParent() => new Thread(static () =>
     {
         Console.In.ReadToEnd();
@@ -42,7 +41,7 @@ internal static class Scratch
             }
             catch (IOException)
             {
-                // Something still writes there.
+                // Another process is still writing there.
                 Thread.Sleep(100);
             }
         }

@@ -6,8 +6,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Somebody who plays on the real account server without a game: half of the battles are won, and silver goes into the next tank
-/// or the present one.</summary>
+/// <summary>Plays on a real account server without the game: wins half of the battles, and spends silver on the next tank or on
+/// upgrades.</summary>
 internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int seed)
 {
     private const int BattleSeconds = 180;
@@ -19,13 +19,13 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     public int Battles { get; private set; }
 
-    /// <summary>Something new may be there; true after a step that he paid for.</summary>
+    /// <summary>Called when something may have been unlocked; true after a purchase.</summary>
     public Action<bool>? Noticed { get; init; }
 
-    /// <summary>What visits draw their battles from.</summary>
+    /// <summary>Measured battles from which <see cref="Visit"/> draws.</summary>
     public IReadOnlyList<BattleSample> Samples { get; init; } = [];
 
-    /// <summary>What the first battle brings, and what is taught at home.</summary>
+    /// <summary>Completes the tutorials and gets their rewards.</summary>
     public void Begin() => Do(player =>
     {
         player.ApplyChange(player.Data.Balance.TutorialCurrencyRewards);
@@ -42,8 +42,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         }
     }
 
-    /// <summary>Fights for so long, or until his fuel is used up: in this mode as soon as it is open to him. What the last battle took too
-    /// long is taken off the next visit.</summary>
+    /// <summary>Plays for a while or until the fuel is used up, in the wanted mode as soon as it is unlocked. If the last battle exceeds
+    /// the time, the next visit is shorter.</summary>
     public void Visit(ModeData wanted, TimeSpan length)
     {
         _left += length;
@@ -60,7 +60,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         _left = _left < TimeSpan.Zero ? _left : TimeSpan.Zero;
     }
 
-    /// <summary>Gets a battle that somebody fought in a tank of about his tier; answers how many seconds it took.</summary>
+    /// <summary>Draws a battle measured at about the player's tier. Returns its duration in seconds.</summary>
     private float Fight(ModeData mode)
     {
         Battles++;
@@ -68,14 +68,14 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         var samples = Samples.Where(sample => sample.Mode == mode.Name).ToLookup(static sample => sample.Tier);
         var (below, above) =
             (samples.Max(group => group.Key <= tier ? group.Key : 0), samples.Min(group => group.Key >= tier ? group.Key : int.MaxValue));
-        // Between two tiers that were measured, the nearer one counts more.
+        // Between two measured tiers, the nearer one is drawn more often.
         var like = samples[above > below && _luck.Next(above - below) < tier - below ? above : below].ToList();
         var sample = like[_luck.Next(like.Count)];
         var own = sample.Report.Players[_luck.Next(sample.Report.Players.Count)];
         foreach (var player in sample.Report.Players)
             (player.Info.UserId, player.Info.IsBot) = (player == own ? Id : UniqueId.Empty, player != own);
         var report = sample.Report with { BattleId = UniqueId.Generate() };
-        // At once: what a battle costs that no room fights is given back.
+        // In one step, since the server refunds battles that no room has started.
         Do(player =>
         {
             player.BeginBattle(report.BattleId, report.PlayDataId);
@@ -103,7 +103,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         {
             UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon,
             GainedChest = isWon, TournamentId = cup?.UniqueId,
-            // What the report of the modes says of a Team Battle.
+            // Average values of a team battle from the report "modes".
             KillsScore = (50 * tier) + 15, Kills = 3 + _luck.Next(2), ShotsFired = 27, ShotsHit = 15, HitsAtEnemyRear = 3,
             MaxComboMultiplier = 2, DistanceDriven = 820,
             DropsTotal = 4, SoftPacks = 1, HardPacks = _luck.Next(5) == 0 ? 1 : 0, GasPacks = _luck.Next(20) == 0 ? 1 : 0,
@@ -133,8 +133,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         Noticed?.Invoke(false);
     }
 
-    /// <summary>The best one that his rank and his purse allow. Others of a tier that he has wait until his rank knows no better
-    /// one.</summary>
+    /// <summary>Buys the best tank that the player's rank and money allow. Others of the same tier are only bought when there is no better
+    /// tank.</summary>
     private bool BuyTank() => Ask(player =>
     {
         var (best, open) =
@@ -144,7 +144,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     })
         .Exists(tank => Do(player => player.Buy("tank", tank.UniqueId, "soft", 1)));
 
-    /// <summary>The cheaper half of all levels; the rest only as long as his rank knows no better tank.</summary>
+    /// <summary>Buys the cheaper half of all upgrades, and the others only when there is no better tank.</summary>
     private bool Upgrade() => Ask(player =>
     {
         var (held, tank) = player.FindTank(tank => tank.UniqueId == player.User.activeTankId);
@@ -163,7 +163,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     public T Ask<T>(Func<Player, T> look) => server.Use(Id, look).AsTask().GetAwaiter().GetResult();
 
-    /// <summary>False when the server doesn't allow it.</summary>
+    /// <summary>Returns false when the server refuses.</summary>
     public bool Do(Action<Player> work)
     {
         try

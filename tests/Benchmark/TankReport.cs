@@ -7,8 +7,8 @@ using Duskroll.Tests.Battle;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Has bots fight with the three tanks of each tier, drawn anew for each battle, and prints how each one does: whoever changes a
-/// tank looks here. All three should win about as often as the others, each in its own way.</summary>
+/// <summary>Lets bots fight with the three tanks of each tier, drawn for each battle, and prints their results: run it after changing a
+/// tank. All three should win about equally often, each in its own way.</summary>
 internal sealed class TankReport
 {
     public const string Name = "tanks";
@@ -19,8 +19,8 @@ internal sealed class TankReport
     private bool _isFull;
     private bool _isBelow;
 
-    /// <summary>Takes the number of battles a tier (60 without) and the only tiers to look at, "full" for tanks with all upgrades, and
-    /// "below" for a fight of each tier against the one before.</summary>
+    /// <summary>Options: the number of battles for each tier (default 60), the tiers to test, "full" for fully upgraded tanks, and "below"
+    /// for fights of each tier against the one below it.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -53,7 +53,7 @@ internal sealed class TankReport
         }
     }
 
-    /// <summary>Answers how much of a victory the first team had.</summary>
+    /// <summary>Plays a battle. Returns 1 if the first team won, 0.5 for a draw, 0 if it lost.</summary>
     private float Play(int tier, int seed)
     {
         var drives = new List<(BotBattle.Driver Driver, TankData Tank, Way Way)>();
@@ -99,10 +99,10 @@ internal sealed class TankReport
         driver.Tank.UserProfile.Profile.EquippedAmmoDatas = null;
     }
 
-    /// <summary>How far one drove, and from where he hit.</summary>
+    /// <summary>Measures a tank's distance driven, and its position when it hits.</summary>
     private sealed class Way(Vector3 start)
     {
-        /// <summary>A longer step is the way back from the dead.</summary>
+        /// <summary>Maximum distance in one step; a longer one is a respawn.</summary>
         private const float LongestStep = 3;
 
         private Vector3 _place = start;

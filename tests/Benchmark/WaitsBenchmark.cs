@@ -15,9 +15,9 @@ using Duskroll.Ui;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Goes the ways on which players wait: from the start to home, through the windows to which home leads, twice, and from BATTLE
-/// until the tank drives. The game's clock goes on by what its thread has worked for a frame, and by a sixtieth of a second at
-/// least: so a frame that takes long is waited for, and what else the machine does is not.</summary>
+/// <summary>Measures where players wait: from the start to the home screen, when windows are opened from there (twice), and from BATTLE
+/// until the tank can drive. The game's clock advances by the processor time of each frame, at least 1/60 second, so that slow frames count
+/// and other load doesn't.</summary>
 internal sealed class WaitsBenchmark : IDisposable
 {
     public const string Name = "waits";
@@ -25,7 +25,7 @@ internal sealed class WaitsBenchmark : IDisposable
     private const double FrameTime = 1 / 60.0;
     private const double LongestWait = 30;
 
-    /// <summary>What comes up by itself at home has come by then.</summary>
+    /// <summary>Time until all windows that open by themselves at home have opened.</summary>
     private const double SecondsAtHome = 4;
 
     private const double SecondsToOpen = 0.8;
@@ -90,7 +90,7 @@ internal sealed class WaitsBenchmark : IDisposable
         Tell("the first seconds there");
         GoHome();
 
-        // Films can't be left, and strips only hold more of these tiles.
+        // Excludes videos, which can't be closed, and strips, which only contain more such tiles.
         List<(string Name, Action Open)> doors =
         [
             ("Modes", static () => App.ScreenManager!.OpenLevelSelect()),
@@ -114,7 +114,7 @@ internal sealed class WaitsBenchmark : IDisposable
         Tell("the first seconds of it");
     }
 
-    /// <summary>What it takes to open and to close a window, without the frames that would have been drawn anyhow.</summary>
+    /// <summary>Processor time to open and close a window, without that of normal frames.</summary>
     private double Open((string Name, Action Open) door)
     {
         _frames.Clear();
@@ -164,7 +164,7 @@ internal sealed class WaitsBenchmark : IDisposable
 
     private void Frame(bool isSeen = true)
     {
-        // The servers work meanwhile.
+        // Gives the servers time to work.
         _host.WaitForWork(TimeSpan.FromMilliseconds(5));
         var before = ProcessorTime.Now;
         if (isSeen)

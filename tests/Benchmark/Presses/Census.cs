@@ -8,16 +8,15 @@ using Duskroll.Social.Chat.Windows;
 
 namespace Duskroll.Benchmark.Presses;
 
-/// <summary>All that a run holds on to, by kind: objects by their class, and whoever waits for an event by the method that would be
-/// called.</summary>
+/// <summary>Memory leak detection: counts all reachable objects of a run by class, and event handlers by their method.</summary>
 internal sealed class Census
 {
-    /// <summary>What has been on the screen stays painted until there is too much of it.</summary>
+    /// <summary>Not followed: the atlas keeps pictures until it is full.</summary>
     private const string Painted = "Atlas";
 
     private static readonly Dictionary<Type, FieldInfo[]> _fields = [];
 
-    /// <summary>Each object with the one that led to it.</summary>
+    /// <summary>Each object with the one that references it.</summary>
     private readonly Dictionary<object, object?> _found = new(ReferenceEqualityComparer.Instance);
 
     public Census(object root)
@@ -32,7 +31,7 @@ internal sealed class Census
             {
                 if (!_found.TryAdd(item, from))
                     continue;
-                // Others have their own ways to keep things at hand, and a list gets its room with the first thing in it.
+                // Other libraries have caches, and lists allocate their array with the first item, so only own objects are counted.
                 if (item is Delegate || (item is not Array && IsOurs(type) && !IsPart(item)))
                 {
                     var kind = Name(item);
@@ -55,8 +54,7 @@ internal sealed class Census
 
         void Open(object? found, object? from)
         {
-            // What was told to others and what people said is kept up to a limit, and what comes from files once for each name. Pictures make
-            // themselves when they are needed, and the servers live on their own.
+            // Skips caches with a limit (events, chat), content that is loaded once for each name, and the servers.
             if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
                 or EventRecorder or MessageBoard or MessageInfo or PressedGame or Room or Picture or PaintPage or AssetStore)
                 && found.GetType().Name != Painted)
@@ -66,7 +64,7 @@ internal sealed class Census
 
     public Dictionary<string, int> Counts { get; } = [];
 
-    /// <summary>Who holds something of a kind that wasn't there before.</summary>
+    /// <summary>Returns the chain of references to a new object of this kind.</summary>
     public string Explain(string kind, Census before)
     {
         var way = new List<string>();
@@ -78,8 +76,7 @@ internal sealed class Census
 
     private static bool IsOurs(Type type) => type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal);
 
-    /// <summary>A widget gets its place, its letters and its looks when they are first needed, and nobody leaves them behind without
-    /// it.</summary>
+    /// <summary>Parts of widgets, which are created on demand and never outlive them.</summary>
     private static bool IsPart(object item) => item is not Component
         && item.GetType().Namespace is "Duskroll.Engine.Interface" or "Duskroll.Engine.Text";
 
@@ -91,7 +88,7 @@ internal sealed class Census
             : $"{type.DeclaringType?.Name}{(type.DeclaringType == null ? "" : ".")}{type.Name}{(type.IsGenericType ? $"<{string.Join(", ", type.GetGenericArguments().Select(static t => t.Name))}>" : "")}";
     }
 
-    /// <summary>A structure may hold others that hold objects.</summary>
+    /// <summary>Structs may contain references, too.</summary>
     private static bool MayHold(Type type) => !type.IsPointer && !type.IsPrimitive && !type.IsEnum && type != typeof(string)
         && (!type.IsValueType || GetFields(type).Length > 0);
 

@@ -5,16 +5,16 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Benchmark.Presses;
 
-/// <summary>Has players press whatever can be pressed, through the whole game. What they find is told with the seed that leads there
-/// again.</summary>
+/// <summary>Monkey test: simulated players press random controls in the whole game. Findings are printed with the seed that reproduces
+/// them.</summary>
 internal static class PressBenchmark
 {
     public const string Name = "presses";
 
-    /// <summary>A player's own process.</summary>
+    /// <summary>Argument with which a player's own process is started.</summary>
     private const string Pressing = "presses-player";
 
-    /// <summary>"presses 60 4" has four players press for an hour; "presses 5 1 17" one for five minutes who begins as number 17.</summary>
+    /// <summary>"presses 60 4" simulates four players for an hour; "presses 5 1 17" one player with seed 17 for five minutes.</summary>
     public static void Run(List<string> names)
     {
         if (names.Remove(Pressing))

@@ -21,13 +21,12 @@ using Waiting = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark.Presses;
 
-/// <summary>The whole game without a window, and all that it talks to, on a clock that goes on only from frame to frame. The servers answer
-/// between two frames, and battles go on in step with them.</summary>
+/// <summary>The complete game without a window, with all of its servers, on a manual clock. Servers answer between two frames.</summary>
 internal sealed class PressedGame : IDisposable
 {
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
-    /// <summary>Some answers need the game's own time.</summary>
+    /// <summary>Maximum real time to wait for an answer in each frame; some only come when the game's clock advances.</summary>
     private static readonly TimeSpan _longestAnswer = TimeSpan.FromMilliseconds(300);
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("duskroll");
@@ -40,7 +39,7 @@ internal sealed class PressedGame : IDisposable
     private bool _isLate;
     private Host? _host;
 
-    /// <summary>Somebody without an id plays for the first time.</summary>
+    /// <summary>An empty id starts as a new player.</summary>
     public PressedGame(DateTimeOffset start, UniqueId id)
     {
         (Time, _id) = (new(start), id);
@@ -55,10 +54,10 @@ internal sealed class PressedGame : IDisposable
 
     public bool IsConnected => _accounts != null;
 
-    /// <summary>What went by frame by frame.</summary>
+    /// <summary>Game time without jumps of the clock.</summary>
     public TimeSpan Played { get; private set; }
 
-    /// <summary>What the account holds; none while the server is away, or before there is one.</summary>
+    /// <summary>The account as stored on the server; null while the server is stopped, or before the account exists.</summary>
     public UserProfile? Kept(Action<Player>? change = null)
     {
         var id = _host == null ? _id : App.UserProfile?.Id ?? UniqueId.Empty;
@@ -69,7 +68,7 @@ internal sealed class PressedGame : IDisposable
         }).AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>The player starts the game, also once more.</summary>
+    /// <summary>Starts the game, or restarts it.</summary>
     public void Start(string language, ulong seed)
     {
         End();
@@ -104,7 +103,7 @@ internal sealed class PressedGame : IDisposable
             Host.WaitForWork(TimeSpan.FromMilliseconds(5));
     }
 
-    /// <summary>The account server goes, with its rooms and its chat.</summary>
+    /// <summary>Stops the account server with its rooms and its chat.</summary>
     public void Disconnect()
     {
         var accounts = _accounts;
@@ -138,6 +137,6 @@ internal sealed class PressedGame : IDisposable
         _kept?.Dispose();
     }
 
-    /// <summary>A room that is to end can't wait for the game's next frame.</summary>
+    /// <summary>A room that is being stopped can't wait for the game's next frame, so real time ends the wait, too.</summary>
     private Waiting Wait(TimeSpan time) => Waiting.WhenAny(Waiting.Delay(time, Time), Waiting.Delay(100));
 }

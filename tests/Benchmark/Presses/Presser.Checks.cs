@@ -14,7 +14,7 @@ using MQTTnet.Exceptions;
 
 namespace Duskroll.Benchmark.Presses;
 
-// What must always hold.
+// Invariants that are checked during the whole run.
 internal sealed partial class Presser
 {
     private static readonly HashSet<string> _told = [];
@@ -22,7 +22,7 @@ internal sealed partial class Presser
     private readonly ConcurrentQueue<string> _errors = [];
     private readonly ConcurrentQueue<string> _log = [];
 
-    /// <summary>What was done since the game last showed what the account held.</summary>
+    /// <summary>Actions since the game last showed the same data as the account.</summary>
     private readonly List<string> _sinceAlike = [];
     private string? _differsSince;
 
@@ -50,7 +50,7 @@ internal sealed partial class Presser
             _errors.Enqueue(text);
     }
 
-    /// <summary>The chat's broker looks at none of its own.</summary>
+    /// <summary>Ignores errors of the chat broker, which never observes its own tasks.</summary>
     private void HearTask(object? sender, System.Threading.Tasks.UnobservedTaskExceptionEventArgs task)
     {
         if (task.Exception.InnerException is not MqttCommunicationException)
@@ -78,7 +78,8 @@ internal sealed partial class Presser
             Tell($"{twice.Key.Name} is open twice");
     }
 
-    /// <summary>The back key leads home, where the game shows what the account holds, and nothing is waited for.</summary>
+    /// <summary>Returns to the home screen with the back key. There, the game must show the same data as the account, and nothing may still
+    /// be waiting.</summary>
     private bool ComeHome()
     {
         if (Host.IsQuitting)
@@ -91,7 +92,7 @@ internal sealed partial class Presser
         PassUntil(
             () =>
             {
-                // A battle that was looked for may begin only now.
+                // A battle from an earlier search may only start now.
                 if (IsInBattle && !App.ScreenOverlay.IsFading())
                     Host.Scenes.Find<GameHud>()?.LeaveGame();
                 return IsInMenus && App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0
@@ -109,7 +110,7 @@ internal sealed partial class Presser
             var canGoBack = menus is { CanDismissExternal: true, Top.AllowEscape: true };
             if (presses == 25 && canGoBack)
                 Tell($"The back key doesn't lead home from {Describe(menus)}: {DescribeState()}", Describe(menus));
-            // Some things have to be gone through.
+            // Some windows can't be closed with the back key, so their controls are used.
             if ((presses < 25 && canGoBack) || ChooseKind(FindControls()) is not { } control)
                 PressKey(Key.Escape);
             else
@@ -126,7 +127,7 @@ internal sealed partial class Presser
             "Something is waited for without end");
         CompareSides();
         Check();
-        // What closes may still have it for a moment.
+        // A closing window may keep the focus for a moment.
         var (focus, display) = (Host.Get<Focus>(), Host.Get<Display>());
         if (focus.Control is { } focused && focus.IsAt(focused) && focused.Placement.GetBounds() is var place
             && (place.X > display.Width || place.Y > display.Height || place.Right < 0 || place.Top < 0))
@@ -134,7 +135,7 @@ internal sealed partial class Presser
         return true;
     }
 
-    /// <summary>Goes the same way from home and back several times, which must leave nothing behind.</summary>
+    /// <summary>Repeats the same path from home and back several times, and checks for memory leaks.</summary>
     private void Repeat()
     {
         const int First = 3, Counts = 4, Most = 15;
@@ -161,13 +162,13 @@ internal sealed partial class Presser
             Pass(2);
             if (time < First)
                 continue;
-            // A window that was made for the first time stays for the next time: with it the count begins anew.
+            // Windows are cached when they are first created, so the comparison starts again.
             if (Host.Scenes.FindAll<Window>(inactive: true).Count(window => windows.Add(window.GetType())) > 0)
                 counts.Clear();
             counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
-        // Once more each time: what comes in the course of time, such as missions, comes irregularly.
+        // Only reports what grows by the same number each time; other growth, such as new missions, is irregular.
         var grown = counts[^1].Counts.Keys.Where(kind => counts.Zip(
             counts.Skip(1), (before, after) => after.Counts.GetValueOrDefault(kind) - before.Counts.GetValueOrDefault(kind))
             .Distinct().ToList() is [> 0]).ToList();
@@ -183,7 +184,7 @@ internal sealed partial class Presser
     {
         for (var tries = 0; tries < 20 && FindDifference() != null; tries++)
         {
-            // With an answer the server also tells what time has brought.
+            // An answer also updates what has changed with time.
             if (tries == 0)
                 App.GetMetagameHandlerClient().SyncPacksStates();
             Pass(0.5);
@@ -193,7 +194,7 @@ internal sealed partial class Presser
                 60,
                 "The server doesn't answer");
         }
-        // What a window that came up meanwhile has to give is his when he takes it.
+        // Rewards in a window that has just opened are only added when the player claims them.
         if (App.ScreenManager is not { Count: 1 } || FindDifference() is not { } difference)
             return;
         Tell($"{difference}, {_differsSince}", $"sides differ: {difference.Split(':')[0]}");
@@ -201,7 +202,7 @@ internal sealed partial class Presser
         Pass(5);
     }
 
-    /// <summary>What somebody did last when the sides began to differ says most about it.</summary>
+    /// <summary>Records the player's last actions when game and account begin to differ.</summary>
     private void NoteDifference()
     {
         if (!IsInMenus || !App.IsMetagameConnected || App.GetMetagameHandlerClient().IsWaiting)
@@ -215,7 +216,8 @@ internal sealed partial class Presser
         }
     }
 
-    /// <summary>In a battle that has just begun the game learns nothing of what the account is given. It does on the way back.</summary>
+    /// <summary>Returns how the game's data differs from the account's, or null. Not checked in battles, where the game only gets updates
+    /// at the end.</summary>
     private string? FindDifference()
     {
         if (!IsInMenus || App.UserProfile is not { } profile || _game.Kept() is not { } kept)
@@ -253,7 +255,7 @@ internal sealed partial class Presser
     private string DescribeLog() =>
         string.Concat(_log.TakeLast(12).Select(static line => $"\n        {(line.Length > 300 ? line[..300] : line)}"));
 
-    /// <summary>Each kind of finding is told once by a process.</summary>
+    /// <summary>Prints a finding, each kind once per process.</summary>
     private void Tell(string finding, string? kind = null)
     {
         Count("findings");

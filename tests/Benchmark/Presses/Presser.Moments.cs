@@ -6,10 +6,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Benchmark.Presses;
 
-// What may happen at any moment, whatever else he is doing.
+// Events that can happen at any time, whatever the player is doing.
 internal sealed partial class Presser
 {
-    /// <summary>By how many hours a clock may be wrong.</summary>
+    /// <summary>Errors of the system clock, in hours.</summary>
     private static readonly int[] _clockErrors = [1, 24, 9 * 24, 400 * 24];
 
     private void Interfere()
@@ -31,7 +31,7 @@ internal sealed partial class Presser
         }
     }
 
-    /// <summary>Goes on to the next battle before the one that he has left is over.</summary>
+    /// <summary>Starts the next battle before the one that the player has left is over.</summary>
     private void FightAgain()
     {
         PassUntil(() => IsInMenus, 60, "The menus don't come after a battle that was left");
@@ -41,7 +41,7 @@ internal sealed partial class Presser
         App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
     }
 
-    /// <summary>Out of the one that he is in, or into another.</summary>
+    /// <summary>Leaves the player's legion, or joins another.</summary>
     private void ChangeLegion()
     {
         if (App.UserProfile is not { } player || !App.IsMetagameConnected)
@@ -61,7 +61,7 @@ internal sealed partial class Presser
         });
     }
 
-    /// <summary>Somebody sets the machine's clock wrong, and right again some presses later.</summary>
+    /// <summary>Sets the system clock wrong, and corrects it some presses later.</summary>
     private void TurnClock()
     {
         if (_isClockWrong)
@@ -78,7 +78,7 @@ internal sealed partial class Presser
         _isClockWrong = false;
     }
 
-    /// <summary>Summer time begins or ends, or he is somewhere else.</summary>
+    /// <summary>Changes the time zone, as by daylight saving time or a journey.</summary>
     private void Travel()
     {
         var hours = _game.Time.Zone.BaseUtcOffset.Hours + (_random.Next(3) > 0 ? _random.Next(2) == 0 ? 1 : -1 : _random.Next(-11, 12));
@@ -86,7 +86,7 @@ internal sealed partial class Presser
         _game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hours), "His", "His");
     }
 
-    /// <summary>Enters a cup and fights in it, or takes what it brought.</summary>
+    /// <summary>Joins a tournament and plays in it, or claims its rewards.</summary>
     private void TryCup()
     {
         Do("go to the cups");

@@ -10,8 +10,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Benchmark.Presses;
 
-/// <summary>Somebody who presses whatever can be pressed, most of all what he hasn't pressed yet. Now and then he comes home, where
-/// everything has to be in order.</summary>
+/// <summary>A simulated player who presses random controls, preferably those that were pressed least. Regularly returns to the home screen,
+/// where all invariants are checked.</summary>
 internal sealed partial class Presser : IDisposable
 {
     private const double FrameTime = 1 / 20.0;
@@ -19,7 +19,7 @@ internal sealed partial class Presser : IDisposable
     private static readonly TimeSpan _longestFrame = TimeSpan.FromMinutes(2);
     private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(100);
 
-    /// <summary>Another player comes after so many presses.</summary>
+    /// <summary>Number of presses after which another player starts.</summary>
     private const int LongestPlay = 2500;
 
     private const int PressesBetweenVisits = 60;
@@ -36,7 +36,7 @@ internal sealed partial class Presser : IDisposable
     private static readonly Key[] _driving =
         [Key.W, Key.W, Key.W, Key.A, Key.S, Key.D, Key.Up, Key.Left, Key.Space, Key.LeftShift, Key.Q, Key.E, Key.F, Key.T, Key.Tab, Key.Digit1, Key.Digit2, Key.Digit3];
 
-    /// <summary>How often each control was pressed by all players of this process.</summary>
+    /// <summary>Number of presses by control, for all players of this process.</summary>
     private static readonly Dictionary<string, int> _pressed = [];
 
     private readonly int _seed;
@@ -75,7 +75,7 @@ internal sealed partial class Presser : IDisposable
 
     public void Play()
     {
-        // Nothing that a player does takes so long.
+        // Watchdog for frames that never end.
         using var watch = new System.Threading.Timer(_ => Watch(), null, _longestFrame, _longestFrame);
         try
         {
@@ -119,7 +119,7 @@ internal sealed partial class Presser : IDisposable
             player.User.softCurrency += 3000;
     }
 
-    /// <summary>Nobody else could tell that the game's own thread waits for ever.</summary>
+    /// <summary>Ends the process when the game's thread hangs, since nothing else could detect that.</summary>
     private void Watch()
     {
         if (_game.Played == _watched)
@@ -154,7 +154,7 @@ internal sealed partial class Presser : IDisposable
         }
         if (Host.IsQuitting)
             return;
-        // Meanwhile he may have started the game anew.
+        // The game may have been restarted meanwhile.
         using var _ = Host.Enter();
         if (IsInBattle)
             Fight();
@@ -254,11 +254,11 @@ internal sealed partial class Presser : IDisposable
                 Start();
                 return;
         }
-        // Some press on before anything has happened.
+        // Sometimes the next press follows before anything has happened.
         Pass(_random.Next(4) == 0 ? FrameTime : _random.NextDouble() * 1.2);
     }
 
-    /// <summary>The machine is put to sleep for hours or days.</summary>
+    /// <summary>Suspends the machine for hours or days.</summary>
     private void Sleep()
     {
         var hours = _random.Next(1, 60);
@@ -295,14 +295,14 @@ internal sealed partial class Presser : IDisposable
             : controls.MinBy(control => _pressed.GetValueOrDefault(Describe(control)) + _random.NextDouble());
     }
 
-    /// <summary>One kind of control is as good as another: among two hundred flags nobody would find the button below them.</summary>
+    /// <summary>Chooses by kind first: otherwise, a button below two hundred flags would hardly ever be pressed.</summary>
     private Control? ChooseKind(List<Control> controls)
     {
         var kinds = controls.GroupBy(static control => control.GetType()).ToList();
         return kinds.Count == 0 ? null : Choose([.. kinds[_random.Next(kinds.Count)]]);
     }
 
-    /// <summary>What lies open to the pointer.</summary>
+    /// <summary>All controls that the pointer can reach.</summary>
     private List<Control> FindControls()
     {
         var display = Host.Get<Display>();
@@ -373,7 +373,7 @@ internal sealed partial class Presser : IDisposable
         while (seconds > 0 && !Host.IsQuitting);
     }
 
-    /// <summary>On a busy machine the servers need real time for their answers.</summary>
+    /// <summary>Runs frames until the condition is true. On a busy machine, the servers also need real time.</summary>
     private void PassUntil(Func<bool> isThere, double longest, string otherwise)
     {
         var start = TimeProvider.System.GetTimestamp();
@@ -396,6 +396,6 @@ internal sealed partial class Presser : IDisposable
 
     private void Count(string what) => Counts[what] = Counts.GetValueOrDefault(what) + 1;
 
-    /// <summary>There is no sense in going on.</summary>
+    /// <summary>The run can't continue.</summary>
     private sealed class Stuck(string message) : Exception(message);
 }
