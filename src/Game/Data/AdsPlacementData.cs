@@ -3,7 +3,7 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Data;
 
-/// <summary>A place in the game where the player may watch an advertisement, and what that pays.</summary>
+/// <summary>A place in the game that offers an ad, with its reward.</summary>
 [RecordFolder("ad-placements")]
 public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
 {
@@ -11,7 +11,7 @@ public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
     private Tunable<LocalProfile.EnergyChange> _energyReward;
     private bool _doublesBattle;
 
-    /// <summary>It counts the last battle once more. Its reward is a price then.</summary>
+    /// <summary>True when the placement counts the last battle again. Its currency reward is then a price.</summary>
     public bool DoublesBattle => _doublesBattle;
 
     public LocalProfile.CurrencyChange CurrencyReward

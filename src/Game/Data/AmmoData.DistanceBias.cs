@@ -4,8 +4,8 @@ namespace Duskroll.Data;
 
 public sealed partial class AmmoData
 {
-    /// <summary>How the distance of a hit changes its damage. Long-range ammo gains beyond the base distance and loses below it,
-    /// short-range ammo the other way round, each within the bounds around 1.</summary>
+    /// <summary>How the distance of a hit changes its damage. Long-range ammo does more damage beyond the base distance and less below it,
+    /// short-range ammo the opposite. The change is limited by the minimum and maximum.</summary>
     public struct DistanceBias
     {
         public RangeType range;

@@ -13,7 +13,7 @@ namespace Duskroll.Data;
 public sealed partial class AmmoData :
     DataRecord, IItemData<AmmoData, AmmoData.Item>, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {
-    /// <summary>The standard ammo is found under the empty identifier, whatever its own one is.</summary>
+    /// <summary>The standard ammo's id is always empty, whatever its record says.</summary>
     public static readonly UniqueId StandardAmmoId = UniqueId.Empty;
 
     private UniqueId _uniqueId;
@@ -75,7 +75,7 @@ public sealed partial class AmmoData :
 
     public float ArmorPenetration => _armorPenetration;
 
-    /// <summary>The most of it that a player holds.</summary>
+    /// <summary>Maximum amount that a player can have.</summary>
     public int Limit
     {
         get => _limit.Value;
@@ -90,20 +90,20 @@ public sealed partial class AmmoData :
 
     public IReadOnlyList<AudioClipInfo> ShootClips => Clips(_shootClips);
 
-    /// <summary>The version of the game that brought the ammo.</summary>
+    /// <summary>Version of the game that introduced the ammo.</summary>
     [Unused]
     public string AddVersion => _addVersion;
 
     public bool IsNewAdd => Utils.CheckAddVersion(_addVersion) >= 0;
 
-    /// <summary>What a special ammo does beside its damage.</summary>
+    /// <summary>Additional effect of a special ammo.</summary>
     public SkillData? AmmoSkill => _skillData;
 
     public int Priority => _priority;
 
     public Item CreateItem() => new(this);
 
-    /// <summary>The factor on the damage of a shot that hits at this distance.</summary>
+    /// <summary>Returns the damage factor of a hit at a distance.</summary>
     public ScaleBias CalculateModifier(float hitDistance) => _damageMultiplier * _distanceMultiplier.From(hitDistance);
 
     public TankData.AttributesChange CalculateChanges(float hitDistance) =>
@@ -117,7 +117,7 @@ public sealed partial class AmmoData :
             $"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, "
             + $"ArmorPenetration: {_armorPenetration}");
 
-    /// <summary>A clip is made when it is first played, and then kept by the store.</summary>
+    /// <summary>The asset store creates a clip on first use and caches it.</summary>
     private static AudioClipInfo[] Clips(List<string> names) =>
         [.. names.Select(name => new AudioClipInfo(Host.Current.Get<AssetStore>().Load<AudioClip>(name)))];
 

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>Grants an amount of one ammo.</summary>
+/// <summary>Grants an amount of one kind of ammo.</summary>
 public sealed class AmmoFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<AmmoData?> _ammo;

@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// <summary>A card that harms the enemy.</summary>
+/// <summary>A card that damages enemies.</summary>
 [RecordFolder("cards/attack")]
 public sealed class AttackCardData : PowerUpCardData
 {
@@ -14,7 +14,7 @@ public sealed class AttackCardData : PowerUpCardData
 
     public override Type CardType => Type.Attack;
 
-    /// <summary>Seconds in which the strike approaches.</summary>
+    /// <summary>Delay of the strike, in seconds.</summary>
     public float AnimDelay => _animDelay;
 
     public float AreaRadius => _areaRadius;
@@ -23,6 +23,6 @@ public sealed class AttackCardData : PowerUpCardData
 
     public float DamageMultiplier => _damageMultiplier;
 
-    /// <summary>A strike that is over at once has no time, whatever its approach takes.</summary>
+    /// <summary>Returns 0 for instant strikes, which have only the delay.</summary>
     public override float GetTime(ScaleBias modifier) => Maths.Approximately(_time, 0) ? 0 : (_time * modifier) + AnimDelay;
 }

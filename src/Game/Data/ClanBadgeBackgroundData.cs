@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// <summary>The colours of a legion's badge, which its sign stands on.</summary>
+/// <summary>Background colours of a clan's badge.</summary>
 [RecordFolder("clans/badge-colours")]
 public sealed class ClanBadgeBackgroundData : DataRecord, IUniquelyIdentified
 {
@@ -12,14 +12,14 @@ public sealed class ClanBadgeBackgroundData : DataRecord, IUniquelyIdentified
 
     public UniqueId UniqueId => _uniqueId;
 
-    /// <summary>Of the left half.</summary>
+    /// <summary>Colour of the left half.</summary>
     public Color Color => _color;
 
     public Color OtherColor => _otherColor;
 
     public Picture? Sprite => _spritePath;
 
-    /// <summary>Whether white would be lost on one of its halves.</summary>
+    /// <summary>True when a white sign would be hard to see on one of the colours.</summary>
     public bool IsLight => MathF.Max(BrightnessOf(_color), BrightnessOf(_otherColor)) > 0.65f;
 
     private static float BrightnessOf(Color color) => (0.3f * color.R) + (0.59f * color.G) + (0.11f * color.B);

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// <summary>The sign on a legion's badge.</summary>
+/// <summary>The sign on a clan's badge.</summary>
 [RecordFolder("clans/badge-signs")]
 public sealed class ClanBadgePatternData : DataRecord, IUniquelyIdentified
 {

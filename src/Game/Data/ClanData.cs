@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// <summary>The rules of the legions. Their members have levels from 1 to 5, the commander's.</summary>
+/// <summary>Rules for clans. Members have ranks from 1 to 5, which is the owner's.</summary>
 [RecordFolder("clans/rules")]
 public sealed class ClanData : DataRecord, IOverridable
 {
@@ -36,7 +36,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToCreateInvitation.Value = value;
     }
 
-    /// <summary>By how many levels somebody must stand above whom he promotes.</summary>
+    /// <summary>How many ranks a member must be above the one whom he promotes.</summary>
     public int MinLevelOffsetToPromoteMember
     {
         get => _minLevelOffsetToPromoteMember.Value;
@@ -61,7 +61,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToRemoveMember.Value = value;
     }
 
-    /// <summary>A level of the player, like the next one; all others are levels in the legion.</summary>
+    /// <summary>This and the next value are player levels; all others are ranks in the clan.</summary>
     public int MinLevelToJoinClan
     {
         get => _minLevelToJoinClan.Value;
@@ -74,7 +74,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToCreateClan.Value = value;
     }
 
-    /// <summary>In hours, like the next one.</summary>
+    /// <summary>Cooldown in hours, like the next value.</summary>
     public int CooldownAfterDeny
     {
         get => _cooldownAfterDeny.Value;
@@ -93,10 +93,10 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _types.Value = value;
     }
 
-    /// <summary>For an unknown key one that lets nobody in.</summary>
+    /// <summary>Returns a type that admits nobody for an unknown key.</summary>
     public Type GetType(int key) => Types.Find(type => type.key == key);
 
-    /// <summary>Whether players may apply, and whether that lets them in at once.</summary>
+    /// <summary>Whether players may apply, and whether they are admitted automatically.</summary>
     public struct Type
     {
         public int key;

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// <summary>The rules of the clan wars.</summary>
+/// <summary>Rules for clan wars.</summary>
 [RecordFolder("clans/wars")]
 public sealed class ClanWarData : DataRecord, IOverridable
 {
@@ -23,28 +23,28 @@ public sealed class ClanWarData : DataRecord, IOverridable
         set => _syncBattleMaxBattles.Value = value;
     }
 
-    /// <summary>How much each common battle that a legion won adds to its score, in percent.</summary>
+    /// <summary>Bonus on the clan's score for each joint battle won, in percent.</summary>
     public int SyncBattleWinBonusPercentage
     {
         get => _syncBattleWinBonusPercentage.Value;
         set => _syncBattleWinBonusPercentage.Value = value;
     }
 
-    /// <summary>The medals that staying away costs.</summary>
+    /// <summary>Medals that a clan loses for not taking part.</summary>
     public int LeavePenalty
     {
         get => _leavePenalty.Value;
         set => _leavePenalty.Value = value;
     }
 
-    /// <summary>By rising score.</summary>
+    /// <summary>Sorted by score.</summary>
     public List<ChestReward> ChestRewards
     {
         get => _chestRewards.Value;
         set => _chestRewards.Value = value;
     }
 
-    /// <summary>The crates of a war that reached this score: the big one for the winners, the small one for the others.</summary>
+    /// <summary>Crates for a war with at least this score: the big one for the winners, the small one for all others.</summary>
     public struct ChestReward
     {
         public long level, minScore;

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// <summary>By how much a legion's place among all legions raises what it wins in a war.</summary>
+/// <summary>Bonus on war rewards for a clan's position in the ranking.</summary>
 [RecordFolder("clans/war-ranks")]
 public sealed class ClanWarRankRewardData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -24,7 +24,7 @@ public sealed class ClanWarRankRewardData : DataRecord, IUniquelyIdentified, IOv
         set => _to.Value = value;
     }
 
-    /// <summary>0.25 is a quarter more.</summary>
+    /// <summary>The bonus as a fraction: 0.25 is 25% more.</summary>
     public float Amount
     {
         get => _amount.Value;

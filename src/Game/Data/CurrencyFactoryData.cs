@@ -34,7 +34,7 @@ public sealed class CurrencyFactoryData
 
     public override string ToString() => $"{base.ToString()} [SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}]";
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(CurrencyFactoryData data)
         : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Duskroll.Data;
 
-/// <summary>A record of the game's content. It is loaded once and shared by everything that refers to it.</summary>
+/// <summary>A record of game data. It is loaded once and shared.</summary>
 public abstract class DataRecord : INamed
 {
-    /// <summary>The record's own name, never shown to players: it stands in logs, in reports and in the files that refer to it.</summary>
+    /// <summary>The record's key in its file, for logs, analytics and references. Not shown to players.</summary>
     public string Name { get; internal set; } = "";
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>Writes the server's values over the stored ones, for the rest of the run.</summary>
+    /// <summary>Overwrites values with the server's, for the rest of the run.</summary>
     private protected void WriteOver(SimpleJsonOverride content) => content.Overwrite(this);
 
     private protected static string TextOf(LocalizationKey? key, params string[] parameters) => key?.GetLocalized(parameters) ?? "";

@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// <summary>A card that protects or repairs.</summary>
+/// <summary>A card that protects or repairs tanks.</summary>
 [RecordFolder("cards/defence")]
 public sealed class DefenseCardData : PowerUpCardData
 {
@@ -32,7 +32,7 @@ public sealed class DefenseCardData : PowerUpCardData
         private readonly float _percent;
         private readonly bool _penetrable;
 
-        /// <summary>Nothing passes a shield that can't be penetrated.</summary>
+        /// <summary>Infinite for a shield that can't be penetrated.</summary>
         public float Armor => _penetrable ? _percent : float.MaxValue;
     }
 }

@@ -21,7 +21,7 @@ public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFa
         yield return CreateItem();
     }
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(EnergyFactoryData data) : IDataItem<EnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IEnergyChange
     {
         public EnergyFactoryData Data { get; } = data;

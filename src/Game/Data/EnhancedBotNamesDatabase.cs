@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>Bots that pass for players: each has a name, a clan and a country.</summary>
+/// <summary>Identities for bots that look like players, with name, clan and country.</summary>
 [RecordFolder("bot-identities")]
 public sealed class EnhancedBotNamesDatabase : DataRecord
 {
@@ -12,17 +12,17 @@ public sealed class EnhancedBotNamesDatabase : DataRecord
 
     public sealed class Entry : IAfterReading
     {
-        private const int LongestName = 15;
+        private const int MaxNameLength = 15;
 
         private string _name = "";
         private string _clanName = "";
         private FlagData? _flag;
 
-        /// <summary>Plain letters, digits and spaces; others are left out, and what is too long is cut.</summary>
+        /// <summary>Setting it removes all characters except letters, digits and spaces, and truncates the name.</summary>
         public string Name
         {
             get => _name;
-            set => _name = Utils.Truncate(string.Concat(value.Where(c => char.IsAsciiLetterOrDigit(c) || c == ' ')), LongestName);
+            set => _name = Utils.Truncate(string.Concat(value.Where(c => char.IsAsciiLetterOrDigit(c) || c == ' ')), MaxNameLength);
         }
 
         public string ClanName => _clanName;

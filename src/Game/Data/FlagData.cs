@@ -1,10 +1,10 @@
 namespace Duskroll.Data;
 
-/// <summary>The country flag that players show beside their name.</summary>
+/// <summary>A country's flag, which players show beside their name.</summary>
 [RecordFolder("flags")]
 public sealed class FlagData : DataRecord, IUniquelyIdentified
 {
-    /// <summary>The flag of no country but the game's.</summary>
+    /// <summary>Code of the game's own flag, which belongs to no country.</summary>
     public const string OwnCode = "DR";
 
     private UniqueId _uniqueId;
@@ -29,7 +29,7 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
     [Unused]
     public new string Name => _countryName;
 
-    /// <summary>What the country is called in the player's language.</summary>
+    /// <summary>The country's name in the player's language.</summary>
     public string Title => new LocalizationKey($"flags.{Code.ToLowerInvariant()}");
 
     public string Code => _countryCode;
@@ -38,7 +38,7 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
 
     public Picture? Sprite => _spritePath;
 
-    /// <summary>Rival flags, from which bots choose theirs.</summary>
+    /// <summary>Flags of rival countries, which bots may use.</summary>
     public IReadOnlyList<FlagData> Enemys => _enemys;
 
     public static string ContinentName(Continent continent) => new LocalizationKey(continent switch

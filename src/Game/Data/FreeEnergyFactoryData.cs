@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>Grants a time in which battles cost no energy.</summary>
+/// <summary>Grants a period in which battles cost no energy.</summary>
 public sealed class FreeEnergyFactoryData
     : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
 {
@@ -25,7 +25,7 @@ public sealed class FreeEnergyFactoryData
         yield return CreateItem();
     }
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(FreeEnergyFactoryData data)
         : IDataItem<FreeEnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IFreeEnergyChange
     {

@@ -8,24 +8,23 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>The catalogues of the game's content, each in the order of its files. Every run has its own; servers read theirs from
-/// many threads.</summary>
+/// <summary>All game data by type, in the order of the files. Each run has its own instance. Reading is thread-safe.</summary>
 public sealed class GameData(Records records)
 {
-    /// <summary>Higher tiers are kept for tanks that nobody drives.</summary>
-    private const int HighestTier = 10;
+    /// <summary>Tanks of higher tiers aren't playable.</summary>
+    private const int MaxTier = 10;
 
     private readonly Records _records = records;
     private readonly ConcurrentDictionary<Type, object> _lists = [];
 
-    /// <summary>What the server writes over records may name others of them: the run's records are these.</summary>
+    /// <summary>Loads the installed data and makes them the host's, since overrides by the server refer to the host's records.</summary>
     public GameData()
         : this(Records.OfContent()) =>
         Open(Host.Current);
 
     public static GameData Current => Host.Current.Get<GameData>();
 
-    public UniquelyIdentifiedList<TankData> Tanks => List<TankData>(tank => tank.Tier <= HighestTier);
+    public UniquelyIdentifiedList<TankData> Tanks => List<TankData>(tank => tank.Tier <= MaxTier);
 
     public UniquelyIdentifiedList<TankPatternData> Patterns => List<TankPatternData>();
 
@@ -33,10 +32,10 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<PowerUpCardData> Cards => List<PowerUpCardData>();
 
-    /// <summary>The boosts that pickups give.</summary>
+    /// <summary>Boosts from pickups.</summary>
     public UniquelyIdentifiedList<PowerUpData> PowerUps => List<PowerUpData>();
 
-    /// <summary>What can be collected in battles.</summary>
+    /// <summary>Items that can be collected in battles.</summary>
     public List<PickupData> Pickups => Once(() => _records.All<PickupData>().ToList());
 
     public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
@@ -45,7 +44,7 @@ public sealed class GameData(Records records)
 
     public AmmoData? StandardAmmo => Ammo.Get(AmmoData.StandardAmmoId);
 
-    /// <summary>What battles are played as; the onboarding battles are not among them.</summary>
+    /// <summary>Combinations of mode and map, without the onboarding battles.</summary>
     public UniquelyIdentifiedList<PlayData> Plays => List<PlayData>(play => play != OnboardingBattle && play != OnboardingArena);
 
     public PlayData OnboardingBattle => Named<PlayData>("Onboarding");
@@ -59,12 +58,12 @@ public sealed class GameData(Records records)
     [ForTests]
     public PlayData TutorialBattle => Named<PlayData>("Tutorial Battle");
 
-    /// <summary>Protects tanks that come back into the battle. Nobody holds it.</summary>
+    /// <summary>Protects tanks after a respawn. Players can't own this card.</summary>
     public PowerUpCardData RespawnShield => Named<PowerUpCardData>("Respawn Shield");
 
     public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
 
-    /// <summary>Where battles are fought; the farm road of the first one is not among them.</summary>
+    /// <summary>Battle maps, without the one of the onboarding battle.</summary>
     public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>(map => map != OnboardingBattle.MapSceneData);
 
     public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
@@ -99,14 +98,14 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => List<ClanWarRankRewardData>();
 
-    /// <summary>The first of each is the badge of who chose none.</summary>
+    /// <summary>The first record of each is the default badge.</summary>
     public UniquelyIdentifiedList<ClanBadgeBackgroundData> ClanBadgeBackgrounds => List<ClanBadgeBackgroundData>();
 
     public UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => List<ClanBadgePatternData>();
 
     public UniquelyIdentifiedList<BattlePackData> BattlePacks => List<BattlePackData>();
 
-    /// <summary>What is sold for real money.</summary>
+    /// <summary>In-app products.</summary>
     public List<IapId> Products => Once(() => _records.All<IapId>().ToList());
 
     /// <summary>The balance of the metagame.</summary>
@@ -128,10 +127,10 @@ public sealed class GameData(Records records)
 
     public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
 
-    /// <summary>For the catalogues of who stands on a higher floor.</summary>
+    /// <summary>Returns all records of a type, for data that are defined on a higher floor.</summary>
     public List<T> All<T>() where T : DataRecord => Once(() => _records.All<T>().ToList());
 
-    /// <summary>Makes them the data of this run.</summary>
+    /// <summary>Makes these data the host's.</summary>
     public void Open(Host host)
     {
         host.Put(this);
@@ -142,12 +141,12 @@ public sealed class GameData(Records records)
         where T : DataRecord =>
         _records.Find(typeof(T), name) as T ?? throw new InvalidOperationException($"The content has no {typeof(T).Name} called {name}");
 
-    /// <summary>Of some classes the content has one record.</summary>
+    /// <summary>Returns the single record of a type.</summary>
     private T Only<T>()
         where T : DataRecord, new() =>
         _lists.TryGetValue(typeof(T), out var record) ? (T)record : Once(() => _records.All<T>().FirstOrDefault() ?? new T());
 
-    /// <summary>Battles ask in every frame: a list that is there is found without taking memory.</summary>
+    /// <summary>Called each frame in battles: an existing list is found without allocating.</summary>
     private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)
         where T : class, IUniquelyIdentified =>
         _lists.TryGetValue(typeof(UniquelyIdentifiedList<T>), out var list) ? (UniquelyIdentifiedList<T>)list : MakeList(chosen);
@@ -156,7 +155,7 @@ public sealed class GameData(Records records)
         where T : class, IUniquelyIdentified =>
         Once(() => new UniquelyIdentifiedList<T>(_records.All<T>().Where(chosen ?? (_ => true)).ToList()));
 
-    /// <summary>Each list is made on its first use and never changes afterwards.</summary>
+    /// <summary>Creates a list on first use. It never changes afterwards.</summary>
     private TList Once<TList>(Func<TList> make)
         where TList : class
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>What a match is won by.</summary>
+/// <summary>Rules by which a match is won.</summary>
 public enum GameMode
 {
     FreeForAll = 0,

@@ -18,7 +18,7 @@ public sealed class GameRulesInfo : INetworkRecord
 
     public GameMode Mode { get; private set; }
 
-    /// <summary>The length of the match, without the wait before it.</summary>
+    /// <summary>Length of the match in seconds, without the time before the start.</summary>
     public int TimeSeconds { get; private set; }
 
     public int WaitTimeSeconds { get; private set; }
@@ -31,10 +31,10 @@ public sealed class GameRulesInfo : INetworkRecord
     [Unused]
     public bool CanResetEarly => CanRespawn;
 
-    /// <summary>How far a tank's radio reaches.</summary>
+    /// <summary>Range of a tank's radio, in metres.</summary>
     public float RadioSignal => Mode == GameMode.LastManStanding ? 200 : 1000;
 
-    /// <summary>Seconds from death to respawn.</summary>
+    /// <summary>Time from a tank's destruction to its respawn, in seconds.</summary>
     public float RespawnTime => 10;
 
     public void Serialize(NetworkWriter writer)

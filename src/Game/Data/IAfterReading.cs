@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>A stored object that works something out once its members are filled.</summary>
+/// <summary>Called after a stored object's members have been read.</summary>
 internal interface IAfterReading
 {
     void AfterReading();

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>What a player owns, buys or is granted: an item made from a record.</summary>
+/// <summary>An item that a player can own or buy, created from its definition.</summary>
 public interface IDataItem<TItemData, TDataItem>
 {
     TItemData Data { get; }

@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface IDescripted
 {
-    /// <summary>The description in the player's language.</summary>
+    /// <summary>The localized description.</summary>
     string Description { get; }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>A record that items are made from.</summary>
+/// <summary>The definition of an item.</summary>
 public interface IItemData<TItemData, TDataItem>
 {
     TDataItem CreateItem();

@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface INamed
 {
-    /// <summary>The record's own name, not localised.</summary>
+    /// <summary>The record's key, not localized.</summary>
     string Name { get; }
 }

@@ -1,4 +1,4 @@
 namespace Duskroll.Data;
 
-/// <summary>Marks what the server's configuration may change. Its setters put the server's value over the built-in one.</summary>
+/// <summary>Marks records that the server's configuration may override.</summary>
 public interface IOverridable;

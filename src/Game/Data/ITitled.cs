@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface ITitled
 {
-    /// <summary>The title in the player's language.</summary>
+    /// <summary>The localized title.</summary>
     string Title { get; }
 }

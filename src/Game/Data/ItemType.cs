@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>What lies on a battlefield to be collected.</summary>
+/// <summary>Kinds of items that can be collected in battles.</summary>
 public enum ItemType
 {
     FixPackItem = 0,

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>One thing worth knowing on the way into a battle.</summary>
+/// <summary>A tip on the loading screen.</summary>
 [RecordFolder("loading-messages")]
 public sealed class LoadingMessageData : DataRecord
 {
@@ -14,7 +14,7 @@ public sealed class LoadingMessageData : DataRecord
     {
         TextAndIcon = 0,
 
-        /// <summary>How to look around, or how to drive, with the keys or thumbs that do it.</summary>
+        /// <summary>Shows the controls for looking around, or for driving.</summary>
         Drag = 1,
         Control = 2,
         JustText = 3,
@@ -26,8 +26,8 @@ public sealed class LoadingMessageData : DataRecord
 
     public ExhibitionMode Mode => _mode;
 
-    /// <summary>One for a player of so many battles: of those for the most experienced that he is, each as often as its weight
-    /// tells.</summary>
+    /// <summary>Chooses a random tip, by weight, for a player's experience: only tips with the highest minimum of battles that he has
+    /// reached are used.</summary>
     public static LoadingMessageData? Choose(IEnumerable<LoadingMessageData> all, int battles)
     {
         var groups = all.GroupBy(message => message._minimumOfBattlesToShow).ToList();

@@ -21,16 +21,16 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
 
     public SceneAssetId? MapScene => _mapScene;
 
-    /// <summary>The scene that the map is built on.</summary>
+    /// <summary>The scene with the map's environment.</summary>
     public SceneAssetId? BaseScene => _baseScene;
 
-    /// <summary>The scene of the battle interface.</summary>
+    /// <summary>The scene with the battle interface.</summary>
     public SceneAssetId? HudScene => _hudScene;
 
-    /// <summary>The title that players read; the record's own name is the base's.</summary>
+    /// <summary>The localized title; <see cref="DataRecord.Name"/> is the record's key.</summary>
     public new string Name => TextOf(_name);
 
-    /// <summary>By which those find it who speak to players of several languages.</summary>
+    /// <summary>The title in all languages, for messages to several players.</summary>
     public LocalizationKey? NameKey => _name;
 
     public Picture? Thumbnail => _thumbnail;

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>A medal that players win, and that tanks may require.</summary>
+/// <summary>A medal that players can win and tanks may require.</summary>
 [RecordFolder("medals")]
 public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverridable
 {
@@ -16,13 +16,13 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
 
     public string Title => TextOf(_title);
 
-    /// <summary>Whether the medal lasts for one cycle of the leagues only.</summary>
+    /// <summary>True when the medal is lost at the end of the league week.</summary>
     public bool ResetByLeague
     {
         get => _resetByLeague.Value;
         set => _resetByLeague.Value = value;
     }
 
-    /// <summary>The medals that count as this one where it is required.</summary>
+    /// <summary>Medals that also fulfil a requirement for this one.</summary>
     public IReadOnlyList<MedalData> ParentMedals => _parentMedals;
 }

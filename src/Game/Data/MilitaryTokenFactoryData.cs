@@ -22,7 +22,7 @@ public sealed class MilitaryTokenFactoryData
         yield return CreateItem();
     }
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(MilitaryTokenFactoryData data)
         : IDataItem<MilitaryTokenFactoryData, Item>, Store.IClaimable, LocalProfile.IMilitaryChange
     {

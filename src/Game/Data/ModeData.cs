@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Data;
 
-/// <summary>A game mode as the player chooses it.</summary>
+/// <summary>A game mode that players can choose.</summary>
 [RecordFolder("modes")]
 public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverridable, IUniquelyIdentified, ITitled
 {
@@ -45,12 +45,12 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
 
     public string DescriptContent => TextOf(_descriptContent);
 
-    /// <summary>Whether it is the synchronised battle of a clan war.</summary>
+    /// <summary>True for the joint battle of a clan war.</summary>
     public bool ClanWarSyncBattle => _clanWarSyncBattle;
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// <summary>The energy that a battle costs this player: less for a VIP, but never below nothing.</summary>
+    /// <summary>Energy for a battle, including the player's VIP discount. Never negative.</summary>
     public int EnergyCost
     {
         get

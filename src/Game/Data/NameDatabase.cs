@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>Names that bots play under.</summary>
+/// <summary>Names for bots.</summary>
 [RecordFolder("bot-names")]
 public sealed class NameDatabase : DataRecord
 {
@@ -10,7 +10,7 @@ public sealed class NameDatabase : DataRecord
 
     public IReadOnlyList<string> All => _names;
 
-    /// <summary>One of the names, or by this chance the one of somebody who never chose any.</summary>
+    /// <summary>Returns a random name, or with the given probability one like those of players who haven't chosen any.</summary>
     public string GetName(float npcNameChance)
     {
         var random = RandomGenerator.Shared;

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>Grants one more change of the nickname.</summary>
+/// <summary>Grants a nickname change.</summary>
 public sealed class NicknameFactoryData
     : ClaimableFactoryData, IItemData<NicknameFactoryData, NicknameFactoryData.Item>, IOverridable, ITitled
 {
@@ -25,7 +25,7 @@ public sealed class NicknameFactoryData
         yield return CreateItem();
     }
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(NicknameFactoryData data)
         : IDataItem<NicknameFactoryData, Item>, Store.IClaimable, LocalProfile.INicknameChange
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>What comes onto the battlefields to be collected, and how often: by parachute, and out of destroyed tanks.</summary>
+/// <summary>An item that appears in battles: dropped by parachute, or left by destroyed tanks.</summary>
 [RecordFolder("pickups")]
 public sealed class PickupData : DataRecord
 {
@@ -11,21 +11,21 @@ public sealed class PickupData : DataRecord
     private int _spawnPercentage;
     private float _lootChance;
 
-    /// <summary>None stands for a tank that leaves nothing.</summary>
+    /// <summary><see cref="ItemType.None"/> is the weight of tanks that leave nothing.</summary>
     public ItemType ItemType => _itemType;
 
-    /// <summary>Seconds from the beginning of a match to the first parachute.</summary>
+    /// <summary>Time from the start of a match to the first drop, in seconds.</summary>
     public float StartSpawningDelay => _startSpawningDelay;
 
-    /// <summary>Seconds from one parachute to the next; 0 for what never comes by one.</summary>
+    /// <summary>Time between two drops, in seconds; 0 when there are none.</summary>
     public float SpawnSeconds => _spawnSeconds;
 
-    /// <summary>So many lie on a map at once.</summary>
+    /// <summary>Maximum number on the map at the same time.</summary>
     public int MaxActiveSimultaneous => _maxActiveSimultaneous;
 
-    /// <summary>How often in a hundred times the parachute really comes.</summary>
+    /// <summary>Probability of each drop, in percent.</summary>
     public int SpawnPercentage => _spawnPercentage;
 
-    /// <summary>How often a destroyed tank leaves it, measured against the others.</summary>
+    /// <summary>Weight in the loot table of destroyed tanks.</summary>
     public float LootChance => _lootChance;
 }

@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Data;
 
-/// <summary>One mode on one map, with the scene that holds the mode's play logic.</summary>
+/// <summary>A combination of mode and map, with the scene that contains the mode's objects.</summary>
 [RecordFolder("plays")]
 public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, PlayerLevelData.IUnlockable
 {
@@ -24,7 +24,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
 
     public SceneAssetId? SceneToDownload => MapSceneData.MapScene;
 
-    /// <summary>Whether the map is on this machine.</summary>
+    /// <summary>True when the map is installed or downloaded.</summary>
     public bool Ready => AssetManager.AreAssetIdsAvailable(SceneToDownload);
 
     public new string Name => MapSceneData.Name;
@@ -40,7 +40,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
 
     public string BattleObjectiveMessage => TextOf(_battleObjectiveMessage);
 
-    /// <summary>The higher of the levels that unlock the mode and the map.</summary>
+    /// <summary>The higher one of the levels that unlock mode and map.</summary>
     public PlayerLevelData? UnlockedLevel
     {
         get

@@ -8,7 +8,7 @@ namespace Duskroll.Data;
 
 public partial class PowerUpCardData
 {
-    /// <summary>A card that a player owns, or that the power-up shop sells.</summary>
+    /// <summary>A card that a player owns or can buy.</summary>
     public sealed class Item(PowerUpCardData data) :
         IDataItem<PowerUpCardData, Item>, Inventory.IItem, RankData.IUnlockable, ITitled, INamed, Store.IClaimable, Store.IBuyable,
         IUniquelyIdentified

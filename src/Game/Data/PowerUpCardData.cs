@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Data;
 
-/// <summary>A one-shot effect that a player takes into battle and plays there.</summary>
+/// <summary>A card that a player takes into battle and uses up there.</summary>
 public partial class PowerUpCardData :
     DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail,
     ITitled
@@ -66,10 +66,10 @@ public partial class PowerUpCardData :
     [Unused]
     public string DescriptionKey => _description?.Id ?? "";
 
-    /// <summary>The object that is created when the card is played.</summary>
+    /// <summary>Created when the card is played.</summary>
     public Template? ToSpawn => _toSpawn;
 
-    /// <summary>Whether the player chooses where it takes effect.</summary>
+    /// <summary>True when the player chooses the position of the effect.</summary>
     public bool RequiresPosition => _requiresPosition;
 
     public RankData? UnlockedRank
@@ -90,7 +90,7 @@ public partial class PowerUpCardData :
         set => _tier.Value = value;
     }
 
-    /// <summary>Withdrawn from the game.</summary>
+    /// <summary>True when the card has been removed from the game.</summary>
     public bool Disabled
     {
         get => _disabled.Value;
@@ -99,6 +99,6 @@ public partial class PowerUpCardData :
 
     public Item CreateItem() => new(this);
 
-    /// <summary>How long the effect lasts for a tank with this change of its power-up times.</summary>
+    /// <summary>Duration of the effect in seconds, for a tank with this modifier.</summary>
     public virtual float GetTime(ScaleBias modifier) => 0;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>A boost that a pickup gives for a time.</summary>
+/// <summary>A temporary boost from a pickup.</summary>
 [RecordFolder("power-ups")]
 public sealed class PowerUpData : DataRecord, IUniquelyIdentified
 {
@@ -16,10 +16,10 @@ public sealed class PowerUpData : DataRecord, IUniquelyIdentified
 
     public UniqueId UniqueId => _uniqueId;
 
-    /// <summary>The pickup that starts it.</summary>
+    /// <summary>The pickup that activates it.</summary>
     public ItemType ItemType => _itemType;
 
-    /// <summary>Seconds, before the tank's own change of such times.</summary>
+    /// <summary>Duration in seconds, before the tank's modifiers.</summary>
     public float ActiveTime => _activeTime;
 
     public TankData.AttributesChange AttributesChange

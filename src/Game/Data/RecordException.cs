@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>What is wrong in the files of the content, one fault a line: file, record, field, fault.</summary>
+/// <summary>Thrown for invalid data files, with all errors: file, record, field and error.</summary>
 public sealed class RecordException(IReadOnlyList<string> faults) : Exception(string.Join(Environment.NewLine, faults))
 {
     [ForTests]

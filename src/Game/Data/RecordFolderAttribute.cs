@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>Where a class of records lies below content/data: a folder, or a single file named without its ending.</summary>
+/// <summary>Location of a class's records below content/data: a folder, or a file without its extension.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class RecordFolderAttribute(string path) : Attribute
 {

@@ -6,13 +6,13 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
-/// <summary>Fills records from the files of the content, by stored member name without its leading underscore. What a file doesn't
-/// name keeps its value. A fault doesn't end the reading: all are gathered, each with its place.</summary>
+/// <summary>Fills records from JSON, by field name without the leading underscore. Missing members keep their value. Errors are collected,
+/// so that all of them can be reported at once.</summary>
 internal sealed class RecordReader(JsonStrategy strategy)
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, StoredMember>> _members = new();
 
-    /// <summary>The member that tells the class of a record that stands inside another.</summary>
+    /// <summary>Member with the class of a nested record.</summary>
     private const string Class = "class";
 
     private readonly JsonStrategy _strategy = strategy;
@@ -55,7 +55,7 @@ internal sealed class RecordReader(JsonStrategy strategy)
         return found;
     }
 
-    /// <summary>The member's new value, or the current one where the file's value doesn't fit.</summary>
+    /// <summary>Converts a JSON value to a field's type. Returns the current value when it doesn't fit.</summary>
     private object? Read(Type type, JsonElement json, object? current, string place)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -82,7 +82,7 @@ internal sealed class RecordReader(JsonStrategy strategy)
         }
     }
 
-    /// <summary>A record that belongs to another one, like the parts of a pack. It is named after its place.</summary>
+    /// <summary>Creates a nested record, like the parts of a pack. Its name is its path.</summary>
     private static DataRecord MakeInside(Type type, JsonElement json, string place)
     {
         var name = json.TryGetProperty(Class, out var told) ? told.ToString() : type.Name;

@@ -6,8 +6,8 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// <summary>Knows how the content writes what records hold: other records by name or identifier, texts, pictures and templates by
-/// name, a change of an attribute as its factor (1.2) or as what it adds ("+20").</summary>
+/// <summary>JSON conversion for data files: records by name or id; texts, pictures and templates by name; modifiers as a factor (1.2) or as
+/// an amount to add ("+20").</summary>
 internal sealed class RecordStrategy(Records records) : JsonStrategy
 {
     private readonly Records _records = records;

@@ -4,13 +4,13 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
-/// <summary>All records of the content. Each is a member of a JSON file, named by its key; records refer to one another by name or
-/// by identifier. A run has its own, because the server's configuration changes them.</summary>
+/// <summary>All records of the game's data, loaded from JSON files. Records refer to each other by name or id. Each run has its own
+/// instance, since the server's configuration changes the records.</summary>
 public sealed class Records
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>The classes of records by their place below the content's data.</summary>
+    /// <summary>Record classes by their location below content/data.</summary>
     private static readonly Dictionary<string, Type> _classes = typeof(Records).Assembly.GetTypes()
         .Select(type => (Type: type, Folder: type.GetCustomAttribute<RecordFolderAttribute>()))
         .Where(found => found.Folder != null)
@@ -23,7 +23,7 @@ public sealed class Records
 
     public Records() => _strategy = new RecordStrategy(this);
 
-    /// <summary>The records of the installed content.</summary>
+    /// <summary>Loads the installed records.</summary>
     public static Records OfContent()
     {
         var records = new Records();
@@ -32,12 +32,12 @@ public sealed class Records
         return records;
     }
 
-    /// <summary>The records of a class and of those derived from it, in the order of the files.</summary>
+    /// <summary>Returns all records of a type, including derived ones, in the order of the files.</summary>
     public IEnumerable<T> All<T>()
         where T : class =>
         _all.OfType<T>();
 
-    /// <summary>The record of this name or identifier, or none. Files refer to one another by name.</summary>
+    /// <summary>Finds a record by name or id; null when there is none.</summary>
     public DataRecord? Find(Type type, string name) =>
         _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
         ?? (UniqueId.TryParse(name, out var id)
@@ -48,8 +48,8 @@ public sealed class Records
         Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file))));
 
-    /// <summary>Reads files by their place below the content's data. All records exist before the first of them is filled, so they
-    /// may refer to one another in circles.</summary>
+    /// <summary>Reads data files, given by path and text. All records are created before they are filled, so circular references
+    /// work.</summary>
     public void Load(IEnumerable<(string Place, string Text)> files)
     {
         var faults = new RecordReader(_strategy);
@@ -58,12 +58,12 @@ public sealed class Records
             Create(place, text, read, faults);
         foreach (var (record, json, place) in read)
             faults.Fill(record, json, place);
-        RefuseDoubledIds(read, faults);
+        RequireUniqueIds(read, faults);
         if (faults.Faults.Count > 0)
             throw new RecordException(faults.Faults);
     }
 
-    /// <summary>Writes a JSON object of the server over a living record, by the exact names of its stored members.</summary>
+    /// <summary>Overwrites a record's fields with JSON from the server.</summary>
     internal void Overwrite(object target, string json)
     {
         try
@@ -71,15 +71,15 @@ public sealed class Records
             if (Json.Parse(json) is JsonObject values)
                 _strategy.Overwrite(target, values);
             else
-                Log.Warning($"{target} is not overwritten: what came for it is no object");
+                Log.Warning($"Overriding {target} failed: the server sent no object");
         }
         catch (JsonException e)
         {
-            Log.Warning($"{target} is not overwritten: {e.Message}");
+            Log.Warning($"Overriding {target} failed: {e.Message}");
         }
     }
 
-    /// <summary>A stand-in that is known before the template itself is registered, and makes what is registered by then.</summary>
+    /// <summary>Returns a placeholder that looks up the registered template when it is used.</summary>
     internal Template TemplateOf(string name)
     {
         if (_templates.TryGetValue(name, out var template))
@@ -87,13 +87,13 @@ public sealed class Records
         return _templates[name] = new(name, () => Host.Current.Get<Templates>().Find(name)?.Make() ?? Missing(name));
     }
 
-    /// <summary>Much of what the content names comes with later parts of the game.</summary>
+    /// <summary>Creates an empty object, since templates may be registered in parts of the game that this run doesn't load.</summary>
     private SceneObject Missing(string name)
     {
         lock (_missed)
         {
             if (_missed.Add(name))
-                Log.Info($"There is no template {name} yet");
+                Log.Info($"Template {name} isn't registered: an empty object takes its place");
         }
         return new SceneObject();
     }
@@ -103,7 +103,7 @@ public sealed class Records
         var path = place[..^".json".Length];
         if (!_classes.TryGetValue(path, out var type) && !_classes.TryGetValue(Path.GetDirectoryName(path)!.Replace('\\', '/'), out type))
         {
-            // Whole folders may hold assets of other kinds: models, sounds.
+            // Subfolders may contain other assets, such as models and sounds.
             if (!place.Contains('/'))
                 faults.Fault(place, "no class of records lives here");
             return;
@@ -133,7 +133,7 @@ public sealed class Records
         }
     }
 
-    private static void RefuseDoubledIds(List<(DataRecord Record, JsonElement Json, string Place)> read, RecordReader faults)
+    private static void RequireUniqueIds(List<(DataRecord Record, JsonElement Json, string Place)> read, RecordReader faults)
     {
         var seen = new Dictionary<(Type, UniqueId), string>();
         foreach (var (record, _, place) in read)
@@ -147,7 +147,7 @@ public sealed class Records
         }
     }
 
-    /// <summary>The outermost class of records that a record belongs to: the cards are one family.</summary>
+    /// <summary>The topmost record class of a hierarchy. Ids are unique within it: all cards have one, for example.</summary>
     private static Type Family(DataRecord record)
     {
         var type = record.GetType();

@@ -21,7 +21,7 @@ public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFact
         yield return CreateItem();
     }
 
-    /// <summary>Answers from the factory when it is read, overrides included.</summary>
+    /// <summary>Reads its values from the factory on access, so that overrides apply.</summary>
     public sealed class Item(ScoreFactoryData data) : IDataItem<ScoreFactoryData, Item>, Store.IClaimable, LocalProfile.IScoreChange
     {
         public ScoreFactoryData Data { get; } = data;

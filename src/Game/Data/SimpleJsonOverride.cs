@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>The text of a JSON object that came from the server and is written over a living record by stored member name.</summary>
+/// <summary>JSON from the server that overrides a record's fields.</summary>
 public sealed class SimpleJsonOverride(string content)
 {
     public string content = content;
@@ -10,7 +10,7 @@ public sealed class SimpleJsonOverride(string content)
     {
     }
 
-    /// <summary>Members that the object doesn't name keep their values; keys that name no member are ignored.</summary>
+    /// <summary>Overwrites the given object. Missing fields keep their value; unknown ones are ignored.</summary>
     public void Overwrite(object target) => Host.Current.Get<Records>().Overwrite(target, content);
 
     public override string ToString() => content;

@@ -19,7 +19,7 @@ public sealed partial class SkillData
         TimeWithoutDamage,
     }
 
-    /// <summary>What changes while the skill acts, at most so many times over.</summary>
+    /// <summary>Modifiers while the skill is active. They stack up to a maximum.</summary>
     public sealed class ModifierData
     {
         private TankData.AttributesChange _attributes = TankData.AttributesChange.One;
@@ -51,7 +51,7 @@ public sealed partial class SkillData
         {
             private float _cdTime;
 
-            /// <summary>Seconds for which a timed effect of the skill lasts.</summary>
+            /// <summary>Duration of the skill's timed effect, in seconds.</summary>
             public float ColdTime => _cdTime;
         }
     }
@@ -132,7 +132,7 @@ public sealed partial class SkillData
         public override readonly string ToString() => Invariant($"[RegenerationTrigger: Type={type}, Time={time}]");
     }
 
-    /// <summary>Trades rate of fire for damage, or the other way round, at the same damage a second and a bonus.</summary>
+    /// <summary>Trades rate of fire for damage or the reverse. The damage per second stays the same, plus a bonus.</summary>
     public sealed class DPSBalanceData
     {
         private int _desiredRPM;

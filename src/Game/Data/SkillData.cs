@@ -1,7 +1,6 @@
 namespace Duskroll.Data;
 
-/// <summary>A lasting ability that a tank carries into battle, from its tech tree or from a special ammo. Each kind of skill reads
-/// the parameter records that it needs.</summary>
+/// <summary>A tank's passive ability, from its tech tree or a special ammo. Each kind of skill uses some of the parameters.</summary>
 [RecordFolder("skills")]
 public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {
@@ -43,19 +42,19 @@ public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbn
 
     public string Description => TextOf(_description);
 
-    /// <summary>The lines of the description.</summary>
+    /// <summary>The description, split into lines.</summary>
     public string[] DescriptionBullets => Description.Split(DESCRIPTION_BULLETS_SEPARATOR, StringSplitOptions.RemoveEmptyEntries);
 
     public string LoreDescription => TextOf(_loreDescription);
 
     public string Textile => TextOf(_textile);
 
-    /// <summary>The objects that are created on the tank that carries the skill.</summary>
+    /// <summary>Objects that are attached to the tank.</summary>
     public IReadOnlyList<Template> Prefabs => _prefabs;
 
     public ModifierData Modifiers => _modifiers;
 
-    /// <summary>The share of its energy in which the tank has the skill's effect.</summary>
+    /// <summary>Range of the tank's health, as a fraction, in which the skill is active.</summary>
     public FloatRange EnergyRange => _energyRange;
 
     public ChargeData Charge => _charge;

@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// <summary>A card that helps the player's own side to see, drive or shoot.</summary>
+/// <summary>A card that improves the team's radar, speed or weapons.</summary>
 [RecordFolder("cards/support")]
 public sealed class SupportCardData : PowerUpCardData
 {

@@ -4,7 +4,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>The driving and fighting qualities of a tank. The constructor takes the armour factors as front, back, side.</summary>
+    /// <summary>Movement and combat attributes of a tank. The constructor's armour parameters are in the order front, back, side.</summary>
     public readonly struct Attributes : IEquatable<Attributes>
     {
         private readonly float
@@ -51,42 +51,40 @@ public sealed partial class TankData
             _maxLongShotDamageMultiPlier = maxLongShotDamageMultiplier;
         }
 
-        /// <summary>Force that turns the hull.</summary>
+        /// <summary>Torque of the hull.</summary>
         public float TurnForce
         {
             get => _turnForce;
             init => _turnForce = value;
         }
 
-        /// <summary>Driving force; top speed is Force / (ForwardFriction × Mass).</summary>
+        /// <summary>Engine force. Top speed is Force / (ForwardFriction × Mass).</summary>
         public float Force
         {
             get => _force;
             init => _force = value;
         }
 
-        /// <summary>Drag along the driving direction, per second.</summary>
+        /// <summary>Drag in driving direction, per second.</summary>
         public float ForwardFriction
         {
             get => _forwardFriction;
             init => _forwardFriction = value;
         }
 
-        /// <summary>Drag on turning.</summary>
+        /// <summary>Drag while turning.</summary>
         public float RotationFriction
         {
             get => _rotationFriction;
             init => _rotationFriction = value;
         }
 
-        /// <summary>Rate of fire.</summary>
         public float RoundsPerMinute
         {
             get => _roundsPerMinute;
             init => _roundsPerMinute = value;
         }
 
-        /// <summary>Turning speed of the turret.</summary>
         public float TurretSpeed
         {
             get => _turretSpeed;
@@ -100,14 +98,14 @@ public sealed partial class TankData
             init => _totalEnergy = value;
         }
 
-        /// <summary>Damage of one shot before any factor.</summary>
+        /// <summary>Damage of one shot, before all factors.</summary>
         public int BaseDamage
         {
             get => _baseDamage;
             init => _baseDamage = value;
         }
 
-        /// <summary>The shooter's factor for a hit on the target's front; back and side likewise.</summary>
+        /// <summary>Attacker's damage factor for hits on the front. Similar for back and side.</summary>
         public float FrontDamageMultiplier
         {
             get => _frontDamageMultiplier;
@@ -126,7 +124,7 @@ public sealed partial class TankData
             init => _sideDamageMultiplier = value;
         }
 
-        /// <summary>The shooter's factor when the target has less than half its energy, and when it has all of it.</summary>
+        /// <summary>Attacker's damage factor when the target has less than half its health. The next one is for full health.</summary>
         public float LowEnergyDamageMultiplier
         {
             get => _lowEnergyDamageMultiplier;
@@ -139,7 +137,7 @@ public sealed partial class TankData
             init => _fullEnergyDamageMultiplier = value;
         }
 
-        /// <summary>The target's factor on damage received at its front; side and back likewise.</summary>
+        /// <summary>Target's factor for damage received at the front. Similar for side and back.</summary>
         public float FrontArmorMultiplier
         {
             get => _frontArmorMultiplier;
@@ -158,21 +156,21 @@ public sealed partial class TankData
             init => _backArmorMultiplier = value;
         }
 
-        /// <summary>Highest zoom level of the sight.</summary>
+        /// <summary>Maximum zoom level.</summary>
         public int ZoomLevel
         {
             get => _zoomLevel;
             init => _zoomLevel = value;
         }
 
-        /// <summary>Shells held at most.</summary>
+        /// <summary>Maximum number of shells.</summary>
         public int Shells
         {
             get => _shells;
             init => _shells = value;
         }
 
-        /// <summary>Distance unit of the long-shot factor, and its growth for each whole unit travelled.</summary>
+        /// <summary>Distance unit for the long-shot factor. The next value is the factor's increase for each whole unit.</summary>
         public float BaseLongShotDistance
         {
             get => _baseLongShotDistance;
@@ -185,7 +183,7 @@ public sealed partial class TankData
             init => _incrementalLongShotDistance = value;
         }
 
-        /// <summary>The long-shot factor below one unit, and its upper bound.</summary>
+        /// <summary>Long-shot factor below one unit. The next value is the factor's maximum.</summary>
         public float MinLongShotDamageMultiplier
         {
             get => _minLongShotDamageMultiplier;
@@ -198,7 +196,7 @@ public sealed partial class TankData
             init => _maxLongShotDamageMultiPlier = value;
         }
 
-        /// <summary>Seconds between two shots.</summary>
+        /// <summary>Time between two shots, in seconds.</summary>
         public float ReloadTime => RpmToReloadTime(RoundsPerMinute, 1);
 
         public static Attributes operator *(Attributes a, AttributesChange change) => new(

@@ -5,7 +5,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>A change of each attribute. The constructor takes the armour factors as front, back, side.</summary>
+    /// <summary>Modifiers for all attributes of a tank. The constructor's armour parameters are in the order front, back, side.</summary>
     [StructLayout(LayoutKind.Sequential)]
     public readonly struct AttributesChange : IEquatable<AttributesChange>, ICumulative<AttributesChange>
     {
@@ -247,7 +247,7 @@ public sealed partial class TankData
             return change;
         }
 
-        /// <summary>The members as one row: they are all of one type, in the order in which they are declared.</summary>
+        /// <summary>The struct's fields as a span, which works because all have the same type.</summary>
         private static Span<ScaleBias> Values(ref AttributesChange change) =>
             MemoryMarshal.Cast<AttributesChange, ScaleBias>(new Span<AttributesChange>(ref change));
     }

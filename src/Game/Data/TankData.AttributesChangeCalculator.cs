@@ -5,7 +5,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>Folds any number of additive and multiplicative changes into one.</summary>
+    /// <summary>Combines any number of additive and multiplicative modifiers.</summary>
     [Unused]
     public sealed class AttributesChangeCalculator
     {
@@ -14,7 +14,7 @@ public sealed partial class TankData
 
         public void Multiplicative(AttributesChange changes) => _multiplicative.Put(_multiplicative.Count, changes);
 
-        /// <summary>The change is written around One: a scale of 1.1 adds 0.1 to the combined scale.</summary>
+        /// <summary>Adds the difference to <see cref="AttributesChange.One"/>: a scale of 1.1 adds 0.1 to the combined scale.</summary>
         public void Additive(AttributesChange changes) => _additive.Put(_additive.Count, changes);
 
         public AttributesChange Calculate() => _multiplicative.Current + _additive.Current;

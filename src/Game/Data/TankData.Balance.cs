@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>What the server's configuration may change.</summary>
+/// <summary>Values that the server's configuration may override.</summary>
 public sealed partial class TankData
 {
     public int Tier
@@ -21,7 +21,7 @@ public sealed partial class TankData
         set => _storeInfo.Value = value;
     }
 
-    /// <summary>The rank that unlocks the tank. Once the server has set it, even to none, the built-in one no longer counts.</summary>
+    /// <summary>The rank that unlocks the tank. The server can override it with null.</summary>
     public RankData? UnlockedRank
     {
         get => _unlockedRank.Value;
@@ -34,17 +34,17 @@ public sealed partial class TankData
         set => _requiresMilitaryToken.Value = value;
     }
 
-    /// <summary>The military tokens that the tank costs without any discount.</summary>
+    /// <summary>Price in military tokens, without discounts.</summary>
     public int OriginalRequireMilitaryNumber => _requireMilitaryNumber.Value;
 
-    /// <summary>The attributes before upgrades and customs.</summary>
+    /// <summary>Attributes without upgrades, pattern and decal.</summary>
     public Attributes BaseAttributes
     {
         get => _baseAttributes.Value;
         set => _baseAttributes.Value = value;
     }
 
-    /// <summary>The medals that it takes to unlock the tank.</summary>
+    /// <summary>Medals required to buy the tank.</summary>
     [AllowNull]
     public List<MedalData> MedalsRequirements
     {
@@ -71,17 +71,17 @@ public sealed partial class TankData
         set => _startTime.Value = value;
     }
 
-    /// <summary>What comes later is neither shown nor sold yet.</summary>
+    /// <summary>Tanks that aren't released yet are neither shown nor sold.</summary>
     public bool IsReleased => !(ServerDate.Parse(StartTime) > App.ServerTime);
 
-    /// <summary>The rating shown in tank lists.</summary>
+    /// <summary>Rating in lists of tanks.</summary>
     public int Power
     {
         get => _power.Value;
         set => _power.Value = value;
     }
 
-    /// <summary>Whether the tank's own record calls it new.</summary>
+    /// <summary>The built-in value, without the server's override.</summary>
     public bool IsNew
     {
         get => _new.BuiltIn;

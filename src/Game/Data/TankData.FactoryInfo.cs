@@ -4,7 +4,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>A tank to grant, with part levels and customs.</summary>
+    /// <summary>A tank to grant, with its upgrades, decal and pattern.</summary>
     public readonly struct FactoryInfo(
         TankData tankData, PartCollection.UpgradeLevels.Info partsUpgrades, TankDecalData? decalData, TankPatternData? patternData)
     {

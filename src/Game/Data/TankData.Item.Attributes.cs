@@ -4,17 +4,18 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>The tank's attributes, computed afresh on every read. Its skills are no part of them: they act in battle.</summary>
+    /// <summary>The tank's current attributes, calculated on each access. Skills aren't included, since they apply in battle
+    /// only.</summary>
     public sealed partial class Item
     {
         public AttributesChange CustomsAttributesChange => ChangeOf(EquippedPattern, EquippedDecal);
 
         public Attributes BaseAttributes => Data.BaseAttributes;
 
-        /// <summary>With the part upgrades.</summary>
+        /// <summary>Attributes with upgrades.</summary>
         public Attributes UpgradedAttributes => BaseAttributes * PartsUpgrades.GetAttributesChange();
 
-        /// <summary>With the part upgrades, the pattern and the decal.</summary>
+        /// <summary>Attributes with upgrades, pattern and decal.</summary>
         public Attributes CurrentAttributes => GetAttributesIn(EquippedPattern, EquippedDecal);
 
         public Attributes MaxUpgradedAttributes => BaseAttributes * PartsUpgrades.GetMaxedAttributesChange();
@@ -60,19 +61,19 @@ public sealed partial class TankData
         [Unused]
         public float BackArmorMultiplier => CurrentAttributes.BackArmorMultiplier;
 
-        /// <summary>With all parts at one level, without customs.</summary>
+        /// <summary>Returns the attributes with all parts at the same level, without pattern and decal.</summary>
         [Unused]
         public Attributes GetAttributesByLevel(int level) => BaseAttributes * PartsUpgrades.GetAttributesChangeByLevel(level);
 
         public Attributes GetAttributesForPartUpgrade(PartName partName, int level) =>
             BaseAttributes * PartsUpgrades.GetAttributesChangeForUpgrade(partName, level) * CustomsAttributesChange;
 
-        /// <summary>As if it wore these, with the part upgrades that it has or with all.</summary>
+        /// <summary>Returns the attributes with another pattern and decal, and with the current or all upgrades.</summary>
         public Attributes GetAttributesIn(TankPatternData.Item? pattern, TankDecalData.Item? decal, bool isMaxed = false) =>
             (isMaxed ? MaxUpgradedAttributes : UpgradedAttributes) * ChangeOf(pattern, decal);
 
-        /// <summary>The two changes apply one after the other, and numbers are rounded twice: the result may differ a little from wearing
-        /// both.</summary>
+        /// <summary>Applies pattern and decal separately. Because integers are rounded twice, the result may differ slightly from
+        /// <see cref="GetAttributesIn"/>.</summary>
         [Unused]
         public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
             UpgradedAttributes * ChangeOf(pattern) * ChangeOf(decal);

@@ -7,7 +7,7 @@ public sealed partial class TankData
 {
     public sealed partial class Item
     {
-        /// <summary>One upgrade level of one part, as the store sells it. It bears the tank's identifier, not the level's.</summary>
+        /// <summary>An upgrade of a part to a level, as an item of the store. Its id is the tank's.</summary>
         public sealed class BuyablePartUpgrade(Item tank, PartName partName, int level) :
             Store.IBuyable, IUniquelyIdentified, INamed, Store.IClaimable
         {

@@ -6,7 +6,7 @@ public sealed partial class TankData
 {
     public sealed partial class Item
     {
-        /// <summary>One node of a tank's tech tree, as the store sells it.</summary>
+        /// <summary>A node of a tank's tech tree, as an item of the store.</summary>
         public sealed class BuyableTechTreeUpgrade(Item tank, TechTree.Node node) :
             Store.IBuyable, IUniquelyIdentified, INamed, Store.IClaimable
         {

@@ -9,7 +9,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>One tank that somebody has, and at the same time what the store sells to give somebody this tank.</summary>
+    /// <summary>A player's tank, and also the store's item for buying one.</summary>
     public sealed partial class Item(TankData data) :
         IDataItem<TankData, Item>, Inventory.IItem, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, ITitled, INamed,
         Store.IClaimable
@@ -28,7 +28,7 @@ public sealed partial class TankData
 
         public TankPatternData.Item? EquippedPattern { get; set; }
 
-        /// <summary>The points that were earned with this tank.</summary>
+        /// <summary>Tech points earned with this tank.</summary>
         public int TechPoints
         {
             get => _techPoints;
@@ -41,7 +41,7 @@ public sealed partial class TankData
             }
         }
 
-        /// <summary>This tank's points and those that the player holds for any tank.</summary>
+        /// <summary>This tank's points plus the player's points for any tank.</summary>
         public int TotalTechPoints => TechPoints + (App.UserProfile?.TechPoints ?? 0);
 
         public TechTree.Node? EquippedTechNode
@@ -99,7 +99,7 @@ public sealed partial class TankData
         [Unused]
         public IEnumerable<TechTree.Node> UpgradableTechTreeNodes => TechTreeState.UpgradableNodes;
 
-        /// <summary>Level 0 stands for the part's next one.</summary>
+        /// <summary>Returns the upgrade to a level; 0 means the next one.</summary>
         public BuyablePartUpgrade GetBuyablePartUpgrade(PartName partName, int level) =>
             new(this, partName, level == 0 ? PartsUpgrades[partName] + 1 : level);
 

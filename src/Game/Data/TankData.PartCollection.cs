@@ -5,7 +5,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>The five upgradable parts of a tank, listed from muzzle to engine.</summary>
+    /// <summary>The five upgradable parts of a tank.</summary>
     public sealed partial class PartCollection : IEnumerable<PartCollection.NamePartPair>
     {
         private Part _muzzle = new();
@@ -37,7 +37,7 @@ public sealed partial class TankData
             _ => throw new ArgumentException("Invalid PartName"),
         };
 
-        /// <summary>Every upgrade of every part, by its identifier.</summary>
+        /// <summary>All upgrades of all parts.</summary>
         public UniquelyIdentifiedList<UniquePartNameLevel> AllUpgrades => _allUpgrades ??= new(
             this.SelectMany(pair => pair.Part, (pair, step) => new UniquePartNameLevel(step.Upgrade.UniqueId, pair.Name, step.Level))
                 .ToList());
@@ -59,7 +59,7 @@ public sealed partial class TankData
 
         public readonly record struct UniquePartNameLevel(UniqueId UniqueId, PartName Name, int Level) : IUniquelyIdentified;
 
-        /// <summary>One part: its upgrade levels in order, counted from 1.</summary>
+        /// <summary>A part with its upgrades. Levels start at 1.</summary>
         public sealed class Part : IEnumerable<Part.LevelUpgradePair>
         {
             private string _titleString = "";
@@ -76,7 +76,8 @@ public sealed partial class TankData
 
             public Upgrade? Get(int level) => level > 0 && level <= Count ? this[level] : null;
 
-            /// <summary>What the levels up to this one change together: each holds only its own step.</summary>
+            /// <summary>Returns the combined modifiers of all levels up to the given one. Each level's record contains only its own
+            /// step.</summary>
             public AttributesChange GetAttributesChange(int upgradeLevel)
             {
                 var change = AttributesChange.One;

@@ -2,7 +2,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>Stored as a number; a tank's parts are listed in another order.</summary>
+    /// <summary>Saved as a number, so the order must not change.</summary>
     public enum PartName
     {
         Turret,

@@ -4,7 +4,7 @@ public sealed partial class TankData
 {
     public sealed partial class TechTree
     {
-        /// <summary>The progress of one owned tank: the nodes bought, and the one whose skill is equipped.</summary>
+        /// <summary>Progress in the tech tree of an owned tank: the bought nodes, and the one whose skill is equipped.</summary>
         public sealed class State(TechTree techTree)
         {
             private readonly TechTree _techTree = techTree;
@@ -15,7 +15,7 @@ public sealed partial class TankData
 
             public event Action? TechSkillNodeChanged;
 
-            /// <summary>The equipped node: one of this tree that was bought and carries a skill, or none.</summary>
+            /// <summary>The equipped node; null for none. Must be a bought node of this tree with a skill.</summary>
             public Node? TechSkillNode
             {
                 get => _techSkillNode;
@@ -50,7 +50,7 @@ public sealed partial class TankData
 
             public bool MissingUpgrade(Node node) => !IsUpgraded(node);
 
-            /// <summary>Whether the way to the node is free. It does not tell whether the node itself was bought.</summary>
+            /// <summary>Returns whether the parent node has been bought. Also true for a node that is bought already.</summary>
             public bool CanUpgrade(Node node) => node.Parent == null ? Contains(node) : IsUpgraded(node.Parent);
 
             [Unused]
@@ -64,10 +64,10 @@ public sealed partial class TankData
                 return true;
             }
 
-            /// <summary>How far the player has come on the way to this node; -1 for not at all.</summary>
+            /// <summary>Returns the depth of the last bought node on the path to this one; -1 when there is none.</summary>
             public int UpgradeDepth(Node node) => node.Path.FirstOrDefault(IsUpgraded)?.Depth ?? -1;
 
-            /// <summary>Restores a bought node without the checks and events of a purchase.</summary>
+            /// <summary>Restores a bought node without checks and events.</summary>
             public void InjectNodeUpgraded(UniqueId id)
             {
                 if (_techTree.AllNodes.Get(id) is { } node)

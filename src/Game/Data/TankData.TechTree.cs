@@ -5,8 +5,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// <summary>The nodes that are researched one after another from a root downwards. It is stored as the list of its nodes in
-    /// pre-order, each with its depth.</summary>
+    /// <summary>A tank's tech tree. It is stored as a list of nodes in pre-order, each with its depth.</summary>
     public sealed partial class TechTree : IAfterReading
     {
         private List<Node> _nodes = [];
@@ -25,18 +24,17 @@ public sealed partial class TankData
 
         public State CreateState() => new(this);
 
-        /// <summary>The node and all below it, each before its children.</summary>
+        /// <summary>Returns the node and all its descendants, in pre-order.</summary>
         public static IEnumerable<Node> RecurseNode(Node node) => (node.Children ?? []).SelectMany(RecurseNode).Prepend(node);
 
-        /// <summary>The node, its parent and so on up to the top.</summary>
+        /// <summary>Returns the node and all its ancestors.</summary>
         public static IEnumerable<Node> IterateParents(Node node)
         {
             for (var at = node; at != null; at = at.Parent)
                 yield return at;
         }
 
-        /// <summary>Links the nodes after the tree was loaded. A node's children are those that follow it one level deeper, up to the
-        /// next one that is not below it.</summary>
+        /// <summary>Links parents and children after loading, using the depth of the nodes.</summary>
         void IAfterReading.AfterReading()
         {
             _roots.Clear();
@@ -86,7 +84,7 @@ public sealed partial class TankData
 
             public Node? Parent { get; set; }
 
-            /// <summary>None for a node without children.</summary>
+            /// <summary>Null when there are no children.</summary>
             public List<Node>? Children { get; set; }
 
             public Store.BuyableInfo BaseStoreInfo
@@ -100,10 +98,10 @@ public sealed partial class TankData
 
             public IEnumerable<Node> Path => IterateParents(this);
 
-            /// <summary>Whether it carries a skill; children don't matter.</summary>
+            /// <summary>True when the node has a skill, even if it has children.</summary>
             public bool IsLeaf => Skill != null;
 
-            /// <summary>The skills that can be reached through this node.</summary>
+            /// <summary>Descendants that have a skill.</summary>
             public IEnumerable<Node> Leafs => RecurseNode(this).Skip(1).Where(node => node.IsLeaf);
         }
     }

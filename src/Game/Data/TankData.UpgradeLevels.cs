@@ -6,7 +6,7 @@ public sealed partial class TankData
 {
     public sealed partial class PartCollection
     {
-        /// <summary>How far the parts of one owned tank are upgraded. A level is kept between 0 and what its part has.</summary>
+        /// <summary>Upgrade levels of an owned tank's parts. Values are clamped to the available levels.</summary>
         public sealed class UpgradeLevels(PartCollection parts) : IEnumerable<UpgradeLevels.PartNameLevelPair>
         {
             private readonly PartCollection _parts = parts;
@@ -80,13 +80,13 @@ public sealed partial class TankData
             [Unused]
             public AttributesChange GetAttributesChangeByLevel(int level) => Fold(_ => level);
 
-            /// <summary>What the tank would have with this level of the named part.</summary>
+            /// <summary>Returns the modifiers with another level for one part.</summary>
             public AttributesChange GetAttributesChangeForUpgrade(PartName partName, int level) =>
                 Fold(name => name == partName ? level : Level(name));
 
             public bool CanUpgrade(PartName name, int level) => level == Math.Min(this[name] + 1, GetMaxLevel(name));
 
-            /// <summary>A pack may skip levels.</summary>
+            /// <summary>Packs may skip levels.</summary>
             public bool CanUpgradeByPack(PartName name, int level) => level > this[name] && level <= GetMaxLevel(name);
 
             public void SetFromInfo(Info info)
@@ -133,7 +133,7 @@ public sealed partial class TankData
 
             public readonly record struct PartNameLevelPair(PartName Name, int Level);
 
-            /// <summary>The levels that a granted tank comes with.</summary>
+            /// <summary>Upgrade levels of a tank to grant.</summary>
             public readonly struct Info(int muzzle, int turret, int chassis, int track, int engine)
             {
                 private readonly int _muzzle = muzzle, _turret = turret, _chassis = chassis, _track = track, _engine = engine;

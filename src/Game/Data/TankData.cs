@@ -5,12 +5,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>The definition of one tank model.</summary>
+/// <summary>Definition of a tank model.</summary>
 [RecordFolder("tanks")]
 public sealed partial class TankData :
     DataRecord, IItemData<TankData, TankData.Item>, IUniquelyIdentified, RankData.IUnlockable, ITitled, IThumbnail, IOverridable
 {
-    /// <summary>From a top speed to the movement figure that the garage shows.</summary>
+    /// <summary>Factor that converts top speed to the movement value in the garage.</summary>
     public static readonly float SpeedToMovement = 6.547619f;
 
     private LocalizationKey? _title;
@@ -47,7 +47,7 @@ public sealed partial class TankData :
 
     public string Title => TextOf(_title);
 
-    /// <summary>By which those find it who speak to players of several languages.</summary>
+    /// <summary>The title in all languages, for messages to several players.</summary>
     public LocalizationKey? TitleKey => _title;
 
     public string TitleZhs => ChineseTextOf(_title);
@@ -55,23 +55,23 @@ public sealed partial class TankData :
     [Unused]
     public string Origin => TextOf(_tankOrigin);
 
-    /// <summary>What it is, by the yard that builds such tanks: "scout", "all-rounder" or "heavy".</summary>
+    /// <summary>The tank's role: "scout", "all-rounder" or "heavy".</summary>
     public string Role => _tankOrigin?.Id.Split("origin-")[^1] ?? "";
 
     public string TypeDescription => TextOf(_tankType);
 
-    /// <summary>What is seen of the tank in battle.</summary>
+    /// <summary>The tank's model in battle.</summary>
     public ObjectTemplateId? PrefabVisual => _prefabVisual;
 
     public ObjectTemplateId? GaragePrefab => _garagePrefab;
 
-    /// <summary>The identifier by which the multiplayer layer knows the battle object.</summary>
+    /// <summary>Id of the battle object's template for spawning over the network.</summary>
     public Guid PrefabAssetId => _prefabAssetId;
 
-    /// <summary>The battle object, or none when nothing is registered under the tank's path.</summary>
+    /// <summary>The battle object's template; null when it isn't registered.</summary>
     public Template? Prefab => _prefabPath == null ? null : Host.Current.Get<Templates>().Find(_prefabPath);
 
-    /// <summary>What the game fetches in the background after the start.</summary>
+    /// <summary>Assets that are downloaded in the background after the start.</summary>
     public IEnumerable<AssetId?> AssetsToDownload
     {
         get
@@ -103,7 +103,7 @@ public sealed partial class TankData :
     [Unused]
     public Template? TechTreePanel => _techTreePanel;
 
-    /// <summary>The military tokens that the tank costs now, a running tank discount included.</summary>
+    /// <summary>Current price in military tokens, including discounts.</summary>
     public int RequireMilitaryNumber
     {
         get => App.IsValid && App.ActivityData is { } activity ? activity.PriceInTokens(this) : OriginalRequireMilitaryNumber;
@@ -113,16 +113,16 @@ public sealed partial class TankData :
     [Unused]
     public float MaxSpeed => BaseAttributes.Force / (BaseAttributes.ForwardFriction * Mass);
 
-    /// <summary>The speed so many seconds after starting from rest.</summary>
+    /// <summary>Speed after accelerating from rest for a time in seconds.</summary>
     [Unused]
     public float EvaluateSpeedAtTime(float t) => MaxSpeed * (1 - MathF.Exp(-BaseAttributes.ForwardFriction * t));
 
     public Item CreateItem() => new(this);
 
-    /// <summary>Seconds that a gun of this rate needs for so many shells.</summary>
+    /// <summary>Time for reloading a number of shells, in seconds.</summary>
     public static float RpmToReloadTime(float rpm, float shells) => 60 / rpm * shells;
 
-    /// <summary>How far a camera stands from the tank, and where it looks.</summary>
+    /// <summary>Camera distances and offset for a tank.</summary>
     public readonly struct CamDistance
     {
         private readonly float _minDistance, _maxDistance, _minYDistance, _maxYDistance;

@@ -13,7 +13,7 @@ public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
         set => _info.Value = value;
     }
 
-    /// <summary>The same tank each time the sequence is run through.</summary>
+    /// <summary>Creates the tank once, however often the sequence is enumerated.</summary>
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         Required(Info.TankData);

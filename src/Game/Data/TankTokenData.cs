@@ -1,5 +1,5 @@
 namespace Duskroll.Data;
 
-/// <summary>A token that tanks are paid with.</summary>
+/// <summary>A token for buying tanks.</summary>
 [RecordFolder("tokens")]
 public sealed class TankTokenData : TokenData;

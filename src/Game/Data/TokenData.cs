@@ -52,11 +52,11 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
         set => _resetTime.Value = Utils.NullIfEmpty(value);
     }
 
-    /// <summary>By the server's clock.</summary>
+    /// <summary>In server time.</summary>
     [Unused]
     public DateTime ResetTime => ServerDate.Parse(ResetTimestr) ?? throw new FormatException($"{ResetTimestr} is no date");
 
-    /// <summary>The most of them that a player holds.</summary>
+    /// <summary>Maximum amount that a player can have.</summary>
     public int Limit
     {
         get => _limit.Value;
@@ -65,7 +65,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public virtual Item CreateItem() => new(this);
 
-    /// <summary>The item that the player already holds, else a new one.</summary>
+    /// <summary>Returns the player's item if he has one, otherwise a new one.</summary>
     public virtual Item GetItem() => App.UserProfile is { } profile ? profile.Inventory.FirstOrCreate(this) : CreateItem();
 
     public class Item(TokenData data) : IDataItem<TokenData, Item>, Inventory.IItem, IUniquelyIdentified, ITitled, Store.IClaimable

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// <summary>Grants an amount of one token.</summary>
+/// <summary>Grants an amount of one kind of token.</summary>
 public sealed class TokenFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<TokenData?> _tokenData;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Data;
 
-/// <summary>A run of battles with tanks of one tier, towards a number of wins and a medal.</summary>
+/// <summary>A tournament for tanks of one tier: a series of battles with a number of wins as its goal, and a medal as its reward.</summary>
 [RecordFolder("tournaments")]
 public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, IThumbnail, IOverridable
 {
@@ -28,21 +28,21 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// <summary>The tier of the tanks that may play in it.</summary>
+    /// <summary>Tier of the tanks that may take part.</summary>
     public int Tier
     {
         get => _tier.Value;
         set => _tier.Value = value;
     }
 
-    /// <summary>The first price of an entry in hard currency.</summary>
+    /// <summary>Price of the first paid entry, in gold.</summary>
     public int EntryPrice
     {
         get => _entryPrice.Value;
         set => _entryPrice.Value = value;
     }
 
-    /// <summary>What a complete run pays.</summary>
+    /// <summary>Silver for a complete run.</summary>
     public int RewardSoft
     {
         get => _rewardSoft.Value;
@@ -55,7 +55,7 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _rewardCards.Value = value;
     }
 
-    /// <summary>What the minimum of wins pays.</summary>
+    /// <summary>Silver for the minimum number of wins.</summary>
     public int MinRewardSoft
     {
         get => _minRewardSoft.Value;
@@ -80,21 +80,21 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _winsNeeded.Value = value;
     }
 
-    /// <summary>The losses that end the run.</summary>
+    /// <summary>Number of losses that ends the run.</summary>
     public int MaxLoses
     {
         get => _maxLoses.Value;
         set => _maxLoses.Value = value;
     }
 
-    /// <summary>The tournament whose medal unlocks this one.</summary>
+    /// <summary>The tournament that has to be won first.</summary>
     public TournamentData? RequiredTournament
     {
         get => _requiredTournament.Value;
         set => _requiredTournament.Value = value;
     }
 
-    /// <summary>From one free entry to the next.</summary>
+    /// <summary>Time between two free entries.</summary>
     public TimeSpan FreeWaitTime
     {
         get => _freeWaitTime.Value;
@@ -107,6 +107,6 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _medal.Value = value;
     }
 
-    /// <summary>What an entry costs between two free ones: twice as much after each complete run.</summary>
+    /// <summary>Price of a paid entry. Doubles after each complete run, until the next free entry.</summary>
     public int GetEntryPrice(int timesWon) => (int)(EntryPrice * Math.Pow(2, timesWon));
 }

@@ -6,7 +6,7 @@ using static System.FormattableString;
 
 namespace Duskroll.Data;
 
-/// <summary>Lets a player battle for a time without spending energy.</summary>
+/// <summary>An item that makes battles free of energy for a time.</summary>
 [RecordFolder("unlimited-energy")]
 public sealed class UnlimitedEnergyData :
     DataRecord, IUniquelyIdentified, IItemData<UnlimitedEnergyData, UnlimitedEnergyData.Item>, IOverridable, RankData.IUnlockable, ITitled

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>Keeps the values; when they are combined is up to the kind of set.</summary>
+/// <summary>Stores the values; derived classes decide when they are combined.</summary>
 public abstract class BaseModifier<K, V>(IModifierCalculator<V> calculator) : IModifier<K, V>
     where K : notnull
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>All values folded into one, starting from the base value.</summary>
+/// <summary>Combines all values one after another, starting with the base value.</summary>
 public class CumulativeCalculator<V>(V baseValue, IAccumulator<V> accumulator) : IModifierCalculator<V>
 {
     private readonly V _baseValue = baseValue;

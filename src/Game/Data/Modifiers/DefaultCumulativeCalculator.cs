@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>All values folded by the way they combine themselves.</summary>
+/// <summary>Combines values with their own <see cref="ICumulative{V}"/> implementation.</summary>
 public class DefaultCumulativeCalculator<V>(V baseValue)
     : CumulativeCalculator<V>(baseValue, new DefaultCumulativeCalculator<V>.Accumulator())
     where V : ICumulative<V>

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>The highest value by the values' own order.</summary>
+/// <summary>Returns the highest value by the type's default order.</summary>
 public class DefaultHighestCalculator<V>(V baseValue) : HighestCalculator<V>(baseValue, new DefaultHighestCalculator<V>.Comparer())
     where V : IComparable<V>
 {

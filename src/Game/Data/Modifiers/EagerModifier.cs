@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>Combines its values after every change, so that reading Current costs nothing.</summary>
+/// <summary>Combines the values after each change, for sets that are read often.</summary>
 public class EagerModifier<K, V> : BaseModifier<K, V>
     where K : notnull
 {

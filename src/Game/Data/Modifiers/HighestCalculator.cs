@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>The highest value, and never less than the base value.</summary>
+/// <summary>Returns the highest value, at least the base value.</summary>
 public class HighestCalculator<V>(V baseValue, IComparer<V> comparer) : IModifierCalculator<V>
 {
     private readonly V _baseValue = baseValue;

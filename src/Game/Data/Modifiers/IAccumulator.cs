@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>Folds the next value into the running result.</summary>
+/// <summary>Combines the result so far with the next value.</summary>
 public interface IAccumulator<V>
 {
     V Accumulate(V result, V value);

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>A value that knows how to combine with another of its kind.</summary>
+/// <summary>A value that can be combined with another of its type.</summary>
 public interface ICumulative<V>
 {
     V Accumulate(V value);

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>The effects that are active on something, each under its own key, and their combined value.</summary>
+/// <summary>Active modifiers by key, and their combined value.</summary>
 public interface IModifier<K, V>
 {
     V Get(K key);

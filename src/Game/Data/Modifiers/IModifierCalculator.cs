@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>The rule by which a modifier set combines its values.</summary>
+/// <summary>Combines the values of a set of modifiers.</summary>
 public interface IModifierCalculator<V>
 {
     V Calculate(IEnumerable<V> values);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Data.Modifiers;
 
-/// <summary>A change of a number x: Bias + Scale × x, in single precision.</summary>
+/// <summary>A linear change of a number x: Scale × x + Bias.</summary>
 public readonly struct ScaleBias(float scale, float bias) : IEquatable<ScaleBias>, ICumulative<ScaleBias>
 {
     public static readonly ScaleBias Zero = new(0, 0);

@@ -2,7 +2,7 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Data.Unused;
 
-/// <summary>Names a data record.</summary>
+/// <summary>Identifies a data record.</summary>
 public sealed class DataAssetId : AssetId<DataRecord>
 {
     public DataAssetId()

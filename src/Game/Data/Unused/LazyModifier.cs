@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data.Unused;
 
-/// <summary>Combines its values on every read of Current: for sets that are seldom read.</summary>
+/// <summary>Combines the values on each access, for sets that are rarely read.</summary>
 public class LazyModifier<K, V>(IModifierCalculator<V> calculator) : BaseModifier<K, V>(calculator)
     where K : notnull
 {

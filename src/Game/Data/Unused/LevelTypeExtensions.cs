@@ -2,7 +2,7 @@ namespace Duskroll.Data.Unused;
 
 public static class LevelTypeExtensions
 {
-    /// <summary>The mode's name in English, also for modes that were added later and play like Free for All.</summary>
+    /// <summary>Returns the mode's English name. Newer modes are called "Free for All".</summary>
     public static string GetName(this GameMode mode) => mode switch
     {
         GameMode.DeathMatch => "Team",
