@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services;
 
-/// <summary>What is being tried out on some of the players. Without a word from outside every test is off.</summary>
+/// <summary>Configuration of A/B tests. There is no external source, so all tests are off by default.</summary>
 public static class ABTestManager
 {
     public enum Test
@@ -14,7 +14,7 @@ public static class ABTestManager
         OfflineMatch = 3,
     }
 
-    /// <summary>This run's configuration of a test, or one in which nothing is set.</summary>
+    /// <summary>Returns a test's configuration, or a default one when there is none.</summary>
     public static T GetConfig<T>(Test test) where T : Config, new() => GetConfig<T>(test.ToString());
 
     public static T GetConfig<T>(string testName) where T : Config, new() =>
@@ -35,7 +35,7 @@ public static class ABTestManager
 
     public sealed class BotFlagConfig : Config
     {
-        /// <summary>Bots carry a flag that the player's has a rivalry with.</summary>
+        /// <summary>Bots get a flag that is a rival of the player's.</summary>
         public bool EnemyFlag { get; init; }
     }
 

@@ -10,18 +10,18 @@ public sealed partial class AppRater
 
         public bool Enabled = true;
 
-        /// <summary>Asks more urgently.</summary>
+        /// <summary>True to ask with the more urgent text.</summary>
         public bool HardMessage;
 
-        /// <summary>Store pages by a part of the system's name.</summary>
+        /// <summary>Store pages by platform name. A part of the name is enough.</summary>
         public Dictionary<string, string>? Url;
 
-        /// <summary>With the pages that the server has told of.</summary>
+        /// <summary>Uses the store pages that the server has sent.</summary>
         public static Config Default => new() { Url = AppleStoreUrl.Length > 0
             ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl }
             : new() { [AnySystem] = GooglePlayUrl } };
 
-        /// <summary>The page for this device, if there is one.</summary>
+        /// <summary>Returns the store page for this device; null when there is none.</summary>
         public string? GetOSUrl()
         {
             foreach (var (system, url) in Url ?? [])

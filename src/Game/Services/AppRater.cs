@@ -9,13 +9,12 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Services;
 
-/// <summary>Asks players after some battles how they like the game, sends those who love it to the store's page, and thanks them with a
-/// crate.</summary>
+/// <summary>Asks players to rate the game after certain numbers of battles, and rewards them with a crate.</summary>
 public sealed partial class AppRater
 {
     private const string ConfigKey = "AppRater";
 
-    /// <summary>After a refusal the crate is asked for again, but not at once.</summary>
+    /// <summary>Time until the crate is requested again after a failure.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(5);
 
     private static readonly int[] _battlesNeededToAsk = [5, 30, 80, 150, 250, 500, 1000];
@@ -29,7 +28,7 @@ public sealed partial class AppRater
     {
         None = 0,
 
-        /// <summary>The crate came, and wasn't seen yet.</summary>
+        /// <summary>The crate was given, but the player hasn't seen it yet.</summary>
         Given = 1,
         Seen = 2,
     }
@@ -46,7 +45,7 @@ public sealed partial class AppRater
         set => Current._googlePlayUrl = value;
     }
 
-    /// <summary>The game's page in the store of this device; empty where there is none.</summary>
+    /// <summary>The game's store page for this device; empty when there is none.</summary>
     public static string StoreUrl => CurrentConfig.GetOSUrl() ?? "";
 
     public static bool AcceptedToRate => Preferences.GetInt(SaveTag.AskedForRating) > 0;
@@ -70,16 +69,16 @@ public sealed partial class AppRater
 
     private static Config CurrentConfig => RemoteConfig.Get(ConfigKey, Config.Default);
 
-    /// <summary>Whether the question will come up. Without a connection or a page to rate it on nobody is asked.</summary>
+    /// <summary>Returns whether the question is shown. It needs a connection and a store page.</summary>
     public static bool AskForRating(int battles) =>
         ShouldAskForRating(battles) && CurrentConfig is { Enabled: true } config && StoreUrl.Length > 0
         && Host.Current.Get<Device>().Reachability != Reachability.None && AskForReview(config, battles);
 
-    /// <summary>Only exactly after these battles, once after each, and never again once he has said yes.</summary>
+    /// <summary>Asks once after each of these numbers of battles, until the player has agreed.</summary>
     public static bool ShouldAskForRating(int battles) =>
         !AcceptedToRate && _battlesNeededToAsk.Contains(battles) && Preferences.GetInt(SaveTag.LastBattleAsked, -1) != battles;
 
-    /// <summary>Brings the crate for a good rating as soon as there is a place for it. Only one that the server has given counts.</summary>
+    /// <summary>Requests the crate for rating the game, as soon as there is a free slot.</summary>
     public static void GiveReviewReward()
     {
         var (rater, now) = (Current, Host.Current.Clock.UtcNow);
@@ -95,11 +94,11 @@ public sealed partial class AppRater
                 rater._nextTry = now + _pause;
                 return;
             }
-            // Who rated it on another device has had his.
+            // The player has already had the crate on another device.
             ReviewRewardStatus = given.Result == true ? Reward.Given : Reward.Seen;
             if (ReviewRewardStatus == Reward.Seen)
                 return;
-            // It falls into its place like those that battles bring.
+            // Shown like a crate that was won in a battle.
             if (App.ReviewChestData is { } crate)
                 slots.AddPrize(crate);
             App.GetChestSlots().Then(static answer =>
@@ -112,7 +111,7 @@ public sealed partial class AppRater
 
     public static void OpenAppPage() => Host.Current.Get<Browser>().Open(StoreUrl);
 
-    /// <summary>The answer to the question whether he likes the game.</summary>
+    /// <summary>Called with the answer to whether the player likes the game.</summary>
     [Unused]
     public static void AppLikeOptionSelected(string option)
     {
@@ -125,7 +124,7 @@ public sealed partial class AppRater
         AskForReview(CurrentConfig, App.UserProfile?.Stats.Battles ?? 0);
     }
 
-    /// <summary>The answer to the question whether he wants to write a review.</summary>
+    /// <summary>Called with the answer to whether the player wants to write a review.</summary>
     [Unused]
     public static void AppReviewOptionSelected(string option)
     {
@@ -138,7 +137,7 @@ public sealed partial class AppRater
         OpenAppPage();
     }
 
-    /// <summary>These battles count as used once the question is seen.</summary>
+    /// <summary>Shows the question. The number of battles only counts as used when the player has seen it.</summary>
     private static bool AskForReview(Config config, int battles) =>
         Host.Current.Scenes.Find<IRatingController>()?.AskForReview(
             config.HardMessage, () => Preferences.Set(SaveTag.LastBattleAsked, battles), Answer) == true;

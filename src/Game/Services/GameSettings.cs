@@ -4,14 +4,14 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services;
 
-/// <summary>What the player decided about the device in his hands.</summary>
+/// <summary>Settings of the device.</summary>
 public sealed class GameSettings : AutoCreateManager<GameSettings>
 {
     private const string kVibrationEnabled = "VibrationEnabled";
 
     private bool _vibrationEnabled;
 
-    /// <summary>Until the player decides, the game's makers do.</summary>
+    /// <summary>The configuration's default applies until the player decides.</summary>
     public static bool VibrationEnabled
     {
         get => Instance?._vibrationEnabled == true;
@@ -28,17 +28,17 @@ public sealed class GameSettings : AutoCreateManager<GameSettings>
     {
         base.OnCreated();
         _vibrationEnabled = Host.Get<Preferences>().GetInt(kVibrationEnabled, 1) == 1;
-        RemoteConfig.Changed += TakeDefault;
-        TakeDefault();
+        RemoteConfig.Changed += ApplyDefault;
+        ApplyDefault();
     }
 
     protected override void OnDestroyed()
     {
-        RemoteConfig.Changed -= TakeDefault;
+        RemoteConfig.Changed -= ApplyDefault;
         base.OnDestroyed();
     }
 
-    private void TakeDefault()
+    private void ApplyDefault()
     {
         if (!Host.Get<Preferences>().Has(kVibrationEnabled))
             _vibrationEnabled = RemoteConfig.Get("GameSettings", Config.Default).HapticFeebackDefault;

@@ -1,8 +1,9 @@
 namespace Duskroll.Services;
 
-/// <summary>Asks the player how he likes the game, in scenes that can.</summary>
+/// <summary>Asks the player to rate the game. Not all scenes have one.</summary>
 public interface IRatingController
 {
-    /// <summary>Whether the question will come up. Told when it is seen, and then whether he wants to rate the game.</summary>
+    /// <summary>Returns whether the question is shown. Calls <paramref name="shown"/> when it appears, and <paramref name="action"/> with
+    /// the player's answer.</summary>
     bool AskForReview(bool hardMessage, Action shown, Action<bool> action);
 }

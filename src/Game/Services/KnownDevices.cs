@@ -1,6 +1,6 @@
 namespace Duskroll.Services;
 
-/// <summary>Which quality phones can draw, by the names of their graphics processors and models.</summary>
+/// <summary>Graphics quality levels of phones, by graphics processor and model.</summary>
 public static class KnownDevices
 {
     private static readonly Dictionary<string, int> _processors = Table(
@@ -22,7 +22,7 @@ public static class KnownDevices
         (1, ["asus Nexus 7", "motorola DROID RAZR HD", "samsung SAMSUNG-SGH-I337"]),
         (2, ["HTC HTC One"]));
 
-    /// <summary>Parts of models' names. The last that fits counts.</summary>
+    /// <summary>Quality by parts of the model's name. The last match wins.</summary>
     private static readonly (int Level, string[] Parts)[] _families =
     [
         (3, ["G011"]),
@@ -34,7 +34,8 @@ public static class KnownDevices
         (3, ["Nexus 6P", "Angler", "H1511", "SM-G925T", "H1512"]),
     ];
 
-    /// <summary>What the model is known for counts more than its processor; who is unknown gets the lowest level.</summary>
+    /// <summary>Returns the quality level of a device. The model takes precedence over the processor; unknown devices get the lowest
+    /// level.</summary>
     public static int FindLevel(string processor, string model)
     {
         var level = _models.GetValueOrDefault(model, _processors.GetValueOrDefault(processor));

@@ -5,33 +5,31 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services;
 
-/// <summary>How much a picture may cost: what the player chose, else what suits the device. A desktop begins with the best, and goes
-/// down as long as it can't draw that fast enough; where that ends is kept for the next start. So is whether the picture has the whole
-/// screen.</summary>
+/// <summary>Graphics quality and full screen. Uses the player's choice, or a level that fits the device. On a desktop, it starts with the
+/// highest level, lowers it while the frame rate is too low, and saves the result.</summary>
 public sealed class Quality : Component
 {
     private const string ChosenKey = "QualityOptions";
     private const string MeasuredKey = "QualityMeasured";
     private const string FullScreenKey = "FullScreen";
 
-    /// <summary>Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is then, or how
-    /// many seconds of them where they take longer.</summary>
+    /// <summary>Time in seconds after a change of the scene or level that isn't measured; then the number of frames to measure, and the
+    /// maximum time for that in seconds.</summary>
     private const float SettlingTime = 3;
     private const int FramesToMeasure = 240;
-    private const float LongestMeasuring = 5;
+    private const float MaxMeasuringTime = 5;
 
-    /// <summary>No frame counts for more seconds than this: one that waited for the disk, or for the player, doesn't decide
-    /// alone.</summary>
-    private const double LongestPart = 1;
+    /// <summary>Maximum time that a single frame counts, in seconds, so that one interruption doesn't decide.</summary>
+    private const double MaxFrameTime = 1;
 
-    /// <summary>More frames a second than these are no reason for a simpler picture.</summary>
+    /// <summary>A higher frame rate is no reason to lower the quality.</summary>
     private const float EnoughFrames = 60;
 
-    /// <summary>A menu that nobody has touched for so many seconds may move less smoothly.</summary>
-    private const double RestAfter = 5;
+    /// <summary>Time without input in seconds after which menus may use a lower frame rate.</summary>
+    private const double IdleTime = 5;
 
-    /// <summary>How many frames took too long; how many more than twice as long as they may, and more than four times. A level costs about
-    /// half of the one above.</summary>
+    /// <summary>Number of frames that took longer than allowed, than twice and than four times that. Each lower level halves the cost of a
+    /// frame, so this gives the number of levels to go down.</summary>
     private readonly int[] _lateFrames = new int[Graphics.Levels - 1];
 
     private bool _isMeasuring;
@@ -41,7 +39,7 @@ public sealed class Quality : Component
     private int _level;
     private bool _hasFullScreen;
 
-    /// <summary>The level is another one, and drawn so from this frame on.</summary>
+    /// <summary>Raised when the quality level has changed.</summary>
     public event Action? LevelChanged;
 
     /// <summary>0 low, 1 medium, 2 high, 3 ultra.</summary>
@@ -49,10 +47,10 @@ public sealed class Quality : Component
 
     private Graphics Graphics => Host.Get<Graphics>();
 
-    /// <summary>What can't be drawn in time for the display falls to half of its frames, and not to a little less.</summary>
-    private float LongestFrame => 4f / 3 / MathF.Min(EnoughFrames, Graphics.DisplayRate);
+    /// <summary>Maximum duration of a frame in seconds. Slower frames miss the display's refresh, which halves the frame rate.</summary>
+    private float FrameBudget => 4f / 3 / MathF.Min(EnoughFrames, Graphics.DisplayRate);
 
-    /// <summary>The player's choice, which holds from now on.</summary>
+    /// <summary>Sets and saves the player's choice.</summary>
     public void SetPersistentQuality(int level)
     {
         var preferences = Host.Get<Preferences>();
@@ -62,7 +60,7 @@ public sealed class Quality : Component
         SetQuality(level);
     }
 
-    /// <summary>Shows what a level looks like.</summary>
+    /// <summary>Sets the level without saving it, for a preview.</summary>
     public void SetQuality(int level) => Graphics.Level = level;
 
     protected override void OnCreated()
@@ -79,26 +77,26 @@ public sealed class Quality : Component
         Graphics.FullScreen = _hasFullScreen = preferences.GetInt(FullScreenKey) == 1;
         Graphics.StaysAwake = true;
         _level = Graphics.Level;
-        Log.Info($"The picture's quality is {Graphics.LevelName}");
+        Log.Info($"Graphics quality: {Graphics.LevelName}");
     }
 
     protected override void OnFrame()
     {
         Graphics.IsAtRest =
-            App.State == App.AppState.Menus && !App.Instance.ChangingScene && Devices.Current.RestTime > RestAfter;
-        KeepFullScreen();
+            App.State == App.AppState.Menus && !App.Instance.ChangingScene && Devices.Current.RestTime > IdleTime;
+        SaveFullScreen();
         if (_isMeasuring)
             Measure();
         if (_level == Graphics.Level)
             return;
         _level = Graphics.Level;
-        Settle();
-        Log.Info($"The picture's quality is {Graphics.LevelName} now");
+        RestartMeasuring();
+        Log.Info($"Changed the graphics quality to {Graphics.LevelName}");
         LevelChanged?.Invoke();
     }
 
-    /// <summary>A key of the window changes it, too.</summary>
-    private void KeepFullScreen()
+    /// <summary>Full screen can also be toggled by the window.</summary>
+    private void SaveFullScreen()
     {
         if (_hasFullScreen == Graphics.FullScreen)
             return;
@@ -108,25 +106,25 @@ public sealed class Quality : Component
         preferences.Save();
     }
 
-    /// <summary>Battles are what it has to be fast for.</summary>
+    /// <summary>Measures in battles only, since they need the frame rate.</summary>
     private void Measure()
     {
         if (App.State != App.AppState.Battle || App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || !Host.Focused)
         {
-            Settle();
+            RestartMeasuring();
             return;
         }
-        // In real time: a very long frame counts for less in the game's.
-        var time = Math.Min((Clock.SinceStart - _lastFrame).TotalSeconds, LongestPart);
+        // Uses real time, since game time limits the length of a frame.
+        var time = Math.Min((Clock.SinceStart - _lastFrame).TotalSeconds, MaxFrameTime);
         _lastFrame = Clock.SinceStart;
         if ((_passed += time) <= SettlingTime)
             return;
         _frames++;
         for (var step = 0; step < _lateFrames.Length; step++)
-            _lateFrames[step] += time > LongestFrame * (1 << step) ? 1 : 0;
-        if (_frames < FramesToMeasure && _passed < SettlingTime + LongestMeasuring)
+            _lateFrames[step] += time > FrameBudget * (1 << step) ? 1 : 0;
+        if (_frames < FramesToMeasure && _passed < SettlingTime + MaxMeasuringTime)
             return;
-        // Now and then a frame is late everywhere.
+        // A few late frames are normal.
         var stepsDown = _lateFrames.Count(late => late > _frames / 4);
         if (stepsDown > 0 && Graphics.Level > 0)
         {
@@ -139,7 +137,7 @@ public sealed class Quality : Component
         preferences.Save();
     }
 
-    private void Settle()
+    private void RestartMeasuring()
     {
         (_lastFrame, _passed, _frames) = (Clock.SinceStart, 0, 0);
         Array.Clear(_lateFrames);

@@ -4,8 +4,7 @@ public static class QualityAccess
 {
     extension(App)
     {
-        /// <summary>It is asked for first when the run begins; the gallery and the tests, which don't, keep the level that they
-        /// set.</summary>
+        /// <summary>Created on first access. The gallery and tests don't access it, and set their quality level directly.</summary>
         public static Quality Quality => App.Instance.Get<Quality>() ?? App.Instance.Object.Add(new Quality());
     }
 }

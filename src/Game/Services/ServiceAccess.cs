@@ -9,14 +9,14 @@ public static class ServiceAccess
 {
     extension(App)
     {
-        /// <summary>What the device says while the game is closed.</summary>
-        public static NotificationManager NotificationManager => Take<NotificationManager>();
+        /// <summary>Schedules notifications for when the game is closed.</summary>
+        public static NotificationManager NotificationManager => GetOrAdd<NotificationManager>();
 
         [Unused]
-        public static CameraAuthorization CameraAuth => Take<CameraAuthorization>();
+        public static CameraAuthorization CameraAuth => GetOrAdd<CameraAuthorization>();
 
         /// <summary>Recommends other games.</summary>
-        public static PellixController PellixController => Take<PellixController>();
+        public static PellixController PellixController => GetOrAdd<PellixController>();
 
         public static PellixManager PellixManager => Host.Current.Get<PellixManager>();
 
@@ -24,5 +24,5 @@ public static class ServiceAccess
         public static FakePellixManager FakePellixManager => Host.Current.Get<FakePellixManager>();
     }
 
-    private static T Take<T>() where T : Component, new() => App.Instance.Get<T>() ?? App.Instance.Object.Add(new T());
+    private static T GetOrAdd<T>() where T : Component, new() => App.Instance.Get<T>() ?? App.Instance.Object.Add(new T());
 }

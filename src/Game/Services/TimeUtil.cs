@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Duskroll.Services;
 
-/// <summary>The player's own calendar, and streams that tell when an hour, a day or a second has passed on it.</summary>
+/// <summary>Local time, and observables that emit every hour, day or second.</summary>
 public static class TimeUtil
 {
     public static readonly DateTime Epoch = DateTime.UnixEpoch;
@@ -12,22 +12,22 @@ public static class TimeUtil
 
     private static Streams Shared => Host.Current.Get<Streams>();
 
-    /// <summary>Tells whenever another day begins.</summary>
+    /// <summary>Emits when a new day begins.</summary>
     [Unused]
     public static IObservable<ValueTuple> IntervalDay() => Shared.Day ??= new ChangeStream(static () => (int)Now.DayOfWeek);
 
-    /// <summary>Tells whenever another hour begins.</summary>
+    /// <summary>Emits when a new hour begins.</summary>
     public static IObservable<ValueTuple> IntervalHour() => Shared.Hour ??= new ChangeStream(static () => Now.Hour);
 
-    /// <summary>Tells each listener at once, and then every second.</summary>
+    /// <summary>Emits immediately on subscription, and then every second.</summary>
     [Unused]
     public static IObservable<ValueTuple> IntervalRemainTime() => Shared.RemainTime ??= new RemainTimeStream();
 
-    /// <summary>Counts the seconds down to 1, and then ends. Each listener has a count of his own.</summary>
+    /// <summary>Counts down seconds to 1 and completes. Each subscriber has its own countdown.</summary>
     [Unused]
     public static IObservable<int> CountDown(int CountTime, bool ignoreTimeScale) => new CountDownStream(CountTime, ignoreTimeScale);
 
-    /// <summary>Has the streams of days and seconds made anew for who asks next.</summary>
+    /// <summary>Replaces the observables of days and seconds for later subscribers.</summary>
     [Unused]
     public static void DomainCleanup() => (Shared.Day, Shared.RemainTime) = (null, null);
 
@@ -37,7 +37,7 @@ public static class TimeUtil
     [Unused]
     public static DateTime MidnightFromToday(int addDays) => Midnight(Now, addDays);
 
-    /// <summary>The units that are not empty: "01h 00m 05s", "02h", "09m 30s".</summary>
+    /// <summary>Formats a duration without trailing empty units: "01h 00m 05s", "02h", "09m 30s".</summary>
     [Unused]
     public static string ToTimeString(TimeSpan time) =>
         time <= TimeSpan.Zero ? "00s"
@@ -57,7 +57,7 @@ public static class TimeUtil
     [Unused]
     public static bool IsInside(DateTime date, DateTime min, DateTime max) => min <= date && date <= max;
 
-    /// <summary>Whether two spans of time share a moment, be it only an end.</summary>
+    /// <summary>Returns whether two periods overlap, including their ends.</summary>
     [Unused]
     public static bool IsCollapsed(DateTime aStart, DateTime aEnd, DateTime bStart, DateTime bEnd) =>
         IsInside(bStart, aStart, aEnd) || IsInside(bEnd, aStart, aEnd) || IsInside(aStart, bStart, bEnd) || IsInside(aEnd, bStart, bEnd);
@@ -66,7 +66,7 @@ public static class TimeUtil
     public static bool IsCollapsedAny(DateTime start, DateTime end, IEnumerable<DateTime> startList, IEnumerable<DateTime> endList) =>
         startList.Zip(endList).Any(other => IsCollapsed(start, end, other.First, other.Second));
 
-    /// <summary>A date that is written as a number, 20261224; the first of all days for one that there never was.</summary>
+    /// <summary>Parses a date from a number like 20261224. Returns the default value when it is invalid.</summary>
     [Unused]
     public static DateTime ParseIntToDateTime(int date) =>
         DateTime.TryParseExact(
@@ -77,7 +77,7 @@ public static class TimeUtil
     [Unused]
     public static long GetEpochTimestamp() => ToEpochSeconds(Host.Current.Clock.UtcNow);
 
-    /// <summary>As the clock reads, whatever its zone.</summary>
+    /// <summary>Ignores the time zone.</summary>
     [Unused]
     public static long ToEpochSeconds(DateTime timestamp) =>
         (long)decimal.Floor((timestamp.Ticks - Epoch.Ticks) / (decimal)TimeSpan.TicksPerSecond);
@@ -94,7 +94,7 @@ public static class TimeUtil
         public RemainTimeStream? RemainTime { get; set; }
     }
 
-    /// <summary>One timer serves all listeners. It rests while there are none.</summary>
+    /// <summary>A timer shared by all subscribers. It is stopped while there are none.</summary>
     private abstract class SecondStream : IObservable<ValueTuple>
     {
         private readonly List<IObserver<ValueTuple>> _observers = [];
@@ -130,7 +130,7 @@ public static class TimeUtil
         }
     }
 
-    /// <summary>What changed while nobody listened is told in the first second.</summary>
+    /// <summary>A change that happened while there were no subscribers is emitted in the first second.</summary>
     private sealed class ChangeStream(Func<int> read) : SecondStream
     {
         private readonly int _first = read();

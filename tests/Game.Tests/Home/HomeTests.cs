@@ -222,7 +222,7 @@ public sealed class HomeTests : WindowTest
     public void ARestoreLeavesNothingInTheWay(bool isAgreed)
     {
         // There is none on this machine, which shows that it was asked.
-        Expect("The store for real money is used before it was set up");
+        Expect("In-app purchases are used before their initialization");
         Host.Put<Store.IClerk>(new StoreClerk());
         Manager.ShowScreen(Home);
         Frames(30, 0.02);

@@ -3,7 +3,7 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>One advertisement, from its loading to its end. What becomes of it is told in the next frame.</summary>
+/// <summary>An ad, from loading to closing. Its events are raised in the next frame.</summary>
 public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword = null)
 {
     private const int TimeoutMinutes = 50;
@@ -12,14 +12,14 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
     private ILoadedAd? _ad;
     private bool _isDisposed;
 
-    /// <summary>Told with whether it is there now.</summary>
+    /// <summary>Raised when loading has finished, with whether it succeeded.</summary>
     public event Action<bool>? Loaded;
 
     public event Action<Step>? Told;
 
     public string AdUnitId { get; } = adUnitId;
 
-    /// <summary>Until when it is worth keeping. An answer that never comes doesn't keep its place for ever, either.</summary>
+    /// <summary>When the ad expires. Also limits how long to wait for loading.</summary>
     public DateTime TimeoutTime { get; private set; }
 
     public bool HasFailed { get; private set; }
@@ -33,7 +33,7 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
     public void Load()
     {
         TimeoutTime = _host.Clock.UtcNow.AddMinutes(TimeoutMinutes);
-        _host.Get<PlatformServices>().Ads.Load(kind, AdUnitId, keyword, (ad, error) => _host.Post(() => Take(ad, error)));
+        _host.Get<PlatformServices>().Ads.Load(kind, AdUnitId, keyword, (ad, error) => _host.Post(() => OnLoaded(ad, error)));
     }
 
     public bool Show()
@@ -41,8 +41,8 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
         if (!IsReady())
             return false;
         Playing = true;
-        Log.Info($"An advertisement begins {MediationAdapterClassName}");
-        _ad!.Show((step, words) => _host.Post(() => Hear(step, words)));
+        Log.Info($"Showing an ad of {MediationAdapterClassName}");
+        _ad!.Show((step, words) => _host.Post(() => OnStep(step, words)));
         return true;
     }
 
@@ -52,13 +52,13 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
         (_ad, Playing, _isDisposed) = (null, false, true);
     }
 
-    private void Take(ILoadedAd? ad, string? error)
+    private void OnLoaded(ILoadedAd? ad, string? error)
     {
         if (_isDisposed || ad == null || error != null)
         {
             ad?.Destroy();
             HasFailed = true;
-            Log.Info($"An advertisement is not loaded: {error}");
+            Log.Info($"Loading an ad failed: {error}");
         }
         else
         {
@@ -69,11 +69,11 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
             Loaded?.Invoke(!HasFailed);
     }
 
-    private void Hear(Step step, string words)
+    private void OnStep(Step step, string words)
     {
         if (_isDisposed)
             return;
-        Log.Info($"Advertisement: {step} {words}");
+        Log.Info($"Ad event: {step} {words}");
         Told?.Invoke(step);
     }
 }

@@ -4,6 +4,6 @@ namespace Duskroll.Services.Ads;
 
 public sealed class AdMobRewardAd(string adUnitId) : AdMobAd(adUnitId, IAds.AdKind.Rewarded)
 {
-    /// <summary>This partner doesn't always tell that the player has earned what it promised.</summary>
+    /// <summary>True for a partner network that doesn't always report earned rewards.</summary>
     public bool IsApplovin => MediationAdapterClassName.Contains("applovin", StringComparison.Ordinal);
 }

@@ -3,8 +3,7 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>Keeps a few advertisements of one kind at hand. Those that grew old, and those that couldn't be loaded, make room for
-/// others.</summary>
+/// <summary>Keeps a few ads of one kind loaded. Replaces those that expired or failed to load.</summary>
 internal sealed class AdPool(Func<AdMobAd> make, ObservableValue<bool> isReady, Action<AdMobAd, Step> told)
 {
     private const int ADS_COUNT = 3;
@@ -14,7 +13,7 @@ internal sealed class AdPool(Func<AdMobAd> make, ObservableValue<bool> isReady, 
     private readonly Clock _clock = Host.Current.Clock;
     private DateTime _nextCheckTime;
 
-    /// <summary>Comes to nothing a few minutes after the last time, unless it has to be.</summary>
+    /// <summary>Replaces expired and failed ads. Does nothing within a few minutes after the last check, unless forced.</summary>
     public void Check(bool isForced)
     {
         var now = _clock.UtcNow;

@@ -2,7 +2,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>Under what names the network keeps the game's advertisements.</summary>
+/// <summary>Ids of the game's ad units in the ad network.</summary>
 public sealed class AdmobDefine : ModuleData
 {
     public const string Unknown = "unexpected_platform";

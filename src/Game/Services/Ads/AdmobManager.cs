@@ -4,13 +4,13 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>Brings the advertisements of the platform's network: asks for consent, starts it, and keeps some of each kind loaded.</summary>
+/// <summary>Shows the platform's ads: asks for consent, starts the ad network and keeps ads loaded.</summary>
 public sealed class AdmobManager : BaseAdsManager
 {
-    /// <summary>So often it is looked whether the loaded ones are still good, in seconds.</summary>
-    private const float LookTime = 0.1f;
+    /// <summary>Time between two checks of the loaded ads, in seconds.</summary>
+    private const float CheckInterval = 0.1f;
 
-    /// <summary>After an error the network is asked again, in seconds.</summary>
+    /// <summary>Time until the next attempt after the ad network failed to start, in seconds.</summary>
     private const float RetryTime = 300;
 
     private readonly AdPool _rewardedAds;
@@ -19,9 +19,9 @@ public sealed class AdmobManager : BaseAdsManager
 
     public AdmobManager()
     {
-        _rewardedAds = new(static () => new AdMobRewardAd(AdmobDefine.Prod.AdUnitID_Android), IsLoadedReward, HearRewarded);
+        _rewardedAds = new(static () => new AdMobRewardAd(AdmobDefine.Prod.AdUnitID_Android), IsLoadedReward, OnRewardedStep);
         _interstitialAds = new(
-            static () => new AdMobInterstitialAd(AdmobDefine.Prod.InterstitialAd_UnitID_Android), IsLoadedInterstitial, HearInterstitial);
+            static () => new AdMobInterstitialAd(AdmobDefine.Prod.InterstitialAd_UnitID_Android), IsLoadedInterstitial, OnInterstitialStep);
     }
 
     public enum InitStatus
@@ -30,7 +30,7 @@ public sealed class AdmobManager : BaseAdsManager
         StartInit = 1,
         Completed = 2,
 
-        /// <summary>There are none in this run.</summary>
+        /// <summary>Ads are off, because the player hasn't given his consent.</summary>
         UnSupport = 3,
     }
 
@@ -46,7 +46,7 @@ public sealed class AdmobManager : BaseAdsManager
     public override void ShowAdsDebugView() => Network.OpenInspector(static error =>
     {
         if (error != null)
-            Log.Warning($"The network shows nothing: {error}");
+            Log.Warning($"Opening the ads' inspector failed: {error}");
     });
 
     protected override void Initialization()
@@ -80,7 +80,7 @@ public sealed class AdmobManager : BaseAdsManager
             yield return answer;
             if (answer.Result is not { } error)
                 continue;
-            Log.Warning($"There are no advertisements for now: {error}");
+            Log.Warning($"Starting the ad network failed: {error}");
             _initStatus = InitStatus.Pending;
             App.Instance.After(RetryTime, Initialization);
             yield break;
@@ -88,7 +88,7 @@ public sealed class AdmobManager : BaseAdsManager
         SetGDPRConstent(Network.CanRequest);
         if (!Network.CanRequest)
         {
-            Log.Info("The player wants no advertisements");
+            Log.Info("Ads are off: the player hasn't given his consent");
             _initStatus = InitStatus.UnSupport;
             yield break;
         }
@@ -96,9 +96,9 @@ public sealed class AdmobManager : BaseAdsManager
         Network.Start(start.Complete);
         yield return start;
         foreach (var (partner, isReady) in start.Result)
-            Log.Info($"Advertisements of {partner}: {(isReady ? "ready" : "not ready")}");
+            Log.Info($"Ad partner {partner}: {(isReady ? "ready" : "not ready")}");
         _initStatus = InitStatus.Completed;
-        App.Instance.Every(0, LookTime, () => Check(isForced: false));
+        App.Instance.Every(0, CheckInterval, () => Check(isForced: false));
     }
 
     private void Check(bool isForced)
@@ -109,7 +109,7 @@ public sealed class AdmobManager : BaseAdsManager
         _interstitialAds.Check(isForced);
     }
 
-    private void HearRewarded(AdMobAd ad, Step step)
+    private void OnRewardedStep(AdMobAd ad, Step step)
     {
         if (step == Step.Rewarded || (step == Step.Opened && ad is AdMobRewardAd { IsApplovin: true }))
             OnSuccessReward();
@@ -117,7 +117,7 @@ public sealed class AdmobManager : BaseAdsManager
             OnCloseReward();
     }
 
-    private void HearInterstitial(AdMobAd ad, Step step)
+    private void OnInterstitialStep(AdMobAd ad, Step step)
     {
         if (step is Step.Closed or Step.Failed)
             OnCloseInterstitial(step == Step.Closed);

@@ -2,14 +2,14 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>The way to the advertisements of whichever network the run has.</summary>
+/// <summary>Shows ads with the run's ad network.</summary>
 public sealed class AdsController
 {
     private IAdsManager? _adsManager;
 
     public static AdsController Instance => Host.Current.Get<AdsController>();
 
-    /// <summary>Whether a video that pays can be shown now.</summary>
+    /// <summary>True when a rewarded video is ready.</summary>
     public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
 
     [Unused]
@@ -26,16 +26,17 @@ public sealed class AdsController
         set => _adsManager?.AdsSetEEA = value;
     }
 
-    /// <summary>Begins to bring them, by the network's usual manager unless another one is given.</summary>
+    /// <summary>Starts loading ads, with the default manager if none is given.</summary>
     public void Init(IAdsManager? manager = null)
     {
         _adsManager = manager ?? _adsManager ?? new AdmobManager();
         _adsManager.Init();
         IsLoadedReward = _adsManager.IsLoadedReward;
-        IsLoadedReward.Changed += static isReady => Log.Info(isReady ? "There are videos that pay" : "There is no video that pays");
+        IsLoadedReward.Changed += static isReady => Log.Info(isReady ? "A rewarded video is ready" : "No rewarded video is ready");
     }
 
-    /// <summary>Told at the end whether the player has earned what it promised. When none can be shown, that is at once.</summary>
+    /// <summary>Shows a rewarded video and calls back with whether the reward was earned; immediately with false when no video is
+    /// ready.</summary>
     public bool ShowRewardAd(Action<bool>? rewardCallBack) => _adsManager?.ShowRewardAd(rewardCallBack) == true;
 
     [Unused]

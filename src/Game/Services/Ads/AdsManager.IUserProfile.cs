@@ -2,7 +2,7 @@ namespace Duskroll.Services.Ads;
 
 public sealed partial class AdsManager
 {
-    /// <summary>The player as the advertisements see him.</summary>
+    /// <summary>The player's data that ads depend on.</summary>
     public interface IUserProfile
     {
         bool CanShowAds { get; }

@@ -2,7 +2,7 @@ namespace Duskroll.Services.Ads;
 
 public sealed partial class AdsManager
 {
-    /// <summary>How often the player watched the videos of one placement in the running cycle.</summary>
+    /// <summary>Number of videos that the player has watched for a placement in the current cycle.</summary>
     public sealed class PlacementState(PlacementData data)
     {
         public PlacementData Data { get; } = data;
@@ -11,13 +11,13 @@ public sealed partial class AdsManager
 
         public int CycleCount { get; set; }
 
-        /// <summary>The account counts those that it pays, and lets the cycle begin with the first of them.</summary>
+        /// <summary>True when a video of this cycle has been paid. On the server, a cycle starts with its first payment.</summary>
         public bool HasPaid { get; set; }
 
         public void Begin(DateTime now) => (CycleCount, CycleStartDate, HasPaid) = (0, now, false);
 
-        /// <summary>The account's cycle is this one, too: else this one would be over sooner, and offer what isn't paid yet. A video that
-        /// lasted longer than the cycle is the first of the next one.</summary>
+        /// <summary>Starts the cycle with the first payment, as the server does: it would otherwise end earlier here and offer a video that
+        /// the server doesn't pay yet. A payment after the cycle's end starts the next one.</summary>
         public void Pay(DateTime now)
         {
             if (HasPaid && now - CycleStartDate <= Data.CycleDuration)

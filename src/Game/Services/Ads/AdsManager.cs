@@ -4,7 +4,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>The only one whom windows ask for rewarded videos: whether one can be offered, to show it, and to grant what it pays.</summary>
+/// <summary>Offers and shows rewarded videos, and grants their rewards. All windows use this class.</summary>
 public sealed partial class AdsManager : Manager<AdsManager>
 {
     private const float CheckInterval = 5;
@@ -14,21 +14,21 @@ public sealed partial class AdsManager : Manager<AdsManager>
     private Action<PlacementData, bool>? _adAvailabilityChanged;
     private IUserProfile? _userProfile;
 
-    /// <summary>Raised when a video was watched to its end and paid.</summary>
+    /// <summary>Raised when the player has earned the reward of a video.</summary>
     public static event Action<PlacementData> WatchedAd
     {
         add => Instance?._watchedAd += value;
         remove => Instance?._watchedAd -= value;
     }
 
-    /// <summary>Told with the placement whether its video can be offered from now on.</summary>
+    /// <summary>Raised when a placement becomes available or unavailable.</summary>
     public static event Action<PlacementData, bool> AdAvailabilityChanged
     {
         add => Instance?._adAvailabilityChanged += value;
         remove => Instance?._adAvailabilityChanged -= value;
     }
 
-    /// <summary>Begins to serve a player: all placements are announced anew.</summary>
+    /// <summary>Sets the player and raises the availability of all placements again.</summary>
     public static void Initialize(IUserProfile userProfile)
     {
         if (Instance is not { } manager)
@@ -43,13 +43,13 @@ public sealed partial class AdsManager : Manager<AdsManager>
     public static bool CanShowVideo(PlacementData data, bool isCustom, bool needVideo) =>
         Instance?.IsPlacementAvailable(data, isCustom, needVideo) == true;
 
-    /// <summary>When the place has videos again, if all that one may see there were seen.</summary>
+    /// <summary>When the placement becomes available again; null while it is.</summary>
     public static DateTime? GetNextCycle(PlacementData data) =>
         Instance?._userProfile is { CanShowAds: true } profile && !CanShowVideo(data, isCustom: false, needVideo: false)
             ? profile.GetAdsPlacementState(data)?.CycleStartDate + data.CycleDuration
             : null;
 
-    /// <summary>Shows a video. It counts from its beginning, whatever becomes of it.</summary>
+    /// <summary>Shows a video. It counts towards the limit even if it is closed early.</summary>
     public static ShowVideoTask ShowVideo(PlacementData data, bool isCustom)
     {
         var task = new ShowVideoTaskInternal();
@@ -115,7 +115,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
         }
     }
 
-    /// <summary>Ends well when the video was watched to its end; is cancelled when it was not.</summary>
+    /// <summary>Completes when the reward was earned; is cancelled otherwise.</summary>
     public abstract class ShowVideoTask : Task;
 
     public sealed class ShowVideoException : Exception;

@@ -3,8 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>What the managers of all networks share: who waits for the end of an advertisement hears of it in the frame after
-/// that.</summary>
+/// <summary>Base of all ad managers. Callbacks run in the frame after an ad was closed.</summary>
 public abstract class BaseAdsManager : IAdsManager
 {
     private const string EEAKey = "Force_Use_EEA";
@@ -47,7 +46,7 @@ public abstract class BaseAdsManager : IAdsManager
             (_actionReward, _successReward) = (rewardCallBack, false);
             if (AdShowReward())
             {
-                // It has taken the place of the one before, whose end nobody will tell.
+                // The new ad replaces the former one, which won't report its end.
                 former._actionReward?.Invoke(false);
                 return true;
             }
@@ -77,7 +76,7 @@ public abstract class BaseAdsManager : IAdsManager
 
     protected abstract void Initialization();
 
-    /// <summary>Shows one that is ready, if there is any.</summary>
+    /// <summary>Shows an ad if one is ready.</summary>
     protected abstract bool AdShowReward();
 
     protected abstract bool AdShowInterstitial();
@@ -86,12 +85,12 @@ public abstract class BaseAdsManager : IAdsManager
     {
     }
 
-    /// <summary>It was closed, or could not be shown. What was earned until the next frame still counts.</summary>
+    /// <summary>Call this when an ad was closed or couldn't be shown. A reward reported before the next frame still counts.</summary>
     protected void OnCloseReward() => Host.Post(() =>
     {
         var (action, isEarned) = (_actionReward, _successReward);
         (_actionReward, _successReward) = (null, false);
-        Log.Info(isEarned ? "The advertisement pays" : "The advertisement pays nothing");
+        Log.Info(isEarned ? "The ad's reward was earned" : "The ad was closed without a reward");
         action?.Invoke(isEarned);
     });
 

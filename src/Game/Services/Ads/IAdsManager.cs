@@ -2,7 +2,7 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>Brings one network's advertisements to the screen.</summary>
+/// <summary>Loads and shows the ads of a network.</summary>
 public interface IAdsManager
 {
     ObservableValue<bool> IsLoadedReward { get; }
@@ -11,15 +11,16 @@ public interface IAdsManager
 
     bool AdsEnabled { get; set; }
 
-    /// <summary>The player counts as one of those whom the law protects most, wherever he is. For trying that out.</summary>
+    /// <summary>Treats the player as one in the European Economic Area, to test the consent form.</summary>
     bool AdsSetEEA { get; set; }
 
     void Init();
 
-    /// <summary>Whether one begins. Told at its end whether the player has earned what it promised; at once when none begins.</summary>
+    /// <summary>Returns whether a video is shown. Calls back at its end with whether the reward was earned, or immediately with false when
+    /// none is shown.</summary>
     bool ShowRewardAd(Action<bool>? rewardCallBack);
 
-    /// <summary>The same for one that promises nothing: told whether it was shown.</summary>
+    /// <summary>Like <see cref="ShowRewardAd"/>, without a reward: calls back with whether the ad was shown.</summary>
     bool ShowInterstitialAd(Action<bool>? interstitialCallback);
 
     void ShowAdsDebugView();

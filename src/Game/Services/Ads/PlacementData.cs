@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>One offer of a rewarded video, and how many of them a cycle of time allows.</summary>
+/// <summary>A place in the game that offers a rewarded video, with the limit of views in a cycle.</summary>
 public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
 {
     private UniqueId _uniqueId;
@@ -27,7 +27,7 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         set => _cycleLimit.Value = value;
     }
 
-    /// <summary>Limits by player level, for callers that ask for them.</summary>
+    /// <summary>Limits by player level, which only some placements use.</summary>
     [AllowNull]
     public List<AdsCustomCycleLimit> CustomCycleLimit
     {
@@ -35,9 +35,9 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         set => _customCycleLimit.Value = value;
     }
 
-    /// <summary>The limit of the signed-in player's level.</summary>
+    /// <summary>Limit for the signed-in player's level.</summary>
     public int CustomCycleLimitCount => GetCustomLimit(App.UserProfile?.PlayerLevel.Level ?? 0);
 
-    /// <summary>The first entry up to whose level the player has not grown counts; grown beyond all, he gets none.</summary>
+    /// <summary>Returns the limit of the first entry with at least this level; 0 beyond the last entry.</summary>
     public int GetCustomLimit(int level) => CustomCycleLimit.Find(limit => limit.level >= level)?.limit ?? 0;
 }

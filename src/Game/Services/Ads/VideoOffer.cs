@@ -5,18 +5,18 @@ using Duskroll.Players;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>A gift for watching a video, offered somewhere in the menus. After each there is a pause, which outlives the run.</summary>
+/// <summary>A rewarded video in the menus, with a cooldown after each one. The cooldown is saved.</summary>
 public sealed class VideoOffer(string key, TimeSpan pause, params string[] placements)
 {
-    /// <summary>So many cans have to be missing before a video for fuel is worth its time.</summary>
+    /// <summary>Minimum of missing fuel for which a fuel video is offered.</summary>
     public const int CansForFuel = 3;
 
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
-    /// <summary>Fuel for a video, wherever it is offered.</summary>
+    /// <summary>The offer of fuel for a video, shared by all windows.</summary>
     public static VideoOffer Fuel => new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
 
-    /// <summary>The first of its placements that has a video now. The home screen asks in every frame, so it takes no memory.</summary>
+    /// <summary>The first available placement; null when there is none. Called each frame, so it doesn't allocate.</summary>
     public AdsPlacementData? Placement
     {
         get
@@ -30,10 +30,10 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         }
     }
 
-    /// <summary>When its first placement has videos again, if all were seen.</summary>
+    /// <summary>When the first placement becomes available again; null while it is.</summary>
     public DateTime? NextCycle => Find(placements[0]) is { } placement ? AdsManager.GetNextCycle(placement) : null;
 
-    /// <summary>Until when there is none after the last one.</summary>
+    /// <summary>End of the cooldown; null when there is none.</summary>
     public DateTime? PauseEnd
     {
         get
@@ -62,7 +62,8 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         return null;
     }
 
-    /// <summary>Shows the video, tells of what it paid, and begins the pause.</summary>
+    /// <summary>Shows the video, reports its reward to the player and starts the cooldown. Returns null when no video is
+    /// available.</summary>
     public Task? Watch() => Placement is not { } placement
         || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).Then(() =>
     {

@@ -3,12 +3,12 @@ using Duskroll.Server;
 
 namespace Duskroll.Services.Ads;
 
-/// <summary>Tells the server of each watched video.</summary>
+/// <summary>Reports watched videos to the server.</summary>
 public static class WatchedAds
 {
     extension(App)
     {
-        /// <summary>Those of which it could not be told. They are paid and told again after the next connection.</summary>
+        /// <summary>Watched videos that couldn't be reported. They are sent again after reconnecting.</summary>
         public static List<PlacementData> OfflineWatchedAds => Host.Current.Get<List<PlacementData>>();
 
         public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient()

@@ -4,7 +4,7 @@ using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>Keeps to the group that a player was once put into, for each thing that is tried out on some.</summary>
+/// <summary>Assigns the player to groups of A/B tests and keeps these assignments.</summary>
 public sealed class ABTest
 {
     private const string AttributionEvent = "ABTestAttribution";
@@ -26,7 +26,7 @@ public sealed class ABTest
         TellVersions(_testSerializer.Load(), update: false);
     }
 
-    /// <summary>The current configuration of the tests.</summary>
+    /// <summary>Source of the tests' configuration.</summary>
     public interface IConfig
     {
         event Action Update;
@@ -52,10 +52,10 @@ public sealed class ABTest
 
     private bool UpdateAllowed { get; set; } = true;
 
-    /// <summary>Tells whoever configures the tests which groups this player is in.</summary>
+    /// <summary>Loads the stored tests and reports the player's groups.</summary>
     public static void Initialize() => Host.Current.Get<ABTest>();
 
-    /// <summary>From now on what is tried out for the first time has no effect on this run.</summary>
+    /// <summary>Excludes this run from tests that start from now on.</summary>
     public static void DisableNewTests() => Host.Current.Get<ABTest>().UpdateAllowed = false;
 
     private void OnConfigUpdated()
@@ -109,7 +109,7 @@ public sealed class ABTest
 
         public string FormatedGroup => string.IsNullOrEmpty(group) ? "(undef)" : group;
 
-        /// <summary>Marks it as one that came too late to count.</summary>
+        /// <summary>Excludes the player from the test by making its version negative.</summary>
         public void Burn() => version = version > 0 ? -version : version;
     }
 
@@ -123,13 +123,13 @@ public sealed class ABTest
 
         public Config Get() => RemoteConfig.Get<Config>("KelvoABTests");
 
-        /// <summary>Nobody outside asks for them.</summary>
+        /// <summary>Does nothing, since there is no external configuration.</summary>
         public void AddCustomParameters(IReadOnlyDictionary<string, string> parameters, bool update)
         {
         }
     }
 
-    /// <summary>Keeps the tests in the preferences.</summary>
+    /// <summary>Stores the tests in the preferences.</summary>
     public sealed class DefaultSerializer : ITestSerializer
     {
         private const string Key = "ABTest.KnowTests";
@@ -160,7 +160,7 @@ public sealed class ABTest
         public void Clear() => _preferences.Delete(Key);
     }
 
-    /// <summary>Tells each event with the same values once, in this run or a later one.</summary>
+    /// <summary>Logs each event only once per device for the same values.</summary>
     public sealed class DefaultLogger : IAnalyticsLogger
     {
         public void LogEvent(string eventId, IReadOnlyDictionary<string, object?> parameters)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>Reads what the system's store says in texts.</summary>
+/// <summary>Parses the messages of the platform's billing library and raises them as events.</summary>
 public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBinding>
 {
     private IBilling? _library;
@@ -39,24 +39,24 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
     public void Initialize(string googleKey, IReadOnlyList<string> productList, IReadOnlyList<string> validatorSkuWhiteList)
     {
         if (_library != null)
-            _library.Told -= Hear;
+            _library.Told -= OnMessage;
         _library = Library;
-        _library.Told += Hear;
+        _library.Told += OnMessage;
         _library.Start(googleKey, productList, validatorSkuWhiteList);
     }
 
-    /// <summary>A product on sale, or none.</summary>
+    /// <summary>Returns a product, or null when the store doesn't sell it.</summary>
     public static ProductInfo? GetProduct(string productId)
     {
         if (Library.GetProduct(productId) is not { Length: > 0 } text)
             return null;
         if (text.Split(';') is [var name, var sku, var price, var currency, var micros, ..])
             return new(name, price, sku, currency, micros);
-        Log.Warning($"The store's answer about {productId} has too few fields: {text}");
+        Log.Warning($"The product {productId} can't be parsed: {text}");
         return null;
     }
 
-    /// <summary>All products on sale; those that can't be read are left out. None when the store knows none.</summary>
+    /// <summary>Returns all products, without those that can't be parsed; null when the store has none.</summary>
     [Unused]
     public static IReadOnlyList<Iap.ProductInfo>? GetProductsList() =>
         Library.GetProducts() is { Length: > 0 } text
@@ -66,11 +66,11 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
     protected override void OnDestroyed()
     {
         if (_library != null)
-            _library.Told -= Hear;
+            _library.Told -= OnMessage;
     }
 
-    /// <summary>A message that can't be read is dropped.</summary>
-    private void Hear(string message, string text)
+    /// <summary>Malformed messages are logged and dropped.</summary>
+    private void OnMessage(string message, string text)
     {
         try
         {
@@ -78,7 +78,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
         }
         catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException)
         {
-            Log.Error($"The store's message {message} can't be read: {e.Message}");
+            Log.Error($"The billing message {message} can't be parsed: {e.Message}");
         }
     }
 
@@ -115,12 +115,12 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
         }
     }
 
-    /// <summary>Whole seconds since 1970, from milliseconds.</summary>
+    /// <summary>Converts milliseconds since 1970 to a date, rounded down to seconds.</summary>
     private static DateTime Expiration(string milliseconds)
     {
         if (long.TryParse(milliseconds, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var since))
             return DateTime.UnixEpoch.AddSeconds(since / 1000);
-        Log.Error("The end of a subscription can't be read");
+        Log.Error("The expiry of a subscription can't be parsed");
         return DateTime.MinValue;
     }
 
@@ -128,6 +128,6 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
 
     public sealed record SubscriptionInfo(string Sku, string OrderId, string Token, DateTime Expiration);
 
-    /// <summary>The price as the store writes it, and in millionths of its currency.</summary>
+    /// <summary>The price is formatted by the store. <paramref name="MicrosPrice"/> is the price in millionths of the currency.</summary>
     public sealed record ProductInfo(string Name, string Price, string Sku, string CurrencyCode, string MicrosPrice);
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// <summary>What the report of a crash is to hold. Who has his events sent nowhere leaves no report, either.</summary>
+/// <summary>Adds information to the crash report. Does nothing when the player's events aren't sent anywhere.</summary>
 public static class CrashAccess
 {
     extension(App)

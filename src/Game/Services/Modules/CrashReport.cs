@@ -1,9 +1,9 @@
 namespace Duskroll.Services.Modules;
 
-/// <summary>What a crash leaves in the log: who played where, and the last things that happened.</summary>
+/// <summary>Context for a crash: key values such as the player and the scene, and the last log lines.</summary>
 public sealed class CrashReport
 {
-    private const int Most = 200;
+    private const int MaxLines = 200;
 
     private readonly SortedDictionary<string, string> _keys = [];
     private readonly Queue<string> _lines = new();
@@ -12,7 +12,7 @@ public sealed class CrashReport
 
     public void Add(string line)
     {
-        if (_lines.Count == Most)
+        if (_lines.Count == MaxLines)
             _lines.Dequeue();
         _lines.Enqueue(line);
     }

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// <summary>The services outside that a run tells its events. One recorder stands in for all.</summary>
+/// <summary>The analytics services that events are sent to. By default one recorder replaces them all.</summary>
 public sealed class EventServices(EventRecorder recorder)
 {
     public EventServices() : this(new EventRecorder())
@@ -17,6 +17,6 @@ public sealed class EventServices(EventRecorder recorder)
 
     public IThinkingData ThinkingData { get; set; } = recorder;
 
-    /// <summary>Until then its events wait.</summary>
+    /// <summary>While false, its events are queued.</summary>
     public bool FirebaseEnabled { get; set; } = true;
 }

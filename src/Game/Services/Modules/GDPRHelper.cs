@@ -2,7 +2,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>Whether the player has to be asked before their data may be processed, and what they said.</summary>
+/// <summary>The player's consent to data processing.</summary>
 public static class GDPRHelper
 {
     public static event Action<GDPRConsentStatus> OnConsentResolvedAction
@@ -57,17 +57,17 @@ public static class GDPRHelper
             if (Library != null)
                 return;
             Library = library;
-            library.Told += Hear;
+            library.Told += OnMessage;
         }
 
-        private void Hear(string message, string text)
+        private void OnMessage(string message, string text)
         {
             if (message == "OnConsentResolved" && int.TryParse(text, out var status))
                 Resolved?.Invoke((GDPRConsentStatus)status);
             else if (message == "OnShouldAskForConsentUpdated" && bool.TryParse(text, out var shouldAsk))
                 ShouldAskUpdated?.Invoke(shouldAsk);
             else
-                Log.Error($"The consent library's message {message} can't be read");
+                Log.Error($"The consent message {message} can't be parsed");
         }
     }
 }

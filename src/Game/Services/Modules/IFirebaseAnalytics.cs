@@ -2,6 +2,6 @@ namespace Duskroll.Services.Modules;
 
 public interface IFirebaseAnalytics
 {
-    /// <summary>Each value is a text, a long or a double.</summary>
+    /// <summary>Values are strings, longs or doubles.</summary>
     void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters);
 }

@@ -4,12 +4,12 @@ public interface IThinkingData
 {
     string DeviceId { get; }
 
-    /// <summary>From now on the events are this account's.</summary>
+    /// <summary>Assigns all further events to an account.</summary>
     void Login(string accountId);
 
     void Track(string name, IReadOnlyDictionary<string, object?> parameters);
 
-    /// <summary>Counts only the first time on a device.</summary>
+    /// <summary>Sends an event that counts only once per device.</summary>
     void TrackFirst(string name, IReadOnlyDictionary<string, object?> parameters);
 
     void SetUser(IReadOnlyDictionary<string, object?> properties);
@@ -18,6 +18,6 @@ public interface IThinkingData
 
     void AddToUser(IReadOnlyDictionary<string, object?> amounts);
 
-    /// <summary>Asked for what every event is to carry, at the moment of the event.</summary>
+    /// <summary>Sets a function that returns additional properties for each event.</summary>
     void SetDynamicProperties(Func<IReadOnlyDictionary<string, object?>> properties);
 }

@@ -5,19 +5,19 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>Sells for real money, through the system's store.</summary>
+/// <summary>In-app purchases with the platform's store.</summary>
 public static partial class Iap
 {
     private const string PayingUserKey = "Kelvo.Iap.IsPayingUserCache";
 
-    /// <summary>The store began to work, or can't.</summary>
+    /// <summary>Raised when the store is ready or has failed to start.</summary>
     public static event Action<IapEvent> InitializedEvent
     {
         add => State.Initialized += value;
         remove => State.Initialized -= value;
     }
 
-    /// <summary>What the player owns is known anew.</summary>
+    /// <summary>Raised when the player's purchases have been updated.</summary>
     public static event Action<IapEvent> ItemUpdateEvent
     {
         add => State.ItemUpdate += value;
@@ -53,7 +53,7 @@ public static partial class Iap
 
     public static bool CanMakePayments => Ready && Library.IsAvailable;
 
-    /// <summary>Who once paid on this device counts as paying before the store has answered, too.</summary>
+    /// <summary>Until the store is ready, this is the value of the last run.</summary>
     public static bool IsPayingUser
     {
         get
@@ -78,12 +78,12 @@ public static partial class Iap
         get
         {
             if (!Initialized)
-                Log.Error("The store for real money is used before it was set up");
+                Log.Error("In-app purchases are used before their initialization");
             return Initialized;
         }
     }
 
-    /// <summary>Starts the store with what is to be sold. Without a public key in the settings nothing is.</summary>
+    /// <summary>Starts the store with the given products. Fails when the settings contain no public key.</summary>
     public static void Initialize(IReadOnlyList<string> itemIds, IReadOnlyDictionary<string, string>? payload)
     {
         if (Initialized)
@@ -128,7 +128,7 @@ public static partial class Iap
             Library.Consume(itemId);
     }
 
-    /// <summary>Ends in <see cref="ItemUpdateEvent"/>.</summary>
+    /// <summary>Updates the player's purchases. Raises <see cref="ItemUpdateEvent"/> when done.</summary>
     public static void UpdateItems()
     {
         if (Ready)
@@ -162,15 +162,15 @@ public static partial class Iap
     [Unused]
     public static IReadOnlyList<ProductInfo>? GetProductsList() => Ready ? AndroidBillingBinding.GetProductsList() : null;
 
-    /// <summary>The price as the store writes it; with a discount in percent, the price that it was lowered from. None for what
-    /// the store doesn't know.</summary>
+    /// <summary>Returns a product's price as formatted by the store; null for an unknown product. With a discount in percent, returns the
+    /// original price instead.</summary>
     public static string? GetItemPrice(string itemId, int percent = 0)
     {
         if (!Ready)
             return "";
         if (AndroidBillingBinding.GetProduct(itemId) is not { } product)
         {
-            Log.Error($"The store for real money doesn't know {itemId}");
+            Log.Error($"The platform's store has no product {itemId}");
             return null;
         }
         if (percent == 0)
@@ -202,7 +202,7 @@ public static partial class Iap
 
     public sealed class Transaction : ProductEvent
     {
-        /// <summary>The store's own number of the order.</summary>
+        /// <summary>The store's order number.</summary>
         public string Id = "";
         public int Quantity;
         public TransactionError Error;
@@ -225,12 +225,12 @@ public static partial class Iap
         {
             if (text.Split(';') is [var name, var sku, var price, ..])
                 return new(name, sku, price);
-            Log.Warning($"A product that the store told of can't be read: {text}");
+            Log.Warning($"A product of the platform's store can't be parsed: {text}");
             return null;
         }
     }
 
-    /// <summary>What the store says, as the game's shop wants to hear it.</summary>
+    /// <summary>Converts the billing library's events to those of this class.</summary>
     private sealed class Facade
     {
         private bool _listens;
@@ -249,7 +249,7 @@ public static partial class Iap
 
         public void Fail(string reason)
         {
-            Log.Info($"Nothing is sold for real money: {reason}");
+            Log.Info($"In-app purchases are off: {reason}");
             Initialized?.Invoke(new() { ErrorMessage = reason });
         }
 
@@ -270,7 +270,7 @@ public static partial class Iap
         {
             var success = result == AndroidBillingBinding.PurchaseResult.SUCCESS;
             if (!success)
-                Log.Warning($"A purchase of {info.Sku} ended with {result}");
+                Log.Warning($"The purchase of {info.Sku} failed: {result}");
             Purchase?.Invoke(new()
             {
                 Success = success,

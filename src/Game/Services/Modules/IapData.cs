@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// <summary>The settings of the shop for real money. Without a public key nothing is sold.</summary>
+/// <summary>Settings of in-app purchases. They are off without a public key.</summary>
 public sealed class IapData : ModuleData
 {
     public string AndroidPublicKey = "";
@@ -12,7 +12,7 @@ public sealed class IapData : ModuleData
     public string SubscriptionId = "";
     public string SubscriptionIdUpgrade = "";
 
-    /// <summary>What this run was given, else the settings that the game ships with.</summary>
+    /// <summary>Set by the host, otherwise loaded from the settings file.</summary>
     public static IapData Data
     {
         get

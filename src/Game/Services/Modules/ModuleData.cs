@@ -2,13 +2,13 @@ using Duskroll.Engine.Serialization;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>The settings of a service module: a file of its class's name in the content's folder "settings".</summary>
+/// <summary>Settings of a module, loaded from the file with its class name in the content folder "settings".</summary>
 public abstract class ModuleData
 {
-    /// <summary>The part of it that the server could set.</summary>
+    /// <summary>The part that a remote configuration could change.</summary>
     public virtual object? ConfigObject => null;
 
-    /// <summary>This run's settings of a module, or none when there is no such file.</summary>
+    /// <summary>Returns a module's settings; null when there is no file.</summary>
     public static T? Load<T>() where T : ModuleData, new() => Host.Current.Get<Loaded<T>>().Data;
 
     private sealed class Loaded<T> where T : ModuleData, new()
@@ -26,7 +26,7 @@ public abstract class ModuleData
             }
             catch (Exception e) when (e is System.Text.Json.JsonException or IOException or UnauthorizedAccessException)
             {
-                Log.Error($"The settings {typeof(T).Name} can't be read: {e.Message}");
+                Log.Error($"Reading the settings {typeof(T).Name} failed: {e.Message}");
                 return null;
             }
         }

@@ -2,8 +2,8 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// <summary>Hands the system the messages that it shows while the game is away. They are made anew, from how things stand, each
-/// time the game goes.</summary>
+/// <summary>Schedules the system's notifications for when the game is closed. They are recreated each time the game is paused or
+/// quit.</summary>
 public sealed class Notifications : AutoCreateManager<Notifications>
 {
     private readonly List<Func<IEnumerable<GameNotification>>> _schedulers = [];
@@ -13,7 +13,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
     public static NotificationsData.NotificationsConfig Config =>
         RemoteConfig.Get("KelvoNotifications", NotificationsData.Data.Config);
 
-    /// <summary>The identifier by which others could reach this player, and what they don't want to hear of. Nothing is sent.</summary>
+    /// <summary>The player's id for push notifications, and what he has opted out of. It isn't sent anywhere.</summary>
     public static UserData? UserPushData
     {
         get => Instance?._userPushData;
@@ -22,14 +22,14 @@ public sealed class Notifications : AutoCreateManager<Notifications>
 
     private static INotifications Library => Host.Current.Get<PlatformServices>().Notifications;
 
-    /// <summary>Has this asked for messages whenever the game goes.</summary>
+    /// <summary>Adds a function that returns the notifications to schedule.</summary>
     public static void RegisterLocalScheduler(Func<IEnumerable<GameNotification>> scheduler)
     {
         if (Instance is { } module && !module._schedulers.Contains(scheduler))
             module._schedulers.Add(scheduler);
     }
 
-    /// <summary>Has this asked for what calls players back who stay away for days.</summary>
+    /// <summary>Replaces the messages for players who stay away for days.</summary>
     public static void RegisterCustomRetentationMessages(Func<GameNotification[]?> messages) =>
         Instance?._customRetentationMessages = messages;
 
@@ -74,7 +74,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
         ScheduleRetention();
     }
 
-    /// <summary>One of the messages for each of the coming days.</summary>
+    /// <summary>Schedules one random message for each retention day.</summary>
     private void ScheduleRetention()
     {
         if (!Config.retentionEnable)
@@ -97,7 +97,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
         public string message = "";
         public string title = "";
 
-        /// <summary>What kind of message it is.</summary>
+        /// <summary>Type of the notification, for analytics.</summary>
         public string analyticsId = "";
         public DateTime fireUTCDate;
     }

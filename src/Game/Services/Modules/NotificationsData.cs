@@ -20,7 +20,7 @@ public sealed class NotificationsData : ModuleData
         public bool retentionEnable = true;
         public Notifications.GameNotification[]? retentionNotifications;
 
-        /// <summary>After how many days players are called back.</summary>
+        /// <summary>Days without playing after which the player gets a message.</summary>
         public int[] retentionDays = [1, 2, 3, 4, 5, 6, 7, 8];
     }
 }

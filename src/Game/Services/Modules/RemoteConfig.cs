@@ -1,16 +1,16 @@
 namespace Duskroll.Services.Modules;
 
-/// <summary>Where the game's systems ask for settings that could be changed from outside. Nothing is: each gets its own back.</summary>
+/// <summary>Placeholder for a remote configuration: always returns the defaults.</summary>
 public static class RemoteConfig
 {
-    /// <summary>Raised when settings changed, which none do.</summary>
+    /// <summary>Never raised, since the settings don't change.</summary>
     public static event Action Changed
     {
         add => Host.Current.Get<Handlers>().Changed += value;
         remove => Host.Current.Get<Handlers>().Changed -= value;
     }
 
-    /// <summary>The very object that was given, so that changes to it last; a new one when none was.</summary>
+    /// <summary>Returns the default itself, not a copy, so that changes to it persist. Creates one when it is null.</summary>
     public static T Get<T>(string rootElement, T? defaultValue = null) where T : class, new() => defaultValue ?? new T();
 
     private sealed class Handlers

@@ -3,7 +3,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Services.Promotion;
 
-/// <summary>Picks this app's entry from the list of recommended games, and fetches its icon.</summary>
+/// <summary>Selects the recommended game for this app and downloads its icon.</summary>
 public abstract class BasePellixManager : IPellixManager
 {
     private const string DEFAULT_ID = "default";
@@ -18,7 +18,7 @@ public abstract class BasePellixManager : IPellixManager
 
     public abstract void Init();
 
-    /// <summary>Entries by the app that shows them; one may be there for all others.</summary>
+    /// <summary>Selects the entry for this app, or the default entry.</summary>
     public void CheckConfig(Dictionary<string, PellixConfigData> data)
     {
         Config = data.GetValueOrDefault(AppId) ?? data.GetValueOrDefault(DEFAULT_ID);
@@ -35,6 +35,6 @@ public abstract class BasePellixManager : IPellixManager
         if (request.IsSuccess && Picture.Load(request.Data, address) is var icon && icon != Picture.Missing)
             _cacheIcons[address] = icon;
         else
-            Log.Info($"The other game's icon can't be had: {request.Error}");
+            Log.Info($"Downloading the icon of a recommended game failed: {request.Error}");
     }
 }

@@ -1,11 +1,11 @@
 namespace Duskroll.Services.Promotion;
 
-/// <summary>Knows which other game is recommended now.</summary>
+/// <summary>Provides the currently recommended game.</summary>
 public interface IPellixManager
 {
     PellixConfigData? Config { get; }
 
-    /// <summary>By their addresses.</summary>
+    /// <summary>Downloaded icons by URL.</summary>
     IReadOnlyDictionary<string, Picture> CacheIcons { get; }
 
     void Init();

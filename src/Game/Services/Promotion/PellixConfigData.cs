@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Promotion;
 
-/// <summary>Another game that players are told of.</summary>
+/// <summary>A recommended game.</summary>
 public sealed class PellixConfigData
 {
     public string icon = "";

@@ -3,14 +3,14 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Services.Promotion;
 
-/// <summary>Reads the list of recommended games from where the server says that it is: at once, and every hour.</summary>
+/// <summary>Downloads the list of recommended games, at the start and every hour.</summary>
 public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
 {
     private const float NET_TIMEOUT = 15;
 
     private bool _isStarted;
 
-    /// <summary>Empty as long as there is none.</summary>
+    /// <summary>URL of the list; empty when there is none.</summary>
     public string Address
     {
         get;
@@ -46,7 +46,7 @@ public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
             App.Instance.StartRoutine(Download());
     }
 
-    /// <summary>What was known before stays when nothing better comes.</summary>
+    /// <summary>After an error the former list stays.</summary>
     private IEnumerator Download()
     {
         using var request = new WebRequest(Address).Send();
@@ -55,7 +55,7 @@ public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
         yield return Wait.Until(() => request.IsDone || clock.UnscaledTime >= end);
         if (!request.IsSuccess)
         {
-            Log.Info($"The other games can't be asked for: {(request.IsDone ? request.Error : "no answer in time")}");
+            Log.Info($"Downloading the recommended games failed: {(request.IsDone ? request.Error : "no answer in time")}");
             yield break;
         }
         try
@@ -64,7 +64,7 @@ public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
         }
         catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
         {
-            Log.Warning($"The list of other games can't be read: {e.Message}");
+            Log.Warning($"The list of recommended games can't be parsed: {e.Message}");
         }
     }
 }

@@ -11,10 +11,10 @@ using GameNotification = Duskroll.Services.Modules.Notifications.GameNotificatio
 
 namespace Duskroll.Services.Reminders;
 
-// What there is to tell, and when. All times are UTC. What is already past is dropped by whoever takes them.
+// Creates the notifications. All times are UTC; those in the past are ignored later.
 public sealed partial class NotificationManager
 {
-    /// <summary>So far ahead the days of the week are planned.</summary>
+    /// <summary>Number of days for which notifications are scheduled.</summary>
     private const int DaysAhead = 15;
 
     private static readonly LocalizationKey[] _partReady = [Texts.PartReady1, Texts.PartReady2, Texts.PartReady3];
@@ -27,34 +27,34 @@ public sealed partial class NotificationManager
     private static readonly LocalizationKey[] _missionsEvening = [Texts.MissionsEvening1, Texts.MissionsEvening2];
     private static readonly LocalizationKey[] _retention = [Texts.ComeBack1, Texts.ComeBack2, Texts.ComeBack3];
 
-    /// <summary>All that the game knows now of the time to come.</summary>
+    /// <summary>Returns all notifications to schedule now.</summary>
     public List<GameNotification> Scheduler()
     {
         if (!App.IsValid || App.UserProfile is not { } profile || profile.Id == UniqueId.Empty)
             return [];
         if (profile is { IsBanned: true, BannedUntil: { } end })
-            return [Tell(Texts.BanEnded, ToClientTime(end), "BanEnded")];
+            return [Create(Texts.BanEnded, ToClientTime(end), "BanEnded")];
         var now = App.TrustedTime;
         return
         [
-            .. TellOfDeliveries(profile), .. TellOfFuel(profile), .. TellOfLeagueReset(profile, now), .. TellOfLeagueWeek(now.Date),
-            .. TellOfDailyMissions(now),
-            .. TellOfClanMission(now.Date), .. TellOfOffers(now), .. TellOfCrates(profile, now), .. TellOfCoupon(profile, now),
-            .. TellOfSavings(now),
+            .. RemindOfDeliveries(profile), .. RemindOfFuel(profile), .. RemindOfLeagueReset(profile, now), .. RemindOfLeagueWeek(now.Date),
+            .. RemindOfDailyMissions(now),
+            .. RemindOfClanMission(now.Date), .. RemindOfOffers(now), .. RemindOfCrates(profile, now), .. RemindOfCoupon(profile, now),
+            .. RemindOfSavings(now),
         ];
     }
 
-    private static GameNotification Tell(string message, DateTime time, string id) =>
+    private static GameNotification Create(string message, DateTime time, string id) =>
         new() { message = message, fireUTCDate = time, analyticsId = id };
 
-    /// <summary>Texts that stand for themselves are known by their own id.</summary>
-    private static GameNotification Tell(LocalizationKey text, DateTime time) => Tell(text, time, text.Id);
+    /// <summary>Uses the text's id as the notification's.</summary>
+    private static GameNotification Create(LocalizationKey text, DateTime time) => Create(text, time, text.Id);
 
     private static DateTime ToClientTime(DateTime serverTime) => serverTime - App.ServerTimeOffset;
 
     private static LocalizationKey PickOf(LocalizationKey[] texts) => texts[Host.Current.Random.Range(0, texts.Length)];
 
-    private static IEnumerable<GameNotification> TellOfDeliveries(LocalProfile profile)
+    private static IEnumerable<GameNotification> RemindOfDeliveries(LocalProfile profile)
     {
         foreach (var order in profile.Orders.Where(
             static order => order is { State: Store.OrderState.PendingDelivery, DeliverTime: not null }))
@@ -73,31 +73,31 @@ public sealed partial class NotificationManager
             if (texts.Length == 0)
                 continue;
             var done = ToClientTime(order.DeliverTime!.Value);
-            yield return Tell(PickOf(texts).GetLocalized(values), done, $"{id}AtDoneTime");
-            yield return Tell(PickOf(texts).GetLocalized(values), done.AddHours(6), $"{id}SixHoursAfterDone");
-            yield return Tell(PickOf(texts).GetLocalized(values), done.AddHours(12), $"{id}TwelveHoursAfterDone");
+            yield return Create(PickOf(texts).GetLocalized(values), done, $"{id}AtDoneTime");
+            yield return Create(PickOf(texts).GetLocalized(values), done.AddHours(6), $"{id}SixHoursAfterDone");
+            yield return Create(PickOf(texts).GetLocalized(values), done.AddHours(12), $"{id}TwelveHoursAfterDone");
         }
     }
 
-    private static IEnumerable<GameNotification> TellOfFuel(LocalProfile profile)
+    private static IEnumerable<GameNotification> RemindOfFuel(LocalProfile profile)
     {
         if (profile.IsEnergyFull)
             yield break;
         var full = ToClientTime(profile.FullRechargeEnergyTime);
-        yield return Tell(Texts.FuelFull, full, "FullEnergyAtFull");
-        yield return Tell(Texts.FuelFull, full.AddHours(6), "FullEnergySixHoursAfter");
-        yield return Tell(Texts.FuelFull, full.AddHours(12), "FullEnergyTwelveHoursAfter");
+        yield return Create(Texts.FuelFull, full, "FullEnergyAtFull");
+        yield return Create(Texts.FuelFull, full.AddHours(6), "FullEnergySixHoursAfter");
+        yield return Create(Texts.FuelFull, full.AddHours(12), "FullEnergyTwelveHoursAfter");
     }
 
-    private static IEnumerable<GameNotification> TellOfLeagueReset(LocalProfile profile, DateTime now)
+    private static IEnumerable<GameNotification> RemindOfLeagueReset(LocalProfile profile, DateTime now)
     {
         var warning = ToClientTime(profile.NextLeagueReset).AddHours(-4);
         if (warning > now)
-            yield return Tell(PickOf(_leagueFourHours), warning, "LeagueFourHoursForResetThisWeek");
-        yield return Tell(PickOf(_leagueFourHours), warning.AddDays(7), "LeagueFourHoursForResetNextWeek");
+            yield return Create(PickOf(_leagueFourHours), warning, "LeagueFourHoursForResetThisWeek");
+        yield return Create(PickOf(_leagueFourHours), warning.AddDays(7), "LeagueFourHoursForResetNextWeek");
     }
 
-    private static IEnumerable<GameNotification> TellOfLeagueWeek(DateTime today)
+    private static IEnumerable<GameNotification> RemindOfLeagueWeek(DateTime today)
     {
         for (var i = 0; i < DaysAhead; i++)
         {
@@ -109,13 +109,13 @@ public sealed partial class NotificationManager
                 DayOfWeek.Monday => (_newLeague, 20),
                 _ => ([], 0),
             };
-            // The same day of the week comes every seven days.
+            // The week's number distinguishes the same weekday in different weeks.
             if (texts.Length > 0)
-                yield return Tell(PickOf(texts), day.AddHours(hour), $"League{day.DayOfWeek}{hour}h{i / 7}");
+                yield return Create(PickOf(texts), day.AddHours(hour), $"League{day.DayOfWeek}{hour}h{i / 7}");
         }
     }
 
-    private static IEnumerable<GameNotification> TellOfDailyMissions(DateTime now)
+    private static IEnumerable<GameNotification> RemindOfDailyMissions(DateTime now)
     {
         if (App.MissionsManager == null || !MissionsManager.DailyMissionEnabled)
             yield break;
@@ -129,12 +129,13 @@ public sealed partial class NotificationManager
                 _ => ([], 0),
             };
             if (texts.Length > 0 && day.AddHours(hour) > now)
-                yield return Tell(PickOf(texts), day.AddHours(hour), $"DailyMissions{day.DayOfWeek}{i}");
+                yield return Create(PickOf(texts), day.AddHours(hour), $"DailyMissions{day.DayOfWeek}{i}");
         }
     }
 
-    /// <summary>From Monday on all contribute, from a day of the week on they claim, and on the weekend the next mission is near.</summary>
-    private static IEnumerable<GameNotification> TellOfClanMission(DateTime today)
+    /// <summary>The clan mission runs from Monday, its reward can be claimed from a certain weekday on, and the next mission starts after
+    /// the weekend.</summary>
+    private static IEnumerable<GameNotification> RemindOfClanMission(DateTime today)
     {
         if (App.MissionsManager is not MissionsManager { ClanMission.mission: { } mission })
             yield break;
@@ -142,17 +143,17 @@ public sealed partial class NotificationManager
         if (today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)
         {
             var daysToSunday = today.DayOfWeek == DayOfWeek.Saturday ? 1 : 0;
-            yield return Tell(Texts.LegionMissionBegun, morning.AddDays(daysToSunday + 1));
-            yield return Tell(Texts.LegionRewardLastDay, morning.AddDays(daysToSunday));
+            yield return Create(Texts.LegionMissionBegun, morning.AddDays(daysToSunday + 1));
+            yield return Create(Texts.LegionRewardLastDay, morning.AddDays(daysToSunday));
             yield break;
         }
         var claimStart = morning.AddDays(mission.Data.BeginClaimIsoWeekday - (int)today.DayOfWeek);
-        yield return Tell(Texts.LegionRewardReady, claimStart);
+        yield return Create(Texts.LegionRewardReady, claimStart);
         if (today.DayOfWeek != DayOfWeek.Friday)
-            yield return Tell(Texts.LegionMissionLastDay, claimStart.AddDays(-1));
+            yield return Create(Texts.LegionMissionLastDay, claimStart.AddDays(-1));
     }
 
-    private static IEnumerable<GameNotification> TellOfOffers(DateTime now)
+    private static IEnumerable<GameNotification> RemindOfOffers(DateTime now)
     {
         foreach (var offer in App.OffersStats.GetAllAvaiableOffer())
         {
@@ -161,49 +162,49 @@ public sealed partial class NotificationManager
                 || ToClientTime(end).AddHours(-1) is var warning && warning <= now)
                 continue;
             var rank = offer.UnlockedRank ?? App.Ranks.GetByScore(0);
-            yield return Tell(
+            yield return Create(
                 Texts.OfferOneHour.GetLocalized(offer.OriginalTitle.Replace("{0}", rank?.Title)),
                 warning,
                 $"{key}OneHourWarning");
         }
     }
 
-    private static IEnumerable<GameNotification> TellOfCrates(LocalProfile profile, DateTime now)
+    private static IEnumerable<GameNotification> RemindOfCrates(LocalProfile profile, DateTime now)
     {
         if (!profile.ChestsTutorialDone || profile.ChestSlots is not { Count: > 0 } slots)
             yield break;
         if (slots.AllSlotsEmpty)
-            yield return Tell(Texts.CrateSlotsEmpty, now.AddHours(1));
+            yield return Create(Texts.CrateSlotsEmpty, now.AddHours(1));
         else if (slots.GetDeliveringChest() is not { } slot)
-            yield return Tell(Texts.CrateForgotten, now.AddMinutes(1));
+            yield return Create(Texts.CrateForgotten, now.AddMinutes(1));
         else if (App.Chests.Get(slot.ItemId) is { } chest)
         {
             var (message, id) = (Texts.CrateReady.GetLocalized(chest.Title), Texts.CrateReady.Id + chest.Name);
-            yield return Tell(message, ToClientTime(slot.DeliverTime), $"{id}First");
-            yield return Tell(message, ToClientTime(slot.DeliverTime).AddHours(4), $"{id}4HoursLater");
+            yield return Create(message, ToClientTime(slot.DeliverTime), $"{id}First");
+            yield return Create(message, ToClientTime(slot.DeliverTime).AddHours(4), $"{id}4HoursLater");
         }
     }
 
-    private static IEnumerable<GameNotification> TellOfCoupon(LocalProfile profile, DateTime now)
+    private static IEnumerable<GameNotification> RemindOfCoupon(LocalProfile profile, DateTime now)
     {
         if (((Store.IExpirableCoupon?)profile.DiscountCoupon ?? profile.HcRewardCoupon) is not { } coupon)
             return [];
         var end = ToClientTime(coupon.ExpireTime);
         return After(
             now,
-            Tell(Texts.CouponOneHour, end.AddHours(-1), $"Coupon1h{end.DayOfWeek}"),
-            Tell(Texts.CouponThreeDays, end.AddDays(-3), $"Coupon3d{end.DayOfWeek}"));
+            Create(Texts.CouponOneHour, end.AddHours(-1), $"Coupon1h{end.DayOfWeek}"),
+            Create(Texts.CouponThreeDays, end.AddDays(-3), $"Coupon3d{end.DayOfWeek}"));
     }
 
-    private static IEnumerable<GameNotification> TellOfSavings(DateTime now)
+    private static IEnumerable<GameNotification> RemindOfSavings(DateTime now)
     {
         if (App.PiggyBankManager?.TimeLeftToExpire() is not { } left)
             return [];
         var end = now + left;
         return After(
             now,
-            Tell(Texts.SavingsOneDay, end.AddDays(-1), $"Piggy1d{end.DayOfWeek}"),
-            Tell(Texts.SavingsTwoHours, end.AddHours(-2), $"Piggy2h{end.DayOfWeek}"));
+            Create(Texts.SavingsOneDay, end.AddDays(-1), $"Piggy1d{end.DayOfWeek}"),
+            Create(Texts.SavingsTwoHours, end.AddHours(-2), $"Piggy2h{end.DayOfWeek}"));
     }
 
     private static IEnumerable<GameNotification> After(DateTime now, params GameNotification[] notifications) =>

@@ -4,7 +4,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Reminders;
 
-/// <summary>Decides what the device tells the player while the game is closed, and keeps what he doesn't want to hear of.</summary>
+/// <summary>Creates the notifications for the time when the game is closed, and stores what the player has opted out of.</summary>
 public sealed partial class NotificationManager : Component
 {
     private const string KeyPrefix = "NotificationManager_push";
@@ -13,7 +13,7 @@ public sealed partial class NotificationManager : Component
 
     private readonly HashSet<string> _optOuts = [];
 
-    /// <summary>Whether the player wants no word when somebody names him in the chat.</summary>
+    /// <summary>True when the player wants no notifications for mentions in the chat.</summary>
     public bool MentionOptOut
     {
         get => _optOuts.Contains(Mention);
@@ -32,18 +32,18 @@ public sealed partial class NotificationManager : Component
 
     public static string PushPlayerPrefKey(string key) => $"{KeyPrefix}:{key}";
 
-    /// <summary>Tells by which name others could reach the player, and for what not.</summary>
+    /// <summary>Updates the player's id and opt-outs for push notifications.</summary>
     public void ServerSyncDone()
     {
         if (App.UserProfile is { } profile)
             Notifications.UserPushData = new(profile.PublicId.ToString(), [.. _optOuts]);
     }
 
-    /// <summary>Works out what there would be to tell now, and tells nothing.</summary>
+    /// <summary>Creates the notifications without scheduling them.</summary>
     [Unused]
     public void RegisterNotifications() => Scheduler();
 
-    /// <summary>What may call back a player who stays away.</summary>
+    /// <summary>Messages for players who stay away.</summary>
     public Notifications.GameNotification[] RetentionMEssages() =>
         [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Unused;
 
-/// <summary>Shows one of two things: what all players see, or what is tried out on some.</summary>
+/// <summary>Shows one of two objects, depending on whether an A/B test is enabled.</summary>
 public sealed class ABTestController(string testName, SceneObject? controlGroup, SceneObject? testGroup) : Component
 {
     protected override void OnEnabled()

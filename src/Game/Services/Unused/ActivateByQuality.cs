@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Unused;
 
-/// <summary>Is there only at some levels of quality.</summary>
+/// <summary>Activates its object only at certain quality levels.</summary>
 public sealed class ActivateByQuality(params int[] levels) : Component
 {
     private Quality? _quality;

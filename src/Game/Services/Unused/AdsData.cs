@@ -3,7 +3,7 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>What such networks share: one video is kept loaded, and asked for again until it comes.</summary>
+/// <summary>Base of ad networks: keeps one video loaded and retries when loading fails.</summary>
 public abstract class AdsData : IAdsData
 {
     private const double _delayFailed = 2;
@@ -45,7 +45,7 @@ public abstract class AdsData : IAdsData
     {
         IsLoadedReward.Value = false;
         _retryReward++;
-        Log.Info($"A video could not be loaded {_retryReward} times: {error}");
+        Log.Info($"Loading a video failed {_retryReward} times: {error}");
         LoadAfter(_delayFailed);
     }
 
@@ -62,7 +62,7 @@ public abstract class AdsData : IAdsData
         LoadAfter(_delayCompleted);
     });
 
-    /// <summary>In real time: the game may stand still meanwhile.</summary>
+    /// <summary>Waits in real time, since the game may be paused.</summary>
     private void LoadAfter(double seconds) => _host.Post(() =>
     {
         var end = _host.Clock.UnscaledTime + seconds;

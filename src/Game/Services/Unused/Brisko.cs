@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Would tell a service of rooms how this one is doing. There is no such service: nothing is sent.</summary>
+/// <summary>Client of a service that monitors rooms. There is no such service, so nothing is sent.</summary>
 public sealed class Brisko : AutoCreateManager<Brisko>
 {
     private bool _initialized;
@@ -26,12 +26,12 @@ public sealed class Brisko : AutoCreateManager<Brisko>
         {
             if (Instance is { _initialized: true })
                 return true;
-            Log.Error("The client of the room service is used before it was set up");
+            Log.Error("The room service's client is used before its initialization");
             return false;
         }
     }
 
-    /// <summary>None while there is no client.</summary>
+    /// <summary>Always null.</summary>
     public static string? Address => null;
 
     public float PingInterval { get; private set; } = 30;

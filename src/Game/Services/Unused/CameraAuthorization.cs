@@ -2,7 +2,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Asks whether the game may use the camera. A desktop always says yes.</summary>
+/// <summary>Asks for permission to use the camera, which desktops always grant.</summary>
 public sealed class CameraAuthorization : Component
 {
     public event Action? Authorized;

@@ -2,7 +2,7 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Shows nothing, and pays in the next frame. For trying out what follows an advertisement.</summary>
+/// <summary>Grants rewards without showing ads, for testing.</summary>
 public sealed class FakeAdsManager : BaseAdsManager
 {
     protected override void Initialization() => AdsEnabledChanged();

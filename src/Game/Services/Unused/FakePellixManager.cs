@@ -2,7 +2,7 @@ using Duskroll.Services.Promotion;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Recommends a game that there isn't, under a new address every few minutes. For trying out what comes of it.</summary>
+/// <summary>Recommends a made-up game with a new URL every few minutes, for testing.</summary>
 public sealed class FakePellixManager : BasePellixManager, IObserver<ValueTuple>
 {
     private const string CONFIG_MOCK = """

@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Would watch how smoothly the game runs. It knows whether there is a battle; nothing has it report yet.</summary>
+/// <summary>Placeholder for performance monitoring. Only stores whether a battle is running.</summary>
 public sealed class GameMonitor : AutoCreateManager<GameMonitor>
 {
     private bool _isGameplay;

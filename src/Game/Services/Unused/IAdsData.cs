@@ -3,14 +3,14 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>One network among several, which brings videos that pay.</summary>
+/// <summary>An ad network with rewarded videos.</summary>
 public interface IAdsData
 {
     ObservableValue<bool> IsLoadedReward { get; }
 
-    /// <summary>Told whenever a video of it covers the game, and when it has gone.</summary>
+    /// <summary>The callbacks run when a video opens and closes.</summary>
     void Init(Action? open, Action? close);
 
-    /// <summary>Does nothing while it has none.</summary>
+    /// <summary>Does nothing when no video is loaded.</summary>
     void ShowRewardAd(Action<bool>? rewardCallBack);
 }

@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Unused;
 
-/// <summary>Has work of other threads done on the game's own, in the order in which it was handed over.</summary>
+/// <summary>Runs actions of other threads on the game's thread, in the order of the calls.</summary>
 public sealed class MainThreadDispatcher(Host host)
 {
     public void Dispatch(Action? action)
@@ -12,7 +12,7 @@ public sealed class MainThreadDispatcher(Host host)
             host.Post(action);
     }
 
-    /// <summary>After some seconds of game time.</summary>
+    /// <summary>Runs an action after a delay in seconds of game time.</summary>
     public void DispatchAfter(float seconds, Action? action)
     {
         if (action != null)

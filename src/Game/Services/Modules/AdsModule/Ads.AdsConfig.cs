@@ -2,15 +2,15 @@ namespace Duskroll.Services.Modules.AdsModule;
 
 public sealed partial class Ads
 {
-    /// <summary>Which advertisements are shown to whom, and how often.</summary>
+    /// <summary>Rules for showing ads.</summary>
     public sealed class AdsConfig
     {
         public bool enable = true;
 
-        /// <summary>Providers are made ready at the start, and whenever the settings change.</summary>
+        /// <summary>Initializes the providers at the start and when the configuration changes.</summary>
         public bool autoInitProviders = true;
 
-        /// <summary>The provider of questionnaires comes first.</summary>
+        /// <summary>Adds the provider of surveys with the highest priority.</summary>
         public bool surveyEnable = true;
         public int surveyMaxPerSession = 1;
 
@@ -19,18 +19,18 @@ public sealed partial class Ads
         public bool intersitialsShowForPayingUser;
         public int interstitialsMinIntervalSec = 2;
 
-        /// <summary>0 for no limit.</summary>
+        /// <summary>0 means no limit.</summary>
         public int interstitialsMaxImpressionsPerSession = 5;
         public bool interstitialPrioritizeCrosspromo;
 
-        /// <summary>A campaign for our own games, which each player sees once.</summary>
+        /// <summary>An ad for the maker's own games that each player sees once.</summary>
         public bool crossPromoOpeningOneTimeAdEnable;
         public string crossPromoOpeningOneTimeAdCurrentCampaign = "";
 
         public bool videosEnable = true;
         public bool videosAllowFirstSession = true;
 
-        /// <summary>Who pays sees only what speaks for our own games, unless this is set.</summary>
+        /// <summary>Otherwise paying players only see ads for the maker's own games.</summary>
         public bool videosShowRegularForPayingUser;
         public bool videosPrioritizeCrosspromo;
         public int videosMaxImpressionsPerSession;
@@ -38,11 +38,11 @@ public sealed partial class Ads
         public ProviderPriorities providers = new();
         public ProviderPriorities crosspromoProviders = new();
 
-        /// <summary>By the provider's id, and the name of the value.</summary>
+        /// <summary>Values by provider id and name.</summary>
         public Dictionary<string, Dictionary<string, string>> providersSetup = [];
     }
 
-    /// <summary>The ids of those who may show something, the best first.</summary>
+    /// <summary>Provider ids, in order of priority.</summary>
     public sealed class ProviderPriorities
     {
         public List<string> videos = [];

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-// The ids that providers have in the settings and in reports.
+// Provider ids in the configuration and in analytics.
 public sealed partial class Ads
 {
     public const string KeyProviderAdColony = "adcolony";

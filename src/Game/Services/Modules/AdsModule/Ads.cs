@@ -3,18 +3,18 @@ using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// <summary>Chooses among providers of advertisements, by rules that the server can change. The game itself brings none: its videos come
-/// by another way.</summary>
+/// <summary>Chooses an ad provider by rules from the configuration. The game registers no providers, and shows its own videos without this
+/// class.</summary>
 public sealed partial class Ads : AutoCreateManager<Ads>
 {
     private const string ConfigKey = "KelvoAds";
     private const string _oneTimeAdPrefix = "Kelvo.Ads.OneTimeAd";
 
     private readonly List<IProvider> _registeredProviders = [];
-    private readonly Shelf<IVideo> _videos;
-    private readonly Shelf<IVideo> _videosCrosspromo;
-    private readonly Shelf<IInterstitial> _interstitials;
-    private readonly Shelf<IInterstitial> _interstitialsCrosspromo;
+    private readonly ProviderList<IVideo> _videos;
+    private readonly ProviderList<IVideo> _videosCrosspromo;
+    private readonly ProviderList<IInterstitial> _interstitials;
+    private readonly ProviderList<IInterstitial> _interstitialsCrosspromo;
     private ConfigDelegate? _config;
     private FirstSessionDelegate? _firstSessionDelegate;
     private bool _providersInitialized;
@@ -32,7 +32,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         _interstitialsCrosspromo =
             Interstitials(static config => config.crosspromoProviders, static () => Config is { enable: true, intersitialsEnable: true });
 
-        static Shelf<IVideo> Videos(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
+        static ProviderList<IVideo> Videos(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
             new(priorities, static ids => ids.videos, isAllowed, static provider => provider.IsReady(),
                 static (provider, placement, completed) =>
             {
@@ -40,7 +40,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
                 provider.Show(placement, completed);
             });
 
-        static Shelf<IInterstitial> Interstitials(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
+        static ProviderList<IInterstitial> Interstitials(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
             new(priorities, static ids => ids.interstitials, isAllowed, static provider => provider.IsReady(),
                 static (provider, placement, completed) =>
             {
@@ -67,7 +67,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
 
     private static bool IsFirstSession => Instance?._firstSessionDelegate?.Invoke() ?? App.IsFirstSession;
 
-    /// <summary>Whoever brings settings of his own gets a new module for them.</summary>
+    /// <summary>Custom delegates replace the current module with a new one.</summary>
     public static void Initialize(ConfigDelegate? config = null, FirstSessionDelegate? firstSessionDelegate = null)
     {
         Analytics.Create();
@@ -77,7 +77,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             (module._config, module._firstSessionDelegate) = (config, firstSessionDelegate);
     }
 
-    /// <summary>Told whether something was shown; nothing is told while all advertisements are off.</summary>
+    /// <summary>Shows an ad and calls back with whether that worked. There is no callback while ads are disabled.</summary>
     [Unused]
     public static void Show(Ad adType, string placement, Action<bool>? completed)
     {
@@ -87,7 +87,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             completed?.Invoke(false);
     }
 
-    /// <summary>It is used from the next time on that providers are made ready.</summary>
+    /// <summary>Registers a provider, which is used after the next initialization of providers.</summary>
     [Unused]
     public static void RegisterProvider(IProvider? provider)
     {
@@ -223,23 +223,23 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         return true;
     }
 
-    private bool Show(Shelf<IInterstitial> shelf, string placement, Action<bool>? completed)
+    private bool Show(ProviderList<IInterstitial> providers, string placement, Action<bool>? completed)
     {
-        Cache(shelf);
-        if (shelf.Show(placement, completed) == null)
+        Cache(providers);
+        if (providers.Show(placement, completed) == null)
             return false;
         _lastInterstitialShowTime = Clock.SinceStart.TotalSeconds;
         _numInterstitialsShownInSession++;
         return true;
     }
 
-    private void Cache(Shelf<IInterstitial> shelf)
+    private void Cache(ProviderList<IInterstitial> providers)
     {
-        foreach (var provider in shelf.FindIdle().ToList())
+        foreach (var provider in providers.FindIdle().ToList())
             provider.Cache();
     }
 
-    /// <summary>Each campaign comes once, ever.</summary>
+    /// <summary>Shows the current campaign's ad, once per device.</summary>
     private void TriggerOneTimeAd()
     {
         var (config, preferences) = (Config, Host.Get<Preferences>());

@@ -3,7 +3,7 @@ using static Duskroll.Services.Modules.AdsModule.Ads;
 
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// <summary>Reports what becomes of advertisements, in the short codes that the reports use.</summary>
+/// <summary>Sends events about ads to analytics, with short codes for events and providers.</summary>
 public static class AdsAnalytics
 {
     private const string UnknownEvent = "u";

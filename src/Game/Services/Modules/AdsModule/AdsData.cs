@@ -4,7 +4,7 @@ public sealed class AdsData : ModuleData
 {
     public Ads.AdsConfig adsConfig = new();
 
-    /// <summary>The same record all along: what is changed in it lasts as long as the run.</summary>
+    /// <summary>Always the same instance, so that changes apply to the whole run.</summary>
     public static Ads.AdsConfig Config => (Load<AdsData>() ?? Host.Current.Get<AdsData>()).adsConfig;
 
     public override object? ConfigObject => adsConfig;

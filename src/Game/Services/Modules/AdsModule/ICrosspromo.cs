@@ -1,8 +1,8 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// <summary>Speaks for our own games.</summary>
+/// <summary>A provider of ads for the maker's own games.</summary>
 public interface ICrosspromo
 {
-    /// <summary>Called whenever it has something new at hand.</summary>
+    /// <summary>Sets a handler that is called whenever an ad has been loaded.</summary>
     void SetCacheEventHandler(Action handler);
 }

@@ -4,7 +4,7 @@ public interface IInterstitial : IProvider
 {
     bool IsReady();
 
-    /// <summary>Gets one ready for the next time.</summary>
+    /// <summary>Loads the next ad.</summary>
     void Cache();
 
     void Show(string placement, Action<bool>? completed);

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// <summary>Somebody who brings advertisements. Its id is what the settings call it.</summary>
+/// <summary>An ad provider, identified by its id in the configuration.</summary>
 public interface IProvider
 {
     string Id { get; }

@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Modules.AnalyticsModule;
 
-/// <summary>Passes events on: to the loggers that the settings name, and to the services outside.</summary>
+/// <summary>Sends events to the configured loggers and to the external services.</summary>
 public sealed class Analytics : AutoCreateManager<Analytics>
 {
     private const string LastSessionTimeKey = "analytics-lastsessiontime";
@@ -20,7 +20,7 @@ public sealed class Analytics : AutoCreateManager<Analytics>
     private readonly Queue<(string Name, IReadOnlyList<KeyValuePair<string, object>> Parameters)> _firebaseQueue = new();
     private bool _isSending;
 
-    /// <summary>When the game was last left.</summary>
+    /// <summary>End of the last session.</summary>
     public static DateTime LastSession
     {
         get => DateTime.TryParse(
@@ -35,14 +35,14 @@ public sealed class Analytics : AutoCreateManager<Analytics>
 
     private static EventServices Services => Host.Current.Get<EventServices>();
 
-    /// <summary>Tells the loggers. One that fails doesn't keep it from the others, nor from whoever reports.</summary>
+    /// <summary>Sends an event to all loggers. Errors of a logger are only logged.</summary>
     public static void LogEvent(string eventId, IReadOnlyDictionary<string, object?>? parameters, bool oneTime)
     {
         foreach (var logger in Instance?.Loggers ?? [])
             Guard(eventId, () => logger.LogEvent(eventId, parameters, oneTime));
     }
 
-    /// <summary>Tells three services at once; the first takes one event a frame.</summary>
+    /// <summary>Sends an event to three services. The first one gets at most one event per frame.</summary>
     public static void LogFirebaseEvent(
         string eventId, IReadOnlyDictionary<string, string> texts, IReadOnlyDictionary<string, long> numbers,
         IReadOnlyDictionary<string, double> amounts)
@@ -62,7 +62,7 @@ public sealed class Analytics : AutoCreateManager<Analytics>
                 eventId, merged.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture)!)));
     }
 
-    /// <summary>Nothing is kept of it.</summary>
+    /// <summary>Does nothing: events have no headers.</summary>
     public static void SetHeaderModifier(string key, object? value)
     {
     }
@@ -109,7 +109,7 @@ public sealed class Analytics : AutoCreateManager<Analytics>
         }
         catch (Exception e)
         {
-            Log.Warning($"The event {eventId} could not be told to everybody: {e.Message}");
+            Log.Warning($"Sending the event {eventId} to a service failed: {e.Message}");
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class AnalyticsData : ModuleData
     [Unused]
     public static string Key => Data.AndroidKey;
 
-    /// <summary>The name of a logger's class, and whether it is wanted.</summary>
+    /// <summary>Class name of a logger, and whether it is enabled.</summary>
     public sealed class AnalyticsLogger
     {
         public string Logger = "";

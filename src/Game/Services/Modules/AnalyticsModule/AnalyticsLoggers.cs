@@ -14,10 +14,10 @@ public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
                 p => $"{p.Key}: {Convert.ToString(p.Value, CultureInfo.InvariantCulture)}\n"));
 }
 
-/// <summary>Writes events into the report that a crash would bring.</summary>
+/// <summary>Writes events to the crash report.</summary>
 public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
 {
-    /// <summary>It takes events as they are, and works out nothing from them.</summary>
+    /// <summary>False, since events are written unchanged.</summary>
     [Unused]
     public static bool IsSmart => false;
 

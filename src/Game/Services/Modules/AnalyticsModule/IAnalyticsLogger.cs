@@ -2,6 +2,6 @@ namespace Duskroll.Services.Modules.AnalyticsModule;
 
 public interface IAnalyticsLogger
 {
-    /// <summary>A timed event counts once.</summary>
+    /// <summary>Logs an event. A timed one counts only once.</summary>
     void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed);
 }

@@ -2,8 +2,8 @@ namespace Duskroll.Services.Modules.AdsModule;
 
 public sealed partial class Ads
 {
-    /// <summary>The providers of one kind that are in use. Providers that are no <typeparamref name="T"/> never get here.</summary>
-    private sealed class Shelf<T>(
+    /// <summary>The active providers of one type of ad.</summary>
+    private sealed class ProviderList<T>(
         Func<AdsConfig, ProviderPriorities> priorities, Func<ProviderPriorities, List<string>> kind, Func<bool> isAllowed,
         Func<T, bool> isReady, Action<T, string, Action<bool>?> show)
         where T : IProvider
@@ -16,7 +16,7 @@ public sealed partial class Ads
 
         private List<string> Ids => kind(priorities(Config));
 
-        /// <summary>Whether it is new here.</summary>
+        /// <summary>Returns whether the provider was added.</summary>
         public bool Add(T provider)
         {
             if (_providers.Contains(provider) || !IsEnabled(provider))
@@ -27,7 +27,7 @@ public sealed partial class Ads
 
         public bool Contains(IProvider provider) => provider is T known && _providers.Contains(known);
 
-        /// <summary>Has the best one that is ready show something.</summary>
+        /// <summary>Shows an ad of the ready provider with the highest priority, and returns that provider.</summary>
         public T? Show(string placement, Action<bool>? completed)
         {
             var ids = Ids;
