@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Shop;
 
-/// <summary>Several things that are sold together.</summary>
+/// <summary>A pack: several items that are sold together.</summary>
 public abstract class BuyablePackData :
     DataRecord, IUniquelyIdentified, IItemData<BuyablePackData, BuyablePackData.Item>, IOverridable, RankData.IUnlockable, ITitled
 {
@@ -20,7 +20,7 @@ public abstract class BuyablePackData :
 
     public virtual UniqueId UniqueId => _uniqueId;
 
-    /// <summary>The titles of what the pack itself brings along, one a line.</summary>
+    /// <summary>Titles of the pack's built-in contents, one per line.</summary>
     public virtual string Title => string.Join(
         "\n",
         _claimablesFactories.BuiltIn.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
@@ -58,7 +58,7 @@ public abstract class BuyablePackData :
         set => _unlockedRank.Replace(value);
     }
 
-    /// <summary>How long the pack stays on offer once its time began.</summary>
+    /// <summary>Duration of the offer, from when it starts.</summary>
     public TimeSpan ExpirationTime
     {
         get => _expirationTime.Value;
@@ -71,7 +71,7 @@ public abstract class BuyablePackData :
         set => _cycleDuration.Value = value;
     }
 
-    /// <summary>How often it can be bought in one cycle; 0 means any number.</summary>
+    /// <summary>Maximum number of purchases in a cycle; 0 means unlimited.</summary>
     public int CycleLimit
     {
         get => _cycleLimit.Value;
@@ -80,7 +80,7 @@ public abstract class BuyablePackData :
 
     public abstract Item CreateItem();
 
-    /// <summary>What the store sells. It keeps the contents that the pack had when it was made.</summary>
+    /// <summary>The store's item for a pack. Its contents are fixed when it is created.</summary>
     public abstract class Item(BuyablePackData data) :
         IDataItem<BuyablePackData, Item>, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, INamed, ITitled
     {
@@ -111,7 +111,7 @@ public abstract class BuyablePackData :
 
         public override string ToString() => $"{Name} ({nameof(Item)}) [{string.Join(", ", Claimables)}]";
 
-        /// <summary>A content that this version of the game does not know grants nothing; the rest of the pack does.</summary>
+        /// <summary>Creates the pack's contents. Unknown ones are logged and omitted.</summary>
         private protected static List<Store.IClaimable> MakeClaimables(BuyablePackData data)
         {
             var claimables = new List<Store.IClaimable>();

@@ -1,8 +1,8 @@
 
 namespace Duskroll.Shop;
 
-/// <summary>What brings a pack to a player: his level, what he is short of, a losing streak, an event for those who pay as much as he
-/// does. Each type has at most one pack on offer at a time.</summary>
+/// <summary>What triggers the offer of a pack: the player's level, a shortage, a losing streak, an event for his payer type. Of each type
+/// at most one pack is offered at a time.</summary>
 public enum ConditionType
 {
     Level,

@@ -1,6 +1,6 @@
 namespace Duskroll.Shop;
 
-/// <summary>How the window of a pack lays out its contents. The server names it.</summary>
+/// <summary>Layouts for the window of a pack. The server chooses one by name.</summary>
 public enum ConditionWindowType
 {
     slot3Common,

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// <summary>A coupon that makes some packs cheaper while it holds.</summary>
+/// <summary>A coupon that makes some packs cheaper for a limited time.</summary>
 public abstract class DiscountCouponData
     : DataRecord, IUniquelyIdentified, IItemData<DiscountCouponData, DiscountCouponData.Item>, ITitled, IOverridable
 {
@@ -20,7 +20,7 @@ public abstract class DiscountCouponData
         set => _expirationHours.Value = value;
     }
 
-    /// <summary>Tells what the coupon saves.</summary>
+    /// <summary>Text that describes the saving.</summary>
     public abstract string Discount { get; }
 
     public abstract Item CreateItem();
@@ -30,7 +30,7 @@ public abstract class DiscountCouponData
     {
         public DiscountCouponData Data { get; } = data;
 
-        /// <summary>The minimum date until the coupon's turn comes.</summary>
+        /// <summary><see cref="DateTime.MinValue"/> until the coupon becomes active.</summary>
         public DateTime ExpireTime { get; set; }
 
         public TimeSpan Duration => TimeSpan.FromHours(Data.ExpirationHours);

@@ -1,6 +1,7 @@
 namespace Duskroll.Shop;
 
-/// <summary>Coupons that wait for their turn. Each begins when the one before it ends, not when it becomes visible.</summary>
+/// <summary>Coupons that become active one after another. Each one's time starts when the previous one ends, even if the game isn't running
+/// then.</summary>
 public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
 {
     public ExpirableCouponQueue()
@@ -12,7 +13,7 @@ public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
     {
     }
 
-    /// <summary>Adds a coupon, and lets the next one hold when none does.</summary>
+    /// <summary>Adds a coupon, and activates the next one when none is active.</summary>
     public void Enqueue(DateTime now, ref Store.IExpirableCoupon? activeCoupon, Store.IExpirableCoupon newCoupon)
     {
         Enqueue(newCoupon);
@@ -20,7 +21,8 @@ public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
             activeCoupon = DequeNextValid(now, null);
     }
 
-    /// <summary>The next coupon whose turn is not over, counted from the end of the last one or from now.</summary>
+    /// <summary>Removes and returns the next coupon that hasn't expired. Times count from the end of the last coupon, or from now; null
+    /// when there is none.</summary>
     public Store.IExpirableCoupon? DequeNextValid(DateTime now, Store.IExpirableCoupon? lastExpired)
     {
         var end = lastExpired?.ExpireTime ?? now;

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// <summary>A coupon whose hard currency a VIP player collects once while it holds.</summary>
+/// <summary>A coupon with gold that a VIP player can collect once while it is active.</summary>
 [RecordFolder("coupons/reward")]
 public sealed class HcRewardCouponData
     : DataRecord, IUniquelyIdentified, IItemData<HcRewardCouponData, HcRewardCouponData.Item>, IOverridable
@@ -32,7 +32,7 @@ public sealed class HcRewardCouponData
     {
         public HcRewardCouponData Data { get; } = data;
 
-        /// <summary>The minimum date until the coupon's turn comes.</summary>
+        /// <summary><see cref="DateTime.MinValue"/> until the coupon becomes active.</summary>
         public DateTime ExpireTime { get; set; }
 
         public TimeSpan Duration => TimeSpan.FromHours(Data.ExpirationHours);

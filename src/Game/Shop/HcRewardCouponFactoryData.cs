@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// <summary>Grants a coupon whose hard currency can be collected.</summary>
+/// <summary>Grants a reward coupon.</summary>
 public sealed class HcRewardCouponFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<HcRewardCouponData?> _rewardCouponData;

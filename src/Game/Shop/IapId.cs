@@ -3,11 +3,11 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Shop;
 
-/// <summary>A product that is sold for real money.</summary>
+/// <summary>An in-app product.</summary>
 [RecordFolder("products")]
 public sealed class IapId : DataRecord
 {
-    /// <summary>The dollars of the tiers from 51 on; each is sold for a cent less.</summary>
+    /// <summary>Dollar prices of the tiers from 51 on, each plus one cent.</summary>
     private static readonly int[] _tierPrices =
     [
         55, 60, 65, 70, 75, 80, 85, 90, 95, 100, 110, 120, 125, 130, 140, 150, 160, 170, 175, 180, 190, 200, 210, 220, 230, 240, 250, 300,
@@ -39,7 +39,7 @@ public sealed class IapId : DataRecord
         _ => _tierPrices[Math.Min(tier - 51, _tierPrices.Length - 1)],
     } - (tier < 1 ? 0 : 0.01m);
 
-    /// <summary>The id by which the platform's billing knows the product.</summary>
+    /// <summary>Returns the product's id on this platform.</summary>
     public override string ToString()
     {
         foreach (var own in _platformIds)
@@ -50,7 +50,7 @@ public sealed class IapId : DataRecord
         return _defaultId;
     }
 
-    /// <summary>What a platform knows the product by where it isn't the usual id.</summary>
+    /// <summary>A product id for a platform that doesn't use the default one.</summary>
     public struct PlatformId(string platform, string id)
     {
         private string _platform = platform;

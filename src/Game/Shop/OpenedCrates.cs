@@ -6,14 +6,15 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-/// <summary>Crates that the server has opened in passing: what a payment brought, or a new VIP level.</summary>
+/// <summary>Shows crates that the server opened together with a payment or a new VIP level.</summary>
 public static class OpenedCrates
 {
-    /// <summary>The player sees what was in them. His profile holds it already when it was fetched since the owner's.</summary>
+    /// <summary>Shows opened crates. Their contents are added unless the profile has been reloaded since <paramref name="owner"/>, which
+    /// then includes them already.</summary>
     public static void Show(List<ChestRewards>? opened, LocalProfile owner) => Show(opened, owner == App.UserProfile ? 0 : int.MaxValue);
 
-    /// <summary>Asks for those that were paid for, or that a former run of the game didn't get to show, and shows them. The server knows
-    /// which of them the profile holds, since it has told it.</summary>
+    /// <summary>Requests and shows paid crates, including those that an earlier run couldn't show. The server's answer says which contents
+    /// the profile already includes.</summary>
     public static void ShowPaid()
     {
         var receipts = Host.Current.Get<CrateReceipts>();
@@ -26,7 +27,7 @@ public static class OpenedCrates
             Show([.. held, .. opened.Skip(user?.heldCrates ?? 0).Where(IsNew)], held.Count);
         });
 
-        // The others have been shown, or wait for the player in some window.
+        // Other crates have been shown already, or are about to be.
         bool IsNew(ChestRewards crate) => receipts.TryAdd(crate.id);
     }
 
@@ -42,7 +43,7 @@ public static class OpenedCrates
             Analytics.ChestTokens(opened[i]);
         }
         Host.Current.Find<Store.IClerk>()?.ShowContents(opened);
-        // Paints and free fuel wait there.
+        // Patterns, decals and free fuel are in the inventory.
         App.GetInventory();
     }
 }

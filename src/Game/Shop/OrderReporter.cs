@@ -9,8 +9,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-/// <summary>Tells the account server what the store does: that something was paid, and that it was claimed. The store has done it
-/// already; what the server refuses, a fresh profile takes back.</summary>
+/// <summary>Sends purchases and claims to the account server and to analytics (optimistic updates): the store applies them first, and the
+/// profile is reloaded when the server refuses.</summary>
 public static class OrderReporter
 {
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
@@ -19,8 +19,8 @@ public static class OrderReporter
 
     private static Store.IClerk? Clerk => Host.Current.Find<Store.IClerk>();
 
-    /// <summary>Once for each profile. Its orders are the store's only as long as they are in it.</summary>
-    public static void Follow(LocalProfile profile)
+    /// <summary>Reports a profile's orders. Call this once for each profile.</summary>
+    public static void Subscribe(LocalProfile profile)
     {
         profile.Orders.Added += StoreOrderAdded;
         profile.Orders.StateChanged += UpdateOnOrderStateChanged;
@@ -29,7 +29,7 @@ public static class OrderReporter
 
     private static void StoreOrderAdded(Store.Order order)
     {
-        // He was told once. The page where he was to pay may have gone with the connection, and nobody would take the words away.
+        // Carried-over orders have already shown the indicator, and nobody might hide it again after a reconnect.
         if (order.IsCarriedOver)
             return;
         Analytics.AttemptBuyProduct(order);
@@ -73,7 +73,7 @@ public static class OrderReporter
         if (App.IntegralShopManager is { } season)
             season.AddIntegralForInventory(season.IapOrderGetIntegralNumber(order));
         OpenedCrates.ShowPaid();
-        // What was paid between two connections may have been counted twice, or for a profile that another one replaces.
+        // The payment may have been applied twice, or to a profile that has been replaced.
         if (order.IsCarriedOver || !App.IsMetagameConnected)
             App.ResyncServer();
     }
@@ -86,13 +86,13 @@ public static class OrderReporter
         {
             case Store.OrderState.PendingDelivery:
                 Analytics.ItemPurchased(order, true, null);
-                TellPurchase(order);
-                // The server counts the purchase itself: told of the count first, it would refuse the last one.
+                SendPurchase(order);
+                // The server also counts the purchase. If it got the new count first, it would refuse the last purchase.
                 for (var i = 0; i < order.Count && order.Buyable is PackItemData.Item pack; i++)
                     App.UserProfile!.updatePacksStates(pack);
                 break;
             case Store.OrderState.WillClaim when !order.AutoClaim:
-                TellClaim(order, order.ClaimedTime!.Value);
+                SendClaim(order, order.ClaimedTime!.Value);
                 break;
             case Store.OrderState.Claimed:
                 Analytics.OrderClaimed(order);
@@ -100,8 +100,8 @@ public static class OrderReporter
         }
     }
 
-    /// <summary>Real money is told by whoever has seen it, never by the game.</summary>
-    private static void TellPurchase(Store.Order order)
+    /// <summary>Sends a purchase. Payments with real money are reported by the platform's store instead.</summary>
+    private static void SendPurchase(Store.Order order)
     {
         if (order.Buyable is BuyablePackData.Item pack)
         {
@@ -136,15 +136,15 @@ public static class OrderReporter
         }
     }
 
-    /// <summary>The server knows the order by the number that it gave it, and that comes with the purchase's answer.</summary>
-    private static void TellClaim(Store.Order order, DateTime claimedAt)
+    /// <summary>Sends a claim after the answer to the purchase, which contains the order's id.</summary>
+    private static void SendClaim(Store.Order order, DateTime claimedAt)
     {
         if (order.Answer is { } answer)
-            answer.OnFinished(_ => Tell());
+            answer.OnFinished(_ => Send());
         else
-            Tell();
+            Send();
 
-        void Tell()
+        void Send()
         {
             if (order.UniqueId != default)
                 Server.ClaimOrder(order, claimedAt);
@@ -154,7 +154,8 @@ public static class OrderReporter
     private static void Complete(Store.Order order, BuyablePackData.Item pack, Order reply)
     {
         order.UniqueId = reply.orderId;
-        // On a fast line the answer comes before the pack is handed out. If that fills the tank, the crates' fuel goes on top.
+        // With a fast connection the answer arrives before the pack's contents are added. These must come first: crates may exceed the
+        // maximum energy, packs may not.
         if (reply is { chestRewards: { } rewards })
             order.OnFinished(_ => OpenCrates(order, pack, rewards, reply.chests));
     }
@@ -171,7 +172,7 @@ public static class OrderReporter
             HandleChestRewards(crates.FirstOrDefault(), rewards, opened, isOneKind: order.Count > 1, isDoubled);
         if (pack is PackItemData.Item sold)
         {
-            // The price without discounts, told with the first thing in it.
+            // Report the price without discounts, with the first item only.
             var (category, price) =
                 ($"{sold.Category}", pack.BaseStoreInfo.GetCost(
                     order.Currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft) * order.Count);
@@ -183,7 +184,7 @@ public static class OrderReporter
         App.GetInventory();
     }
 
-    /// <summary>Several of a kind open one after the other; those of a pack are opened by the player. All is his already.</summary>
+    /// <summary>Adds the contents of several crates. Crates of one kind are opened automatically, those of a pack by the player.</summary>
     private static void HandleChestRewards(
         ChestData? crate, ChestRewards together, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
     {
@@ -199,7 +200,7 @@ public static class OrderReporter
     {
         var profile = App.UserProfile!;
         profile.Reward(rewards, false);
-        // Who bought it in a battle sees it at home.
+        // During a battle, keep the contents to show them at home.
         if (App.State != App.AppState.Battle && Clerk is { } clerk)
             clerk.ShowContents([rewards], isDoubled);
         else

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// <summary>A coupon by which cheaper packs take the place of others.</summary>
+/// <summary>A coupon that replaces packs by cheaper ones.</summary>
 [RecordFolder("coupons/discount")]
 public sealed class PackCouponData : DiscountCouponData
 {
@@ -12,7 +12,7 @@ public sealed class PackCouponData : DiscountCouponData
 
     public IapId? IapId => _iapId;
 
-    /// <summary>Tells the coupon's benefit where no price is known.</summary>
+    /// <summary>Describes the coupon when the price is unknown.</summary>
     public LocalizationKey? GetIt => _getIt;
 
     public List<UUID> CouponerizingMap
@@ -21,7 +21,7 @@ public sealed class PackCouponData : DiscountCouponData
         set => _couponerizingMap.Value = value;
     }
 
-    /// <summary>What it makes cheaper here and now: gold where real money is taken, or else something that gold pays for.</summary>
+    /// <summary>The first pack that the coupon makes cheaper and that can be bought on this device; null when there is none.</summary>
     public PackItemData? Reduced
     {
         get
@@ -37,12 +37,12 @@ public sealed class PackCouponData : DiscountCouponData
 
     public override string Title => Reduced is { } pack ? Texts.ForLess.GetLocalized(pack.OriginalTitle) : base.Title;
 
-    /// <summary>The price that it leads to, where one is known.</summary>
+    /// <summary>The reduced price if it is known, otherwise a description.</summary>
     public override string Discount => App.Store.GetPrice(IapId) is { Length: > 0 } price ? price : TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
 
-    /// <summary>A pack, and the pack that is sold in its place.</summary>
+    /// <summary>The id of a pack and of the one that replaces it.</summary>
     public struct UUID(UniqueId key, UniqueId value)
     {
         public UniqueId key = key;

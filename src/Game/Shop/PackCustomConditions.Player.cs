@@ -7,13 +7,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-// Whether the player is the one.
+// Checks the conditions for the signed-in player.
 public partial struct PackCustomConditions
 {
-    /// <summary>The last band of ranks has no next one to end it.</summary>
+    /// <summary>Upper limit of the last range of ranks.</summary>
     private const int LastRankIndex = 9999;
 
-    /// <summary>The tank that it is about, if it is about one.</summary>
+    /// <summary>The tank that the conditions refer to; null when there is none.</summary>
     public readonly TankData.Item? GetTankItem => GameData.Current.Tanks.Get(_purchasedTank)?.CreateItem();
 
     public readonly bool IsMeetConditions(ConditionType type)
@@ -44,7 +44,7 @@ public partial struct PackCustomConditions
     private static float Round(string? dollars) =>
         (float)decimal.Round(decimal.TryParse(dollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var amount) ? amount : 0);
 
-    /// <summary>What counts as short depends on the rank.</summary>
+    /// <summary>Checks whether the player is short of a currency. The limits depend on his rank.</summary>
     private static bool CheckResourceCondition(ConditionType type, LocalProfile profile) => type switch
     {
         ConditionType.SoftLack => profile.SoftCurrency < FindShortage(profile)?.softCurrency,
@@ -65,7 +65,8 @@ public partial struct PackCustomConditions
         return null;
     }
 
-    /// <summary>He has the tank, with its parts as far built as the pack wants them: all of them, or at least one.</summary>
+    /// <summary>Checks that the player has the tank, and that the levels of its parts are within the range: all of them or at least
+    /// one.</summary>
     private readonly bool CheckTankCondition(LocalProfile profile)
     {
         if (!_checkTank)

@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-/// <summary>Whom a pack is for. A value must lie between the bounds of its range, both included.</summary>
+/// <summary>Conditions for offering a pack to a player. Ranges are inclusive.</summary>
 public partial struct PackCustomConditions(Metagame.PackCustomConditions told)
 {
     private bool? _paying = told.paying;
@@ -25,7 +25,7 @@ public partial struct PackCustomConditions(Metagame.PackCustomConditions told)
     private bool _minTankPartCheckAll = told.minTankPartCheckAll;
     private bool _maxTankPartCheckAll = told.maxTankPartCheckAll;
 
-    /// <summary>For everybody.</summary>
+    /// <summary>Creates conditions that every player fulfils.</summary>
     public PackCustomConditions()
         : this(new Metagame.PackCustomConditions())
     {

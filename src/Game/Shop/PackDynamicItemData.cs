@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// <summary>A pack whose contents are only known when it is sold, such as what a piggy bank has saved.</summary>
+/// <summary>A pack whose contents are set when it is sold, such as the savings of a piggy bank.</summary>
 [RecordFolder("packs/dynamic")]
 public sealed class PackDynamicItemData : PackItemData
 {
@@ -18,7 +18,7 @@ public sealed class PackDynamicItemData : PackItemData
 
     public override DiscountItem CreateDiscountItem(Item original, bool isVipDiscount) => throw NeedsChanges();
 
-    /// <summary>The pack with these changes in it, one for each place that is left open.</summary>
+    /// <summary>Creates an item with these contents, one for each dynamic factory.</summary>
     public DynamicItem CreateDynamicItem(params LocalProfile.IProfileChange[]? changes)
     {
         if (changes is not { Length: > 0 })
@@ -36,7 +36,7 @@ public sealed class PackDynamicItemData : PackItemData
 
     private static NotSupportedException NeedsChanges() => new("PackDynamicItemData.Item should be created with parameters");
 
-    /// <summary>The server has to agree to what is in it before it is paid.</summary>
+    /// <summary>The server must confirm its contents before the payment.</summary>
     public sealed class DynamicItem(PackDynamicItemData data) : Item(data), Store.IAckable
     {
         private readonly List<Store.IClaimable> _dynamicClaimables =

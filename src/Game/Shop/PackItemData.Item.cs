@@ -11,7 +11,7 @@ public partial class PackItemData
     {
         public new PackItemData Data { get; } = data;
 
-        /// <summary>The pack that tells what this one brings.</summary>
+        /// <summary>The pack that determines the contents.</summary>
         public virtual PackItemData Contents => Data;
 
         public PackCategory Category => Data.Category;
@@ -48,8 +48,7 @@ public partial class PackItemData
             Claimables.OfType<T>().FirstOrDefault();
     }
 
-    /// <summary>Paid like the pack it was made from; grants what the original grants, but the VIP points of the pack that is
-    /// paid.</summary>
+    /// <summary>Has the price and VIP points of its own pack, and all other contents of the original pack.</summary>
     public sealed class DiscountItem(PackItemData data, Item original, bool isVipDiscount) : Item(data), Store.ICouponifiable
     {
         private readonly List<Store.IClaimable> _originalClaimables =
@@ -60,7 +59,7 @@ public partial class PackItemData
 
         public Item OriginalPackItem { get; } = original;
 
-        /// <summary>Whether a coupon pays for the difference, and is used up by the purchase.</summary>
+        /// <summary>True when a coupon provides the discount; the purchase uses it up.</summary>
         public bool Couponified { get; set; } = isVipDiscount;
 
         public override PackItemData Contents => OriginalPackItem.Contents;

@@ -5,7 +5,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-// How long the pack is on offer to this player. The device keeps it.
+// Timed offers of packs. Their times are stored on the device.
 public partial class PackItemData
 {
     private const string NotSet = "NOT-SET";
@@ -13,17 +13,17 @@ public partial class PackItemData
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Whether one of the store's timed offers is meant for players of his rank.</summary>
+    /// <summary>True when the pack's conditions include the player's rank.</summary>
     public bool IsForPlayer => App.UserProfile is { } profile && CustomConditions.IsForRank(profile.RankIndex);
 
     public string GetExpirationKey() => $"{App.UserProfile!.PublicId}{UniqueId}Expiration";
 
     public string GetFirstTimeIgnoreKey() => $"{App.UserProfile!.PublicId}{UniqueId}FirstTimeIgnore";
 
-    /// <summary>When the offer ends; none before it was shown for the first time.</summary>
+    /// <summary>End of the offer; null before it has been shown for the first time.</summary>
     public DateTime? GetExpiration() => Read(GetExpirationKey());
 
-    /// <summary>Shows it from now on for as long as it is meant to be offered. A time that runs already stays.</summary>
+    /// <summary>Starts the offer and returns its end. An offer that has already started isn't changed.</summary>
     public DateTime StartOffer()
     {
         if (GetExpiration() is { } running)
@@ -35,7 +35,7 @@ public partial class PackItemData
 
     public void StartOffer(DateTime end) => Write(GetExpirationKey(), end);
 
-    /// <summary>Whether the offer is over. A new cycle of purchases begins it anew.</summary>
+    /// <summary>Returns whether the offer has ended. Resets it when a new purchase cycle can begin.</summary>
     public bool HasExpired()
     {
         if (GetExpiration() is not { } end)
@@ -46,24 +46,24 @@ public partial class PackItemData
         return false;
     }
 
-    /// <summary>Its time begins anew when it is shown next.</summary>
+    /// <summary>Resets the offer: its time starts again when it is shown next.</summary>
     public void ResetOffer()
     {
         Kept.Set(GetExpirationKey(), NotSet);
         Kept.Save();
     }
 
-    /// <summary>Whether the pack's cycle of purchases is over.</summary>
+    /// <summary>Returns whether the last purchase cycle is over.</summary>
     public bool CanReset() =>
         CycleLimit > 0 && App.UserProfile!.PacksStates.GetValueOrDefault(UniqueId)?.cycleStartDate is { } start
             && start + CycleDuration < App.ServerTime;
 
-    /// <summary>Ends the offer, as a purchase does.</summary>
+    /// <summary>Ends the offer, for example after a purchase.</summary>
     public void SetExpired() => Write(GetExpirationKey(), App.ServerTime);
 
     public TimeSpan GetSpanSinceExpiration() => GetExpiration() is { } end ? App.ServerTime - end : TimeSpan.MaxValue;
 
-    /// <summary>Some packs are held back for a cycle after they could first be offered.</summary>
+    /// <summary>Returns false during the first cycle for packs with <see cref="FirstTimeIgnore"/>.</summary>
     public bool CheckFirstTimeIgnore()
     {
         if (!FirstTimeIgnore)

@@ -31,7 +31,7 @@ public partial class PackItemData : BuyablePackData
     private Tunable<int> _perPurchaseLimit = new(1);
     private Tunable<PackCustomConditions> _customConditions = new(new());
 
-    /// <summary>The kind of a pack, and the page of the store that shows it.</summary>
+    /// <summary>Category of a pack, which determines its page in the store.</summary>
     public enum PackCategory
     {
         HardCurrency,
@@ -55,20 +55,20 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
-    /// <summary>What a pack of the military orders or the check-in opens.</summary>
+    /// <summary>What a pack unlocks in the orders or the check-in calendar.</summary>
     public enum OrderPart
     {
         ServicePay,
         SeasonPay,
 
-        /// <summary>The season's rewards beyond the limit of its gear.</summary>
+        /// <summary>Rewards beyond the orders' limit.</summary>
         SeasonGear,
 
-        /// <summary>The check-in's second row, and its missed days for free.</summary>
+        /// <summary>The second row of the check-in calendar, and claiming missed days for free.</summary>
         ExtraCard,
     }
 
-    /// <summary>The badge on a pack's card.</summary>
+    /// <summary>Badge on a pack's card.</summary>
     public enum PackType
     {
         Normal,
@@ -91,10 +91,10 @@ public partial class PackItemData : BuyablePackData
 
     public PackType Type => _packType;
 
-    /// <summary>Who never paid real money gets its currency twice.</summary>
+    /// <summary>True when players who have never paid get twice the currency.</summary>
     public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
 
-    /// <summary>Activities may multiply what it brings.</summary>
+    /// <summary>True when activities may multiply the contents.</summary>
     public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages
         or PackCategory.Offers or PackCategory.Ammo;
 
@@ -107,7 +107,7 @@ public partial class PackItemData : BuyablePackData
     [Unused]
     public Picture? SecondarySprite => _secondarySpritePath;
 
-    /// <summary>How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.</summary>
+    /// <summary>Size of the pile of coins on the pack's card, from 1 to 6; 0 for another picture.</summary>
     public int Heap => _heap;
 
     [Unused]
@@ -118,10 +118,10 @@ public partial class PackItemData : BuyablePackData
 
     public LocalizationKey? Description => _description;
 
-    /// <summary>The packs that keep this one from being offered.</summary>
+    /// <summary>Packs that prevent this one from being offered.</summary>
     public IReadOnlyList<PackItemData> ConflictPacks => _conflictPacks;
 
-    /// <summary>Whether the calendar allows the offer now.</summary>
+    /// <summary>True when the offer is available at the current date.</summary>
     public bool IsValid => LimitedTimeOffer.IsValid;
 
     public Utils.LimitedTimeOffer LimitedTimeOffer
@@ -130,14 +130,14 @@ public partial class PackItemData : BuyablePackData
         set => _limitedTimeOffer.Value = value;
     }
 
-    /// <summary>The discount that the card shows, in percent.</summary>
+    /// <summary>Discount shown on the card, in percent.</summary>
     public int PercentageOff
     {
         get => _percentageOff.Value;
         set => _percentageOff.Value = value;
     }
 
-    /// <summary>The tiles into which a window splits the soft currency; none for a single one.</summary>
+    /// <summary>Amounts into which a window splits the silver; empty for a single amount.</summary>
     public List<int> SoftCurrencySplits
     {
         get => _softCurrencySplits.Value;
@@ -156,49 +156,49 @@ public partial class PackItemData : BuyablePackData
         set => _windowType.Value = value;
     }
 
-    /// <summary>The name of the content that a window shows largest.</summary>
+    /// <summary>Name of the content that the window emphasizes.</summary>
     public string? MainClaimable
     {
         get => _mainClaimable.Value;
         set => _mainClaimable.Value = value;
     }
 
-    /// <summary>What brings it to a player at home; none for what only the store sells.</summary>
+    /// <summary>What triggers the offer at home; null for packs that are only in the store.</summary>
     public ConditionType? ConditionType => _conditionType;
 
-    /// <summary>Whom the garage offers the pack to.</summary>
+    /// <summary>Conditions for offering the pack to a player.</summary>
     public PackCustomConditions CustomConditions
     {
         get => _customConditions.Value;
         set => _customConditions.Value = value;
     }
 
-    /// <summary>Packs of one group above 0 shut one another out for a cycle.</summary>
+    /// <summary>Of the packs with the same group id above 0, only one can be bought in a cycle.</summary>
     public int GroupId
     {
         get => _groupId.Value;
         set => _groupId.Value = value;
     }
 
-    /// <summary>Holds the pack back for one cycle after it could first be offered.</summary>
+    /// <summary>True when the pack isn't offered during its first cycle.</summary>
     public bool FirstTimeIgnore
     {
         get => _firstTimeIgnore.Value;
         set => _firstTimeIgnore.Value = value;
     }
 
-    /// <summary>The most copies in one purchase.</summary>
+    /// <summary>Maximum number of copies in one purchase.</summary>
     public int PerPurchaseLimit
     {
         get => _perPurchaseLimit.Value;
         set => _perPurchaseLimit.Value = value;
     }
 
-    /// <summary>In which somebody buys it now, by the cycles that are kept of him; none before it begins, and after its time.</summary>
+    /// <summary>Returns the current purchase cycle from a player's cycles; null when none has started or the last one is over.</summary>
     public UserProfile.AdState? FindCycle(Dictionary<UniqueId, UserProfile.AdState> cycles, DateTime now) =>
         cycles.GetValueOrDefault(UniqueId) is { } cycle && now - cycle.cycleStartDate <= CycleDuration ? cycle : null;
 
-    /// <summary>Whether he has bought it as often as one can in a cycle.</summary>
+    /// <summary>Returns whether the limit of the current cycle has been reached.</summary>
     public bool IsUsedUp(Dictionary<UniqueId, UserProfile.AdState> cycles, DateTime now) =>
         CycleLimit > 0 && FindCycle(cycles, now)?.cycleCount >= CycleLimit;
 
@@ -206,6 +206,6 @@ public partial class PackItemData : BuyablePackData
 
     public virtual Item CreatePackItem() => new(this);
 
-    /// <summary>A twin that is paid like this pack and grants what the original grants.</summary>
+    /// <summary>Creates an item with this pack's price and the original's contents.</summary>
     public virtual DiscountItem CreateDiscountItem(Item original, bool isVipDiscount) => new(this, original, isVipDiscount);
 }

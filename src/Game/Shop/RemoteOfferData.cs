@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-/// <summary>A pack that the server defines while the game runs, with a button and a window of its own.</summary>
+/// <summary>A special offer of a pack, defined by the server, with its own button and window.</summary>
 public sealed class RemoteOfferData : BuyablePackData
 {
     private LocalizationKey? _offerTitle;
@@ -17,13 +17,13 @@ public sealed class RemoteOfferData : BuyablePackData
 
     public DateTime End { get; private set; }
 
-    /// <summary>How often one player may buy it.</summary>
+    /// <summary>Maximum number of purchases by a player.</summary>
     public int MaxUses { get; private set; }
 
-    /// <summary>The stock that players are shown.</summary>
+    /// <summary>The stock that is shown to players.</summary>
     public int TotalQuantity { get; private set; }
 
-    /// <summary>The lowest is shown first.</summary>
+    /// <summary>Sort order: the lowest comes first.</summary>
     public int Priority { get; private set; }
 
     public ObjectTemplateId? ButtonPrefab { get; private set; }
@@ -32,15 +32,15 @@ public sealed class RemoteOfferData : BuyablePackData
 
     public string? DisplayName { get; private set; }
 
-    /// <summary>Whether the window may open by itself.</summary>
+    /// <summary>True when the window may open automatically.</summary>
     public bool AutoShow { get; private set; }
 
-    /// <summary>How often the player saw it.</summary>
+    /// <summary>Number of times that the player has seen the offer.</summary>
     public int Views { get; set; }
 
     public Metagame.Pack? Pack { get; private set; }
 
-    /// <summary>The window's art is fetched when it is shown.</summary>
+    /// <summary>Assets to download in advance. The window's assets are loaded when it opens.</summary>
     [Unused]
     public IEnumerable<ObjectTemplateId?> AssetsToDownload => [ButtonPrefab];
 
@@ -74,7 +74,7 @@ public sealed class RemoteOfferData : BuyablePackData
 
         public int MaxPurchases => Data.MaxUses;
 
-        /// <summary>All items of an offer share one count.</summary>
+        /// <summary>Shared by all items of the offer.</summary>
         public int Views
         {
             get => Data.Views;

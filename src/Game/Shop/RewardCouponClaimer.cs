@@ -5,15 +5,15 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// <summary>Collects the gold of the active reward coupon.</summary>
+/// <summary>Claims the gold of the active reward coupon.</summary>
 public sealed class RewardCouponClaimer : Component
 {
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(2);
 
     private DateTime _lastRequestTime;
 
-    /// <summary>Asks the server, and answers what to wait for: none without VIP or a coupon, or so soon after the last time. It goes
-    /// on when whoever asked is gone.</summary>
+    /// <summary>Claims the coupon. Returns null without VIP or a coupon, and shortly after the last request. The task doesn't depend on the
+    /// calling window.</summary>
     public Task? ClaimHcRewardCoupon()
     {
         if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)
@@ -22,7 +22,7 @@ public sealed class RewardCouponClaimer : Component
         return App.ClaimHcRewardCoupon(coupon.Data.UniqueId).Then(_ =>
         {
             profile.ApplyCurrencyChange(coupon.Reward);
-            // This ends it; the profile then lets the next one hold.
+            // Expires the coupon, so that the profile activates the next one.
             coupon.ExpireTime = App.ServerTime;
         });
     }

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// <summary>Has the server agree to what it alone knows the contents of, before it is paid.</summary>
+/// <summary>Asks the server to confirm a purchase before its payment, for packs whose contents only the server knows.</summary>
 public sealed class ServerAcknowledger : Component, Store.IAcknowledger
 {
     private static readonly Dictionary<string, object> _nothing = [];
@@ -20,7 +20,7 @@ public sealed class ServerAcknowledger : Component, Store.IAcknowledger
     {
         var request = App.GetMetagameHandlerClient().Acknowledge(GetAckRequestData(ackable));
         yield return request;
-        // No answer is none to build a purchase on, either: the player can try again.
+        // Without an answer the order fails, too, and the player can try again.
         ackable.Acked = request.Outcome;
         if (!ackable.Acked && !order.IsFinished)
             order.Fault(Store.OrderError.AckMismatch, null);

@@ -14,11 +14,11 @@ public static class ShopAccess
         public static ServerAcknowledger ServerAcknowledger =>
             App.Instance.Get<ServerAcknowledger>() ?? App.Instance.Object.Add(new ServerAcknowledger());
 
-        /// <summary>Opens the store for a player who has just signed in.</summary>
+        /// <summary>Initializes the store for a newly signed-in player.</summary>
         public static void OpenStore(LocalProfile profile)
         {
-            OrderReporter.Follow(profile);
-            VipGift.Follow(profile);
+            OrderReporter.Subscribe(profile);
+            VipGift.Subscribe(profile);
             if (App.Instance.Get<SubscriptionManager>() == null)
                 App.Instance.Object.Add(new SubscriptionManager());
             App.Store.Initialize(
@@ -36,8 +36,7 @@ public static class ShopAccess
                 App.ServerAcknowledger);
         }
 
-        /// <summary>Has the system's store tell again what the player has bought, also on other devices, and fetches what came of
-        /// it.</summary>
+        /// <summary>Restores purchases, including those from other devices.</summary>
         public static Task<bool> RestorePurchases()
         {
             var (clerk, words) = (Host.Current.Find<Store.IClerk>(), App.CommonLocalizedTexts.ProccessingKeys);
@@ -47,7 +46,7 @@ public static class ShopAccess
             {
                 if (reply.Valid)
                     App.Store.UpdateItems();
-                // Nobody else would take the words away.
+                // Nothing else would hide the indicator.
                 if (!reply.Valid || !App.Store.CanMakePayments)
                     clerk?.ShowProgress(words.Processing, 1);
             });

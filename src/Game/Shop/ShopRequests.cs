@@ -5,16 +5,16 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// <summary>What buyers get besides what they paid for.</summary>
+/// <summary>Requests for bonuses on purchases.</summary>
 public static class ShopRequests
 {
     extension(App)
     {
-        /// <summary>The gift for the first purchase.</summary>
+        /// <summary>Claims the bonus for the first purchase.</summary>
         public static Task<ClanWarRewards?> ClaimFirstPurchase() =>
             Server.ClaimFirstIapBonus().Then(static _ => App.UserProfile?.ClaimFirstIapBonus());
 
-        /// <summary>The reward for who has bought all packs of a set.</summary>
+        /// <summary>Claims the reward for buying all packs of a set.</summary>
         public static Task<ClanWarRewards?> ClaimSet(UniqueId set) => Server.ClaimMultiPacksReward().Then(_ =>
         {
             if (App.UserProfile is { } profile)

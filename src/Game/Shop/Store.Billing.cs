@@ -6,12 +6,12 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-// What is sold for real money, by the system's store. That one tells the account server of every payment, before it tells us.
+// In-app purchases with the platform's store. That store reports each payment to the account server before it reports it here.
 public sealed partial class Store
 {
     private const string RestoreNonceKey = "RestoreNonce";
 
-    /// <summary>Paid, and not yet taken by their orders.</summary>
+    /// <summary>Payments that haven't been assigned to their orders yet.</summary>
     private readonly List<Iap.Transaction> _succeededTransactions = [];
 
     private Dictionary<string, string> _iapPayload = [];
@@ -19,26 +19,26 @@ public sealed partial class Store
     private bool _ready;
     private bool _isRestoring;
 
-    /// <summary>A restore of earlier purchases begins.</summary>
+    /// <summary>Raised when restoring purchases begins.</summary>
     public event Action? WillUpdateItems;
 
-    /// <summary>What the player owns is known anew, or there is a reason why not.</summary>
+    /// <summary>Raised when the player's purchases have been updated, with an error message or null.</summary>
     public event Action<string?>? ItemsUpdated;
 
-    /// <summary>Whether this run can take real money at all.</summary>
+    /// <summary>True when this device can take payments with real money.</summary>
     public bool CanMakePayments => _ready;
 
-    /// <summary>The product of this id, or none.</summary>
+    /// <summary>Finds a product by its id on this platform; null when there is none.</summary>
     public IapId? FindIapId(string? id) => GameData.Current.Products.Find(product => product.ToString() == id);
 
-    /// <summary>The price as the system's store writes it; with a discount in percent, the one that it was lowered from. Empty for what
-    /// isn't sold.</summary>
+    /// <summary>Returns a product's price as formatted by the platform's store; empty when it isn't sold. With a discount in percent,
+    /// returns the original price instead.</summary>
     public string GetPrice(IapId? product, int percent = 0) =>
         _ready && product != null ? Iap.GetItemPrice(product.ToString(), percent) ?? "" : "";
 
     public bool HasLoaded(string id) => _ready && Iap.GetItemPrice(id) is { Length: > 0 };
 
-    /// <summary>Has the system's store say again what was bought, also on other devices.</summary>
+    /// <summary>Restores purchases, including those from other devices.</summary>
     public void UpdateItems()
     {
         WillUpdateItems?.Invoke();
@@ -50,7 +50,7 @@ public sealed partial class Store
         preferences.Set(RestoreNonceKey, nonce);
         preferences.Save();
         var (hard, soft) = (_buyer?.HardCurrency ?? 0, _buyer?.SoftCurrency ?? 0);
-        // What opens later tells by itself what was bought.
+        // When the store isn't ready yet, it will report the purchases once it is.
         if (_ready)
             Iap.UpdateItems();
         if (_buyer is not { } buyer)
@@ -77,7 +77,7 @@ public sealed partial class Store
 
     private void IapInitializedEvent(Iap.IapEvent opened)
     {
-        // Why it can't is in the log already, and no fault: most machines have no such store.
+        // Not an error, since most desktops have no such store. The reason has been logged.
         if (!opened.Success)
             return;
         _ready = Iap.CanMakePayments;
@@ -85,7 +85,7 @@ public sealed partial class Store
         Iap.UpdateItems();
     }
 
-    /// <summary>What is used up by buying it must not be owned, or it can't be bought again.</summary>
+    /// <summary>Consumes all consumable products: owned ones can't be bought again.</summary>
     private void IapItemUpdateEvent(Iap.IapEvent updated)
     {
         ItemsUpdated?.Invoke(updated.ErrorMessage);
@@ -115,37 +115,37 @@ public sealed partial class Store
             if (FindIapId(transaction.ProductSku) is { Type: IapId.IapType.Consumable })
                 Iap.ConsumeItem(transaction.ProductSku);
             if (order == null)
-                FetchWhatWasBought(transaction);
+                ResyncUnorderedPurchase(transaction);
             else if (!_succeededTransactions.Exists(known => known.Id == transaction.Id))
                 _succeededTransactions.Add(transaction);
         }
         else if (order == null)
         {
-            FetchWhatWasBought(transaction);
+            ResyncUnorderedPurchase(transaction);
         }
         else
         {
-            Log.Warning($"{transaction.ProductSku} wasn't bought: {transaction.ErrorMessage}");
+            Log.Warning($"The purchase of {transaction.ProductSku} failed: {transaction.ErrorMessage}");
             order.Fault(transaction.Error == Iap.TransactionError.Cancel ? OrderError.Canceled : OrderError.CurrencyNotAvailable, null);
             if (!HasLoaded(transaction.ProductSku))
                 Iap.UpdateProducts();
         }
     }
 
-    /// <summary>Nobody here waits for it, but the account server knows of it.</summary>
-    private static void FetchWhatWasBought(Iap.Transaction transaction)
+    /// <summary>Reloads the profile for a payment without a local order, since the account server has recorded it.</summary>
+    private static void ResyncUnorderedPurchase(Iap.Transaction transaction)
     {
-        Log.Info($"The store tells of {transaction.ProductSku}, which nobody ordered in this run");
+        Log.Info($"A transaction for {transaction.ProductSku} has no order in this run: reloading the profile");
         App.ResyncServer();
     }
 
-    /// <summary>What the system's store is told for its statistics.</summary>
+    /// <summary>Parameters for the platform store's analytics.</summary>
     private static Dictionary<string, string>? GetAnalyticsData(IBuyable buyable) =>
         buyable is RemoteOfferData.Item ? new() { ["offer"] = "true" } : null;
 
     private bool IsSold(IapId? product) => _ready && product != null && FindIapId(product.ToString()) != null;
 
-    private void AskForMoney(Order order)
+    private void StartPayment(Order order)
     {
         var product = order.Info!.Value.IapId!;
         if (product.Type == IapId.IapType.Subscription)

@@ -6,7 +6,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>One price list. What it does not set, it does not sell for.</summary>
+    /// <summary>Prices of an item by currency. It isn't sold in a currency without a price.</summary>
     public struct BuyableInfo(
         int? softCurrencyCost, int? hardCurrencyCost, int? techPointsCost, IapId? iapId, TimeSpan deliveryTime,
         float? tankTierPriceMultiplier = null, bool? freeIap = null, bool hasVipInfo = false,
@@ -22,10 +22,10 @@ public sealed partial class Store
         private bool _hasVipInfo = hasVipInfo;
         private Metagame.PurchaseInfo.TokenCost? _tokenCost = tokenCost;
 
-        /// <summary>The discount that the buyer has on this buyable.</summary>
+        /// <summary>The buyer's discount on this item.</summary>
         public IDiscount? Discount;
 
-        /// <summary>The tier of the buyer's best tank; without one it is the signed-in player's.</summary>
+        /// <summary>Tier of the buyer's best tank. When null, the signed-in player's is used.</summary>
         public int? TankTier;
 
         public readonly CurrencyValue SoftCurrency => new(ApplyTankTierPriceMultiplier(_softCurrencyCost), Discount);
@@ -48,7 +48,7 @@ public sealed partial class Store
 
         public readonly TimeSpan DeliveryTime => _deliveryTime;
 
-        /// <summary>What needs no time to deliver is claimed at once.</summary>
+        /// <summary>Items without a delivery time are claimed automatically.</summary>
         public readonly bool AutoClaim => DeliveryTime == TimeSpan.Zero;
 
         public readonly Currency Currency =>
@@ -60,7 +60,7 @@ public sealed partial class Store
             : _tokenCost != null && TokenCostCurrency.Value > 0 ? Currency.Token
             : Currency.Unknown;
 
-        /// <summary>The same list with what the server's configuration tells of it. Its prices in tokens get lost.</summary>
+        /// <summary>Returns these prices with the server's overrides. Prices in tokens are dropped.</summary>
         public readonly BuyableInfo Merge(Metagame.PurchaseInfo told, bool hasVipInfo = false) => new(
             told.soft ?? _softCurrencyCost, told.hard ?? _hardCurrencyCost, told.techPoints ?? _techPointsCost, _iapId,
             TimeSpan.FromSeconds(told.deliverTime ?? (int)_deliveryTime.TotalSeconds),
@@ -78,7 +78,7 @@ public sealed partial class Store
         public readonly int? ApplyTankTierPriceMultiplier(int? price) =>
             price.HasValue ? ApplyTankTierPriceMultiplier(price.Value, _tankTierPriceMultiplier, TankTier) : null;
 
-        /// <summary>The price times the multiplier for each tier of the buyer's best tank.</summary>
+        /// <summary>Multiplies a price with the multiplier and the tier of the buyer's best tank.</summary>
         public static int ApplyTankTierPriceMultiplier(int price, float? multiplier, int? tankTier = null) =>
             multiplier > 0 && (tankTier ?? App.UserProfile?.MaxTankTier) is { } tier
                 ? (int)MathF.Round(multiplier.Value * tier * price)

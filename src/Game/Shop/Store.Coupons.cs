@@ -3,12 +3,12 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-// Coupons put a cheaper copy in a thing's place.
+// Coupons, which replace an item by a cheaper copy.
 public sealed partial class Store
 {
     public bool Couponfy(ref IBuyable buyable) => Couponfy(ref buyable, out _);
 
-    /// <summary>Whether the coupon that holds, which is for VIPs, makes this cheaper; then that copy takes its place.</summary>
+    /// <summary>Replaces the item by a cheaper copy if the buyer's active coupon applies. Coupons only apply to VIP players.</summary>
     public bool Couponfy(ref IBuyable buyable, out Currency currency)
     {
         currency = Currency.Unknown;
@@ -19,8 +19,8 @@ public sealed partial class Store
         return true;
     }
 
-    /// <summary>Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who pays real money for
-    /// the first time: he gets it twice.</summary>
+    /// <summary>Replaces the item by a cheaper copy if a discount activity applies. The first purchase of currency with real money gets no
+    /// discount, since its contents are doubled.</summary>
     public static bool DiscountActivityCouponfy(ref IBuyable buyable)
     {
         if (buyable is not PackItemData.Item pack || IsFirstPurchase(pack)
@@ -33,7 +33,7 @@ public sealed partial class Store
     private static bool IsFirstPurchase(PackItemData.Item pack) =>
         pack.Data.IsDoubledForNonPayers && App.UserProfile is not { Paying: true } && App.Store.GetSellingCurrency(pack) == Currency.Iap;
 
-    /// <summary>The next coupon's turn begins when the one before has ended.</summary>
+    /// <summary>Activates the next coupon when the current one has expired.</summary>
     private void UpdateCoupons()
     {
         if (_buyer is { DiscountCoupon: { } coupon, PendingDiscountCoupons: { } pending } buyer && coupon.ExpireTime < _now)

@@ -15,7 +15,7 @@ public sealed partial class Store
         Token,
     }
 
-    /// <summary>The name under which a purchase request tells its currency.</summary>
+    /// <summary>Name of the currency in requests to the server.</summary>
     public static string GetCurrencyString(Currency currency) => currency switch
     {
         Currency.Soft => "soft",
@@ -27,7 +27,7 @@ public sealed partial class Store
         _ => "unknown",
     };
 
-    /// <summary>One price: a stored value that may be missing, and the discount that applies to it.</summary>
+    /// <summary>An optional price with its discount.</summary>
     public readonly record struct CurrencyValue(int? RawValue, IDiscount? Discount)
     {
         public bool HasValue => RawValue.HasValue;

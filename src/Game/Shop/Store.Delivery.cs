@@ -6,23 +6,23 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-// What was paid is delivered in its time, or at once for gold, and then claimed.
+// Delivery of purchases, skipping it for gold, and claiming.
 public sealed partial class Store
 {
-    /// <summary>When a delivery comes to the signed-in player: earlier with VIP.</summary>
+    /// <summary>Returns when a delivery arrives for the signed-in player. VIP makes it faster.</summary>
     public static DateTime CalculateDeliverTimeVip(DateTime deliverOriginal, DateTime deliverTimeNoVip, DateTime boughtTime) =>
         App.UserProfile is { HasVip: true }
             ? deliverTimeNoVip.SpedUp(boughtTime, App.UserProfileData.UpgradeSpeedMultiplier)
             : deliverOriginal;
 
-    /// <summary>How long the whole delivery takes without VIP.</summary>
+    /// <summary>Total duration of the delivery without VIP.</summary>
     public static TimeSpan GetOrderNoVipDeliveryTime(Order order) => AtLeastZero(order.DeliverTimeNoVip - order.BoughtTime);
 
     public static TimeSpan GetOrderRemainingTime(Order order) => AtLeastZero(order.DeliverTime - App.ServerTime);
 
     public static TimeSpan GetOrderRemainingTimeNoVip(Order order) => AtLeastZero(order.DeliverTimeNoVip - App.ServerTime);
 
-    /// <summary>What is left, or would be with VIP; nothing once VIPs finish it for free.</summary>
+    /// <summary>Remaining time with VIP, or what it would be. Zero once VIP players can claim the order for free.</summary>
     public static TimeSpan GetOrderRemainingTimeVip(Order order)
     {
         var left = order.Vip
@@ -36,12 +36,12 @@ public sealed partial class Store
     public static TimeSpan GetActualOrderRemainingTime(Order order) =>
         order.Vip ? GetOrderRemainingTimeVip(order) : GetOrderRemainingTimeNoVip(order);
 
-    /// <summary>What it costs in gold not to wait so long.</summary>
+    /// <summary>Price for skipping the remaining time, in gold.</summary>
     public static int GetSkipDeliveryCost(TimeSpan remaining) =>
         App.UserProfile is not { } buyer || remaining.TotalSeconds <= buyer.MinTimeToClaim ? 0
             : SkipDeliveryCost.Of(remaining, App.UserProfileData.SkipDeliveryCosts);
 
-    /// <summary>What it costs to have the order now; none for one that isn't paid yet.</summary>
+    /// <summary>Price for claiming the order now, in gold; null when it hasn't been paid yet.</summary>
     public static int? GetOrderClaimCost(Order order, bool checkDiscount)
     {
         if (order.State == OrderState.Delivered)
@@ -61,19 +61,19 @@ public sealed partial class Store
     public static bool ShouldDisplayClaimConfirmationPopUp(Order order) =>
         ShouldDisplayPurchasePopUp(GetOrderClaimCost(order, true) ?? 0, Currency.Hard);
 
-    /// <summary>Hands out what was ordered; what is still under way is paid for first. The task ends when that is done, is cancelled
-    /// when the player thinks better of it, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
+    /// <summary>Claims an order, and skips its remaining delivery time for gold. The task is cancelled when the player declines, and faults
+    /// with an <see cref="OrderException"/> when the order can't be claimed.</summary>
     public Task ClaimOrder(Order order, bool skipConfirmation = false) =>
         new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
 
-    /// <summary>The same, but leaves the delivered order to be claimed.</summary>
+    /// <summary>Skips the remaining delivery time without claiming the order.</summary>
     [Unused]
     public Task TurnOrder(Order order, bool skipConfirmation = false) =>
         new Operation(this, Deliver(order, skipConfirmation, thenClaim: false));
 
     private static TimeSpan AtLeastZero(TimeSpan? time) => time > TimeSpan.Zero ? time.Value : TimeSpan.Zero;
 
-    /// <summary>An order of a former profile is nobody's any more.</summary>
+    /// <summary>Orders of a replaced profile can't be claimed.</summary>
     private static OrderError FindClaimObstacle(Order order) =>
         order.IsFinished || order.State is not (OrderState.PendingDelivery or OrderState.Delivered)
             || App.UserProfile?.Orders.Contains(order) != true ? OrderError.NotAvailable
@@ -92,7 +92,7 @@ public sealed partial class Store
         if (!skipConfirmation && ShouldDisplayClaimConfirmationPopUp(order))
         {
             yield return Ask("", null, new Cost(Currency.Hard, () => GetOrderClaimCost(order, true) ?? 0));
-            // While he thought about it, it may have come by itself, or the gold may have gone elsewhere.
+            // The order may have arrived meanwhile, or the gold may have been spent.
             RequireClaimable(order);
         }
         if (order.State == OrderState.PendingDelivery)

@@ -11,11 +11,11 @@ public sealed partial class Store
 
         bool Matches(IBuyable buyable);
 
-        /// <summary>A text that tells the discount.</summary>
+        /// <summary>Returns a text with the discount filled in.</summary>
         string Format(LocalizationKey key);
     }
 
-    /// <summary>A fraction off the price of what passes all its filters.</summary>
+    /// <summary>A discount as a fraction of the price, for items that pass all filters.</summary>
     public sealed class SimpleDiscount(float value, List<Predicate<IBuyable>>? filters = null) : IDiscount
     {
         public List<Predicate<IBuyable>> Filters { get; } = filters ?? [];
@@ -31,12 +31,12 @@ public sealed partial class Store
         public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"[{nameof(SimpleDiscount)}: Value={Value}]");
     }
 
-    /// <summary>Discounts that hold for a time.</summary>
+    /// <summary>Discounts for a limited time.</summary>
     public sealed class DiscountOffer(
         UniqueId id, DateTime startDate, DateTime endDate, List<IDiscount>? discounts, List<DiscountOffer.Alert>? alerts)
         : IEnumerable<IDiscount>
     {
-        /// <summary>What an alert is about.</summary>
+        /// <summary>Subject of an alert.</summary>
         public enum Type
         {
             Custom,
@@ -68,7 +68,7 @@ public sealed partial class Store
 
         public IDiscount? For(IBuyable buyable) => Discounts.Find(d => d.Matches(buyable));
 
-        /// <summary>How much the offer says is saved on a kind of things, as a part of the price.</summary>
+        /// <summary>Returns the discount that the offer announces for a kind of item, as a fraction of the price.</summary>
         public float SavingOn(Type type)
         {
             foreach (var alert in Alerts)
@@ -85,18 +85,18 @@ public sealed partial class Store
 
         public readonly record struct Alert(Type type, IDiscount discount, Alert.Interstitial? interstitial)
         {
-            /// <summary>The texts of the page that announces the offer.</summary>
+            /// <summary>Texts of the offer's announcement.</summary>
             public readonly record struct Interstitial(LocalizationKey? titleKey, LocalizationKey? descriptionKey);
         }
     }
 
-    /// <summary>The discount offers of a buyer. Only the first active one counts.</summary>
+    /// <summary>A buyer's discount offers. Only the first active one applies.</summary>
     public sealed class DiscountCollection : IEnumerable<IDiscount>
     {
-        /// <summary>Raised when offers went away.</summary>
+        /// <summary>Raised when offers have been removed.</summary>
         public event Action? Changed;
 
-        /// <summary>Goes up with every change.</summary>
+        /// <summary>Increases with every change.</summary>
         public int Revision { get; private set; }
 
         public List<DiscountOffer> Offers { get; } = [];

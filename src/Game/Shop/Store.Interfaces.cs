@@ -2,23 +2,23 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>Anything that is sold.</summary>
+    /// <summary>An item that the store sells.</summary>
     public interface IBuyable
     {
-        /// <summary>What the purchase grants, in the order in which it is granted.</summary>
+        /// <summary>Contents in the order in which they are granted.</summary>
         IEnumerable<IClaimable> Claimables { get; }
 
-        /// <summary>The thing's own price list.</summary>
+        /// <summary>The item's prices.</summary>
         BuyableInfo BaseStoreInfo { get; }
 
-        /// <summary>The price list for VIP players; it counts only when its HasVipInfo is set.</summary>
+        /// <summary>Prices for VIP players. They only apply when HasVipInfo is set.</summary>
         BuyableInfo VipStoreInfo { get; }
 
-        /// <summary>The price list that holds for the buyer.</summary>
+        /// <summary>Prices for the current buyer.</summary>
         BuyableInfo StoreInfo { get; }
     }
 
-    /// <summary>Marks what a purchase or a reward can grant.</summary>
+    /// <summary>Anything that a purchase or reward can grant.</summary>
     public interface IClaimable;
 
     public interface IBuyableDateRange
@@ -35,13 +35,13 @@ public sealed partial class Store
         int MaxPurchases { get; }
     }
 
-    /// <summary>The tech points that can pay for one buyable; writing a lower total spends them.</summary>
+    /// <summary>Tech points that are available for an item. Setting a lower value spends them.</summary>
     public interface ITechPoints
     {
         int TechPoints { get; set; }
     }
 
-    /// <summary>Who buys: the signed-in player, as the store sees him.</summary>
+    /// <summary>The signed-in player, as a buyer.</summary>
     public interface IBuyer
     {
         UniqueId Id { get; }
@@ -62,24 +62,24 @@ public sealed partial class Store
 
         DiscountCollection Discounts { get; }
 
-        /// <summary>How often each limited buyable was bought.</summary>
+        /// <summary>Number of purchases, for items with a purchase limit.</summary>
         Dictionary<UniqueId, int> PurchaseCounts { get; }
 
-        /// <summary>With so many seconds or fewer to go, a delivery is finished for free.</summary>
+        /// <summary>Remaining seconds from which on a delivery can be claimed for free.</summary>
         int MinTimeToClaim { get; }
 
-        /// <summary>Whether the player has ever paid real money.</summary>
+        /// <summary>True when the player has ever paid real money.</summary>
         bool Paying { get; }
 
         ITechPoints GetTechPoints(IBuyable buyable);
 
-        /// <summary>The buyable's own price list with the buyer's discount.</summary>
+        /// <summary>Returns the item's prices with the buyer's discount.</summary>
         BuyableInfo GetBuyableInfo(IBuyable buyable);
 
-        /// <summary>Takes over everything that the buyable grants.</summary>
+        /// <summary>Grants the contents of an item.</summary>
         void Claim(IBuyable buyable);
 
-        /// <summary>The buyer's own rules; the reason tells what stands in the way.</summary>
+        /// <summary>Checks the buyer's own conditions. <paramref name="reason"/> is the first obstacle.</summary>
         bool CanBuy(IBuyable buyable, out object? reason);
 
         int GetTokenDataAmount(UniqueId id);
@@ -87,19 +87,19 @@ public sealed partial class Store
         bool SetTokenDataAmount(UniqueId id, int ChangeNumber);
     }
 
-    /// <summary>A buyable that the server must acknowledge before it is paid.</summary>
+    /// <summary>An item that the server must confirm before the payment.</summary>
     public interface IAckable
     {
         bool Acked { get; set; }
     }
 
-    /// <summary>A buyable that may be the discounted copy of another.</summary>
+    /// <summary>An item that may be a discounted copy of another one.</summary>
     public interface ICouponifiable
     {
         bool Couponified { get; }
     }
 
-    /// <summary>What can put a discounted copy in the place of a buyable.</summary>
+    /// <summary>Replaces items by discounted copies.</summary>
     public interface ICouponizer
     {
         bool Couponfy(IBuyable original, out IBuyable? discounted);

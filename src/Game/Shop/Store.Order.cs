@@ -2,8 +2,8 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>A purchase on its way from the acknowledgement to the claim. As a task it ends when it is claimed, and faults
-    /// with an <see cref="OrderException"/> when it fails.</summary>
+    /// <summary>A purchase from confirmation to claim. The task completes when the order is claimed, and faults with an
+    /// <see cref="OrderException"/> when it fails.</summary>
     public sealed class Order : Task, IUniquelyIdentified
     {
         private Action<Order>? _stateChanged;
@@ -20,7 +20,7 @@ public sealed partial class Store
             ShowReward = showReward;
         }
 
-        /// <summary>An order that the server already holds: paid, and waiting for its delivery.</summary>
+        /// <summary>Creates a paid order from the server's record.</summary>
         public Order(IBuyable buyable, DateTime deliverTime, DateTime deliverTimeNoVip, DateTime boughtTime, DateTime? claimedTime)
         {
             Buyable = buyable;
@@ -33,37 +33,37 @@ public sealed partial class Store
                 Finish(true);
         }
 
-        /// <summary>The server's id of the order; empty until the server told it.</summary>
+        /// <summary>The order's id on the server; empty until the server has answered.</summary>
         public UniqueId UniqueId { get; set; }
 
         public Currency Currency { get; set; }
 
         public IBuyable Buyable { get; set; }
 
-        /// <summary>Where in the game the purchase started.</summary>
+        /// <summary>Where in the game the purchase was started, for analytics.</summary>
         public string? Placement { get; }
 
         public bool ShowReward { get; }
 
-        /// <summary>How many of it were bought at once.</summary>
+        /// <summary>Number of copies bought.</summary>
         public int Count { get; init; } = 1;
 
-        /// <summary>The price list that was shown, and is charged. Orders that come from the server's record have none.</summary>
+        /// <summary>The prices that were shown and are charged; null for orders from the server's record.</summary>
         public BuyableInfo? Info { get; init; }
 
-        /// <summary>The coupon that made it cheaper, and is used up by the payment.</summary>
+        /// <summary>The coupon that provides the discount. The payment uses it up.</summary>
         public IExpirableCoupon? Coupon { get; init; }
 
-        /// <summary>What was paid for all of it, in the order's currency.</summary>
+        /// <summary>Total price, in the order's currency.</summary>
         public int Price => Info is { } info ? GetPrice(Buyable, info, Currency).Value * Count : 0;
 
-        /// <summary>What needs no time to deliver is claimed at once, and the server knows that.</summary>
+        /// <summary>Items without a delivery time are claimed automatically, also on the server.</summary>
         public bool AutoClaim => Info is { AutoClaim: true };
 
-        /// <summary>Ends when the server has said what it thinks of the purchase; none for what it isn't asked.</summary>
+        /// <summary>The request that reports the purchase to the server; null when there is none.</summary>
         public Task? Answer { get; set; }
 
-        /// <summary>Setting it tells the listeners; a claimed order is finished.</summary>
+        /// <summary>Setting it raises the event. A claimed order is finished.</summary>
         public OrderState State
         {
             get => _state;
@@ -80,7 +80,7 @@ public sealed partial class Store
             }
         }
 
-        /// <summary>When the payment was taken; it can be set once, like the other times of the past.</summary>
+        /// <summary>Time of the payment. Like the other times in the past, it can only be set once.</summary>
         public DateTime? BoughtTime
         {
             get => _boughtTime;
@@ -101,14 +101,15 @@ public sealed partial class Store
             set => SetOnce(ref _claimedTime, value, "Can't change claimed time");
         }
 
-        /// <summary>Whether VIP shortened the delivery.</summary>
+        /// <summary>True when VIP has shortened the delivery.</summary>
         public bool Vip => DeliverTimeNoVip > DeliverTime;
 
-        /// <summary>It was ordered by a profile before this one, which may hold already what is paid now.</summary>
+        /// <summary>True when the order was made before the profile was reloaded. The new profile may already include the
+        /// purchase.</summary>
         public bool IsCarriedOver { get; internal set; }
 
-        /// <summary>Somebody takes it further right now.</summary>
-        internal bool IsUnderWay { get; set; }
+        /// <summary>True while the store updates the order, to prevent recursion.</summary>
+        internal bool IsUpdating { get; set; }
 
         [Unused]
         public bool Couponified => Buyable is ICouponifiable { Couponified: true };
@@ -149,7 +150,7 @@ public sealed partial class Store
             Throw(new OrderException(error, reason));
         }
 
-        /// <summary>A task that ends when the order reaches the state, or ends itself.</summary>
+        /// <summary>Returns a task that completes when the order reaches the state, and faults when the order does.</summary>
         public WaitTask WaitState(OrderState state) => new(this, state);
 
         public WaitTask WaitBought() => WaitState(OrderState.PendingDelivery);
@@ -185,10 +186,10 @@ public sealed partial class Store
                         if (o.State == state)
                             Complete();
                     });
-                    order.OnFinished((Task _) => Follow());
+                    order.OnFinished((Task _) => CopyResult());
                 }
                 else
-                    Follow();
+                    CopyResult();
             }
 
             public Order Order { get; }
@@ -200,7 +201,7 @@ public sealed partial class Store
             protected override bool ShouldObserveException(Exception error) =>
                 error is not OrderException && base.ShouldObserveException(error);
 
-            private void Follow()
+            private void CopyResult()
             {
                 if (Order.IsFaulted)
                     Fault(Order.Exception!);

@@ -4,7 +4,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>The orders of a buyer. Each is in it once.</summary>
+    /// <summary>A buyer's orders.</summary>
     public sealed class OrderCollection(IEqualityComparer<IClaimable> claimableComparer) : ICollection<Order>
     {
         private readonly HashSet<Order> _orders = [];
@@ -17,7 +17,7 @@ public sealed partial class Store
 
         public event Action<Order>? Finished;
 
-        /// <summary>Goes up with every change, also one of an order's state.</summary>
+        /// <summary>Increases with every change, including those of an order's state.</summary>
         public int Revision { get; private set; }
 
         public int Count => _orders.Count;
@@ -29,8 +29,8 @@ public sealed partial class Store
             if (!_orders.Add(order))
                 return false;
             Revision++;
-            order.OnStateChanged(o => Tell(o, StateChanged));
-            order.OnFinished((Order o) => Tell(o, Finished));
+            order.OnStateChanged(o => Raise(o, StateChanged));
+            order.OnFinished((Order o) => Raise(o, Finished));
             Added?.Invoke(order);
             return true;
         }
@@ -47,14 +47,14 @@ public sealed partial class Store
             return true;
         }
 
-        /// <summary>Lets go of an order that goes on elsewhere.</summary>
+        /// <summary>Removes an order without disposing it.</summary>
         internal void Release(Order order)
         {
             if (_orders.Remove(order))
                 Revision++;
         }
 
-        /// <summary>Removes every matching order and answers how many there were.</summary>
+        /// <summary>Removes all matching orders and returns their number.</summary>
         public int RemoveWhere(Predicate<Order> match)
         {
             List<Order>? matching = null;
@@ -89,7 +89,7 @@ public sealed partial class Store
         public IEnumerable<Order> WhichContainsAnyClaimablesOfType<T>() =>
             _orders.Where(o => o.Buyable.Claimables.OfType<T>().Any());
 
-        private void Tell(Order order, Action<Order>? listeners)
+        private void Raise(Order order, Action<Order>? listeners)
         {
             if (!_orders.Contains(order))
                 return;

@@ -2,7 +2,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>The stations of an order, in their order.</summary>
+    /// <summary>States of an order, in chronological order.</summary>
     public enum OrderState
     {
         RequestAck,
@@ -15,7 +15,7 @@ public sealed partial class Store
         Claimed,
     }
 
-    /// <summary>Why a purchase may not start, or why an order failed.</summary>
+    /// <summary>Why an item can't be bought, or why an order has failed.</summary>
     public enum OrderError
     {
         None,
@@ -32,7 +32,7 @@ public sealed partial class Store
     {
         public OrderError Error { get; } = error;
 
-        /// <summary>The buyer's own reason, when the buyer's rules refused the purchase.</summary>
+        /// <summary>The obstacle reported by the buyer, for <see cref="OrderError.BuyerCantBuy"/>.</summary>
         public object? BuyerCantBuyReason { get; } = buyerCantBuyReason;
 
         public static implicit operator OrderError(OrderException exception) => exception.Error;

@@ -1,9 +1,9 @@
 namespace Duskroll.Shop;
 
-// The way of an order.
+// Processing of orders.
 public sealed partial class Store
 {
-    /// <summary>Who has the server agree to an order before it is paid.</summary>
+    /// <summary>Has the server confirm an order before the payment.</summary>
     public interface IAcknowledger
     {
         void Ack(Order order, IAckable ackable);
@@ -14,8 +14,8 @@ public sealed partial class Store
     [Unused]
     public Order Buy(IBuyable buyable, string? placement) => Buy(buyable, Currency.Unknown, placement, false);
 
-    /// <summary>Orders so many of it. Nothing is tested or charged before the next frame; the order then tells what came of it. A
-    /// coupon that holds may put a cheaper copy in its place.</summary>
+    /// <summary>Creates an order, which is checked and charged in the next frame. An active coupon may replace the item by a cheaper
+    /// copy.</summary>
     public Order Buy(IBuyable buyable, Currency currency, string? placement, bool showReward, int count = 1)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
@@ -33,13 +33,13 @@ public sealed partial class Store
         return order;
     }
 
-    /// <summary>Takes the order as far as it gets now.</summary>
+    /// <summary>Advances the order through as many states as possible.</summary>
     public void UpdateOrder(Order order)
     {
-        // Whoever hears of a step may touch the order again: this walk is the one that goes on.
-        if (order.IsUnderWay)
+        // Event handlers may call this again for the same order.
+        if (order.IsUpdating)
             return;
-        order.IsUnderWay = true;
+        order.IsUpdating = true;
         try
         {
             while (!order.IsFinished && TakeStep(order))
@@ -48,11 +48,11 @@ public sealed partial class Store
         }
         finally
         {
-            order.IsUnderWay = false;
+            order.IsUpdating = false;
         }
     }
 
-    /// <summary>Whether there may be another step in this frame.</summary>
+    /// <summary>Advances the order by one state. Returns whether it may advance further in this frame.</summary>
     private bool TakeStep(Order order)
     {
         switch (order.State)
@@ -76,7 +76,7 @@ public sealed partial class Store
                 }
                 order.WaitPayment();
                 if (order.Currency == Currency.Iap)
-                    AskForMoney(order);
+                    StartPayment(order);
                 return true;
             case OrderState.WaitingPayment:
                 return TakePayment(order);
@@ -116,15 +116,15 @@ public sealed partial class Store
                 buyer.MilitaryToken -= price;
                 break;
         }
-        buyer.MilitaryToken -= GetTokensBeside(order.Buyable, order.Currency);
+        buyer.MilitaryToken -= GetExtraTokens(order.Buyable, order.Currency);
         order.Coupon?.ExpireTime = _now;
         var deliverAt = _now + info.DeliveryTime;
         order.Buy(_now, CalculateDeliverTimeVip(deliverAt, deliverAt, _now), deliverAt);
         return true;
     }
 
-    /// <summary>Takes over what the former profile of a player had under way. What waits for real money waits on. What was paid is now
-    /// as the server's record says. Nothing was taken for all else, and it ends here.</summary>
+    /// <summary>Continues the orders of a player's former profile. Those waiting for a payment with real money are moved to the new
+    /// profile. Paid ones follow the server's record. All others are cancelled, since nothing has been charged.</summary>
     private void CarryOver(OrderCollection former, bool isSamePlayer)
     {
         foreach (var order in former.ToList())
@@ -140,7 +140,7 @@ public sealed partial class Store
             else if (order.State >= OrderState.PendingDelivery)
             {
                 former.Release(order);
-                GoOnAsRecorded(order);
+                ContinueAsRecorded(order);
             }
         }
         foreach (var order in former.ToList())
@@ -148,14 +148,15 @@ public sealed partial class Store
         former.Clear();
     }
 
-    private void GoOnAsRecorded(Order order)
+    private void ContinueAsRecorded(Order order)
     {
         var recorded = _buyer!.Orders.FirstOrDefault(other => other.UniqueId == order.UniqueId && order.UniqueId != default)
             ?? _buyer.Orders.WhichContainsAllClaimables(order.Buyable.Claimables).FirstOrDefault();
         if (recorded != null)
             recorded.OnFinished((Order other) => End(order, !other.IsFaulted));
         else
-            // The server gave it an id and has it no more: it was handed out. Without an id the question may never have arrived.
+            // An order with an id that is missing in the record has been claimed. Without an id, the purchase may never have reached the
+            // server.
             End(order, order.UniqueId != default || !_buyer.CanBuy(order.Buyable, out _));
 
         static void End(Order order, bool isClaimed)

@@ -6,11 +6,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-// What things cost, and who may buy them.
+// Prices, and whether items can be bought.
 public sealed partial class Store
 {
-    /// <summary>The price list that holds for the signed-in player now: that for VIPs or his own, less all discounts. Labels,
-    /// questions and the payment all ask here, so that what is shown is what is charged.</summary>
+    /// <summary>Returns the item's current prices for the signed-in player, with all discounts. Used for labels, confirmations and payments
+    /// alike, so that the price shown is the price charged.</summary>
     public BuyableInfo GetBuyableInfo(IBuyable buyable)
     {
         if (App.UserProfile is not { } buyer)
@@ -19,12 +19,12 @@ public sealed partial class Store
         return Reduce(info, info.Discount, GetItemDiscountActivityByBuyable(buyable));
     }
 
-    /// <summary>A price list less the buyer's own offer, and then what an activity takes off.</summary>
+    /// <summary>Returns prices with the buyer's own discount, followed by that of an activity.</summary>
     public static BuyableInfo Reduce(BuyableInfo list, IDiscount? offer, Metagame.ItemDiscountActivity? sale) =>
         list with { Discount = sale == null ? offer : new ActivityDiscount(offer, sale.discount) };
 
-    /// <summary>How much less the things of a kind cost the player now, as a part of the price: in that, too, what is cheaper for him alone
-    /// and what is cheaper for all multiply.</summary>
+    /// <summary>Returns the total discount on a kind of item, as a fraction of the price. The buyer's own discount and that of an activity
+    /// are multiplied.</summary>
     public static float SavingOn(DiscountOffer.Type kind, int tier = -1)
     {
         var activity = App.ActivityData;
@@ -38,11 +38,11 @@ public sealed partial class Store
         return 1 - ((1 - (App.UserProfile?.Discounts.ActiveOffer?.SavingOn(kind) ?? 0)) * (sale?.discount ?? 1));
     }
 
-    /// <summary>What the thing is sold for.</summary>
+    /// <summary>Returns the currency in which the item is sold.</summary>
     public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
 
-    /// <summary>What the thing can be bought for here and now: for real money, where there is any to be taken, or else for what it costs
-    /// besides.</summary>
+    /// <summary>Returns the currency in which the item can be bought on this device: real money if possible, otherwise another one that has
+    /// a price.</summary>
     public Currency GetSellingCurrency(IBuyable buyable)
     {
         var info = GetBuyableInfo(buyable);
@@ -53,22 +53,21 @@ public sealed partial class Store
             : Currency.Unknown;
     }
 
-    /// <summary>How often the contents count of what is sold for this.</summary>
+    /// <summary>Returns the multipliers for a pack's contents when it is paid with this currency.</summary>
     public static PackRates GetRates(PackItemData.Item pack, Currency currency) =>
         App.ActivityData.GetRates(pack.Contents, currency == Currency.Iap);
 
-    /// <summary>The kind of tokens that the thing is sold for, if any.</summary>
+    /// <summary>Returns the kind of token that the item is sold for; null when there is none.</summary>
     public static TokenData? FindToken(BuyableInfo info) => info.TokenCost is { } cost ? GameData.Current.Tokens.Get(cost.id) : null;
 
-    /// <summary>What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.</summary>
+    /// <summary>Returns the price of one item in its currency.</summary>
     public CurrencyValue GetPrice(IBuyable buyable)
     {
         var info = GetBuyableInfo(buyable);
         return GetPrice(buyable, info, GetCurrency(buyable, info));
     }
 
-    /// <summary>The price in the currency that it is sold for. Below 0 there is none to count: -1 for real money, -2 for a gift, -3 for
-    /// what isn't sold.</summary>
+    /// <summary>Returns the price in the item's currency; -1 for real money, -2 for a gift, -3 when it isn't sold.</summary>
     public int GetCostForBuyable(IBuyable buyable) => GetBestCurrencyForBuyable(buyable) switch
     {
         Currency.Iap => -1,
@@ -77,7 +76,7 @@ public sealed partial class Store
         _ => GetPrice(buyable).Value,
     };
 
-    /// <summary>The timed activity that makes this thing cheaper now.</summary>
+    /// <summary>Returns the activity that currently reduces the item's price.</summary>
     public Metagame.ItemDiscountActivity? GetItemDiscountActivityByBuyable(IBuyable buyable) => buyable switch
     {
         TankData.Item tank => App.ActivityData.FindSale(tank.Data),
@@ -96,7 +95,7 @@ public sealed partial class Store
 
     public OrderError CanBuy(IBuyable buyable, Currency currency) => CanBuy(buyable, currency, out _);
 
-    /// <summary>What stands in the way of buying so many now; the buyer's own rules give a reason.</summary>
+    /// <summary>Returns why the item can't be bought now. <paramref name="reason"/> is the buyer's own obstacle, if any.</summary>
     public OrderError CanBuy(IBuyable buyable, Currency currency, out object? reason, int count = 1)
     {
         reason = null;
@@ -110,8 +109,8 @@ public sealed partial class Store
 
     public int GetBuyableRemainingPurchases(IBuyableLimit limit) => limit.MaxPurchases - GetBuyablePurchaseCount(limit);
 
-    /// <summary>The same for an order that is about to be paid. Whatever else brings the same thing and is further must end
-    /// first.</summary>
+    /// <summary>Checks an order before its payment. It must wait for other orders with the same content that are further
+    /// advanced.</summary>
     private OrderError CanPay(Order order, out object? reason) =>
         FindObstacle(order.Buyable, out reason) is not OrderError.None and var error ? error
         : GetOrdersForBuyable(order.Buyable)
@@ -136,7 +135,7 @@ public sealed partial class Store
         Currency.FreeIap => info.FreeIap.HasValue ? OrderError.None : OrderError.CurrencyNotAvailable,
         _ => GetPrice(buyable, info, currency) is not { HasValue: true } price ? OrderError.CurrencyNotAvailable
             : GetBalance(buyable, info, currency) < (long)price.Value * count
-                || App.UserProfile!.MilitaryToken < GetTokensBeside(buyable, currency) ? OrderError.NotEnoughCurrency
+                || App.UserProfile!.MilitaryToken < GetExtraTokens(buyable, currency) ? OrderError.NotEnoughCurrency
             : OrderError.None,
     };
 
@@ -150,14 +149,14 @@ public sealed partial class Store
         Currency.Soft => info.SoftCurrency,
         Currency.Hard => info.HardCurrency,
         Currency.TechPoints => info.TechPoints,
-        // Tokens know no discount.
+        // Discounts don't apply to tokens.
         Currency.Token => new(info.TokenCost?.num, null),
         Currency.MilitaryToken => new((buyable as TankData.Item)?.Data.RequireMilitaryNumber, null),
         _ => default,
     };
 
-    /// <summary>The military tokens that a tank costs besides its price.</summary>
-    private static int GetTokensBeside(IBuyable buyable, Currency currency) =>
+    /// <summary>Military tokens that a tank costs in addition to its price.</summary>
+    private static int GetExtraTokens(IBuyable buyable, Currency currency) =>
         buyable is TankData.Item tank && currency != Currency.MilitaryToken ? tank.Data.RequireMilitaryNumber : 0;
 
     private static int GetBalance(IBuyable buyable, BuyableInfo info, Currency currency)
@@ -174,7 +173,7 @@ public sealed partial class Store
         };
     }
 
-    /// <summary>A timed activity's factor, after what else is taken off.</summary>
+    /// <summary>Discount of an activity, applied after another one.</summary>
     public sealed class ActivityDiscount(IDiscount? other, float factor) : IDiscount
     {
         public int Apply(int price) => Utils.CalcDiscountPrice(other?.Apply(price) ?? price, factor);

@@ -5,35 +5,34 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-// Before much is spent the player is asked.
+// Confirmation of purchases by the player.
 public sealed partial class Store
 {
-    /// <summary>Speaks to the player. A run without one buys unasked.</summary>
+    /// <summary>The store's user interface. Without one, purchases need no confirmation.</summary>
     public interface IClerk
     {
-        /// <summary>Something was paid with real money, or wasn't.</summary>
+        /// <summary>Shows the result of a payment with real money.</summary>
         void Confirm(Order order);
 
-        /// <summary>Nothing else can be done while these words stand there. With a time they are the outcome, and go by
-        /// themselves.</summary>
+        /// <summary>Shows a blocking progress indicator. With a time in seconds, the text is the result and disappears after it.</summary>
         void ShowProgress(LocalizationKey words, float seconds = 0);
 
-        /// <summary>These crates were opened for the player, and their contents are his. With an activity he gets all of it once
-        /// more.</summary>
+        /// <summary>Shows the contents of opened crates, which the player already has. With an activity they count twice.</summary>
         void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
 
-        /// <summary>The player opens these himself, one after the other. Their contents are his.</summary>
+        /// <summary>Lets the player open these crates one after another. He already has the contents.</summary>
         void HandOut(List<ChestRewards> opened);
 
-        /// <summary>Asks whether all of this is to be paid for the thing, which may have no name. Without a text of its own it is the
-        /// usual question.</summary>
+        /// <summary>Asks the player to confirm a payment. <paramref name="thing"/> may be empty; without <paramref name="content"/> the
+        /// default question is used.</summary>
         void Ask(string thing, LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
     }
 
-    /// <summary>What is being paid, packs by their id. However often a price is pressed, it is one order at a time.</summary>
+    /// <summary>Items that are currently being bought, packs by their id. Prevents double purchases when a button is pressed
+    /// repeatedly.</summary>
     private readonly HashSet<object> _underWay = [];
 
-    /// <summary>From this price on a purchase has to be confirmed.</summary>
+    /// <summary>Returns the price from which on a purchase has to be confirmed.</summary>
     public static int GetPopUpDisplayThreshold(Currency currency) => currency switch
     {
         Currency.Soft => 40_000,
@@ -48,25 +47,25 @@ public sealed partial class Store
     public bool ShouldDisplayPurchaseConfirmationPopUp(IBuyable buyable) =>
         ShouldDisplayPurchasePopUp(GetCostForBuyable(buyable), GetBestCurrencyForBuyable(buyable));
 
-    /// <summary>All that a button does which sells something: <c>Run = () => App.Store.Purchase(tank)</c>. Asks when much is spent, or
-    /// always; orders; and ends when the server has agreed, with the order. It is cancelled when the player thinks better of it
-    /// or the line breaks, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
+    /// <summary>Buys an item: asks for confirmation if necessary, and completes with the order when the server has accepted it. Buttons use
+    /// this as <c>Run = () => App.Store.Purchase(tank)</c>. The task is cancelled when the player declines or the connection is lost, and
+    /// faults with an <see cref="OrderException"/> when the item can't be bought.</summary>
     public Task<Order> Purchase(
         IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false,
         LocalizationKey? question = null) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
 
-    /// <summary>The same for a window that is the question itself.</summary>
+    /// <summary>Like <see cref="Purchase"/>, for windows that are a confirmation themselves.</summary>
     public Task<Order> PurchaseUnasked(IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, 1, alwaysAsks: false, question: null, isAnswered: true));
 
-    /// <summary>Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
-    /// thinks better of it.</summary>
+    /// <summary>Asks for confirmation of a payment that isn't an order, if the price is high or <paramref name="alwaysAsks"/> is set. The
+    /// task is cancelled when the player declines.</summary>
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation(this, Confirm("", cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
-    /// <summary>The same for a price that can change while he thinks: of a higher one he is asked again, of none not at all. Ends with what
-    /// it costs now, which may be nothing.</summary>
+    /// <summary>Like above, for a price that may change meanwhile: asks again when it has become higher, and not at all when it is zero.
+    /// The result is the current price.</summary>
     public Task<int?> ConfirmPurchase(Func<int> cost, Currency currency, LocalizationKey question) =>
         new Operation<int?>(this, ConfirmLatest(cost, currency, question));
 
@@ -101,7 +100,7 @@ public sealed partial class Store
             throw new OperationCanceledException();
     }
 
-    /// <summary>What the player calls it, if it has a name.</summary>
+    /// <summary>Returns the item's name for players; may be empty.</summary>
     public static string NameOf(IBuyable buyable, int count = 1)
     {
         var name = buyable switch
@@ -131,10 +130,10 @@ public sealed partial class Store
             price = GetPrice(buyable, info, paidIn);
             if (!isAnswered)
                 yield return Confirm(
-                    NameOf(buyable, count), price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
+                    NameOf(buyable, count), price.Value * count, paidIn, alwaysAsks || GetExtraTokens(buyable, paidIn) > 0, question,
                     [.. Split(buyable, info, paidIn, price, count)]);
         }
-        // A sale may have ended while he thought.
+        // A sale may have ended while the player was deciding.
         while (GetPrice(buyable, GetBuyableInfo(buyable), paidIn).Value > price.Value);
         object key = buyable is BuyablePackData.Item pack ? pack.UniqueId : buyable;
         if (!_underWay.Add(key))
@@ -161,7 +160,7 @@ public sealed partial class Store
         }
     }
 
-    /// <summary>What is paid, each kind of money for itself. A tank's own points go before those for all tanks.</summary>
+    /// <summary>Splits the price by currency. A tank's own points are used before the points for any tank.</summary>
     private static IEnumerable<Cost> Split(IBuyable buyable, BuyableInfo info, Currency currency, CurrencyValue price, int count)
     {
         if (currency == Currency.TechPoints && buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
@@ -177,18 +176,18 @@ public sealed partial class Store
         {
             Icon = FindToken(info)?.Thumbnail,
         };
-        if (GetTokensBeside(buyable, currency) is > 0 and var tokens)
+        if (GetExtraTokens(buyable, currency) is > 0 and var tokens)
             yield return new Cost(Currency.MilitaryToken, () => tokens);
     }
 
-    /// <summary>A part of a price. It may change while it is seen.</summary>
+    /// <summary>A part of a price. The amount may change while it is shown.</summary>
     public sealed record Cost(Currency Currency, Func<int> Amount, int? Before = null)
     {
-        /// <summary>For a currency that has several kinds.</summary>
+        /// <summary>Icon for currencies that have several kinds.</summary>
         public Picture? Icon { get; init; }
     }
 
-    /// <summary>What players are told about, not the log.</summary>
+    /// <summary>An <see cref="OrderException"/> is shown to the player and not logged.</summary>
     private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)
     {
         protected override bool ShouldObserveException(Exception error) =>

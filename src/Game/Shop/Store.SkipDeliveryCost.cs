@@ -2,7 +2,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// <summary>What a second of waiting costs in gold, as far as more than this is left to wait.</summary>
+    /// <summary>Price per second for skipping delivery time, for the part of the time beyond <see cref="Start"/>.</summary>
     public struct SkipDeliveryCost(TimeSpan start, float costPerSecond)
     {
         private TimeSpan _start = start;
@@ -12,7 +12,7 @@ public sealed partial class Store
 
         public readonly float CostPerSecond => _costPerSecond;
 
-        /// <summary>What it costs to wait no longer. Each part of the time is charged by the bracket that it lies in.</summary>
+        /// <summary>Returns the price for skipping the remaining time. Each part is charged by its own bracket.</summary>
         public static int Of(TimeSpan remaining, IEnumerable<SkipDeliveryCost> brackets)
         {
             var cost = 0f;

@@ -3,8 +3,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// <summary>Sells to the signed-in player. Each purchase is an order, which every frame takes as far as it gets. There is one store
-/// a run; with each profile it gets a new buyer.</summary>
+/// <summary>Sells items to the signed-in player. Purchases are orders, which are processed each frame. A run has one store; each new
+/// profile becomes its buyer.</summary>
 public sealed partial class Store : Component
 {
     private readonly List<Order> _walked = [];
@@ -17,24 +17,24 @@ public sealed partial class Store : Component
 
     public event Action<Order>? OrderAdded;
 
-    /// <summary>An order was claimed, or has failed.</summary>
+    /// <summary>Raised when an order was claimed or has failed.</summary>
     public event Action<Order>? OrderFinished;
 
-    /// <summary>What is being claimed, while its buyer takes it over.</summary>
+    /// <summary>The item that is being claimed at the moment.</summary>
     public static IBuyable? CurrentBuyable
     {
         get => App.Store._currentBuyable;
         set => App.Store._currentBuyable = value;
     }
 
-    /// <summary>How often its contents count.</summary>
+    /// <summary>Multipliers for the contents of <see cref="CurrentBuyable"/>.</summary>
     public static PackRates CurrentRates =>
         CurrentBuyable is PackItemData.Item pack ? GetRates(pack, App.Store.CurrentCurrency) : PackRates.Plain;
 
-    /// <summary>What it was paid with.</summary>
+    /// <summary>Currency that <see cref="CurrentBuyable"/> was paid with.</summary>
     public Currency CurrentCurrency { get; set; }
 
-    /// <summary>Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.</summary>
+    /// <summary>Sets the buyer. Open orders of the same player's former profile are continued.</summary>
     public void Initialize(IBuyer buyer, Dictionary<string, string> payload, IAcknowledger? acknowledger)
     {
         var former = _buyer;
@@ -53,7 +53,7 @@ public sealed partial class Store : Component
 
     protected override void OnFrame()
     {
-        // Until the store is told of a new profile, the former one's money is nobody's.
+        // The profile may have been replaced before the store is initialized with the new one.
         if (_buyer is not { } buyer || buyer != App.UserProfile)
             return;
         _now = App.ServerTime;

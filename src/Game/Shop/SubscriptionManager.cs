@@ -4,8 +4,8 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Shop;
 
-/// <summary>Keeps VIP that is paid as a subscription from ending by mistake: the system's store tells of a renewal in its own time, and is
-/// asked for it around the end.</summary>
+/// <summary>Keeps VIP active for subscribers: the platform's store reports renewals with a delay, so it is queried around the end of the
+/// VIP time.</summary>
 public sealed class SubscriptionManager : Component
 {
     private const float Pause = 300;
@@ -49,7 +49,7 @@ public sealed class SubscriptionManager : Component
             && !profile.Orders.Any(static order => order is { Currency: Store.Currency.Iap, IsFinished: false });
         if (update.Expiration > profile.VipEndingDate)
             profile.VipEndingDate = update.Expiration;
-        // More than days came with it, and only the account server knows what.
+        // A renewal includes more than VIP time, and only the server knows what.
         if (isRenewed)
         {
             _renewedUntil = update.Expiration;

@@ -6,16 +6,16 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// <summary>Who becomes a VIP for the first time gets a gift. It is asked for until the server has answered, also after another
-/// start.</summary>
+/// <summary>Claims the gift for a player's first VIP time. The claim is repeated until the server has answered, also after a
+/// restart.</summary>
 public static class VipGift
 {
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
     private static string Key => $"{App.UserProfile!.PublicId}VipGift";
 
-    /// <summary>Once for each profile.</summary>
-    public static void Follow(LocalProfile profile)
+    /// <summary>Call this once for each profile.</summary>
+    public static void Subscribe(LocalProfile profile)
     {
         profile.ChangeToNewVip += () =>
         {
