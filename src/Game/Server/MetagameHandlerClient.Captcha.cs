@@ -5,8 +5,8 @@ namespace Duskroll.Server;
 
 public sealed partial class MetagameHandlerClient
 {
-    /// <summary>Answers the captcha that a suspected bot has to solve. Unlike other requests, one that the connection's end cuts off is
-    /// reported as an error.</summary>
+    /// <summary>Answers the captcha that a suspected bot has to solve. Unlike with other requests, a lost connection is reported as an
+    /// error.</summary>
     public CoroutineTask<BotDetectorCaptchaAnswer> ClearBotFlag(string captchaAnswer) =>
         this.StartTask<BotDetectorCaptchaAnswer>(Request(
             MetagameHandler.ClearBotFlag,

@@ -2,9 +2,9 @@ using System.Text.Json;
 
 namespace Duskroll.Core.Languages;
 
-/// <summary>The texts of content/texts: a folder a language, in it a file for each part of the game, in it name and text. A comment
-/// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>. An
-/// apostrophe is typed as keyboards have it, and shown as books do.</summary>
+/// <summary>Loads localized texts from content/texts: a folder for each language, with a JSON file for each part of the game that maps
+/// names to texts. Comments are for translators. A text in <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>.
+/// Straight apostrophes are replaced by typographic ones.</summary>
 public sealed class TextCatalogue
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Core.Languages;
 
-/// <summary>Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
-/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. A "#" in a form is the number
-/// itself, where only some forms tell it: "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}". "{0:a}" is a name as it stands within a
-/// sentence, in languages that write it with a small letter there: "Нужен ранг 6".</summary>
+/// <summary>Formats texts with numbers and names. "{0:day|days}" chooses the plural form for the number {0}. Languages differ in their
+/// number of forms: Russian has three ("{0:день|дня|дней}"), Arabic six, from zero to many. "#" inserts the number into a form, where not
+/// all forms contain it: "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}". "{0:a}" inserts a name for use within a sentence, with a small
+/// first letter: "Нужен ранг 6".</summary>
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
     /// <summary>Marks the bounds of inserted values in a Chinese text, until spaces are added.</summary>
