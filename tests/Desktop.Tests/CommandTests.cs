@@ -44,15 +44,16 @@ public sealed class CommandTests : IDisposable
     /// <summary>Also on releases where the package has another name. The game is still started, with the SDK that was found.</summary>
     [Fact]
     public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
-        "\n    sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"), StringComparison.Ordinal);
+        "\n    sudo apt-get update && sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"),
+        StringComparison.Ordinal);
 
     /// <summary>The tests need more packages than the game; one command installs all of them.</summary>
     [Fact]
     public void WhoRunsTheTestsReadsItOnce()
     {
         var told = Run("with_display echo done", "opens_windows=yes");
-        Assert.Contains("\n    sudo apt-get install libxi6t64 xauth xvfb\n", told, StringComparison.Ordinal);
-        Assert.Equal(2, told.Split("apt-get").Length);
+        Assert.Contains("\n    sudo apt-get update && sudo apt-get install libxi6t64 xauth xvfb\n", told, StringComparison.Ordinal);
+        Assert.Equal(2, told.Split("apt-get install").Length);
     }
 
     /// <summary>Works offline if all packages are cached. Otherwise the reason is printed once, not for each package.</summary>
