@@ -59,7 +59,7 @@ public sealed partial class ScreenManager
         void IgnorePresses()
         {
             foreach (var button in ButtonsOf(screen).Where(button => covered.Exists(button.Placement.GetBounds().Overlaps)))
-                button.ShowAnew(TimeToNotice + TimeToStop);
+                button.IgnorePresses(TimeToNotice + TimeToStop);
         }
     }
 

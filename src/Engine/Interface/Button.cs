@@ -99,7 +99,7 @@ public class Button : Control, IPointerClick
 
     /// <summary>Dims the button and ignores presses for some seconds, because its meaning has changed or another one was just pressed
     /// here.</summary>
-    public void ShowAnew(double seconds = ChangeTime)
+    public void IgnorePresses(double seconds = ChangeTime)
     {
         (IsDim, _deafUntil) = (true, Clock.UnscaledTime + seconds);
         Appear();
@@ -140,7 +140,7 @@ public class Button : Control, IPointerClick
         if (Promise is not { } promise)
             return;
         if (isSeenOn && _read != null && (promise != _read || (IsPaid && !_wasPaid)))
-            ShowAnew();
+            IgnorePresses();
         (_read, _wasPaid) = (promise, IsPaid);
     }
 

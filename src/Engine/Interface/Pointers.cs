@@ -66,7 +66,7 @@ internal sealed class Pointers
             return;
         if (_last is { } last && last.Button != button && IsSamePlace(last.At, at)
             && (button.IsPaid || button.Promise is not { Length: > 0 } promise || promise != last.Promise))
-            button.ShowAnew();
+            button.IgnorePresses();
         else
             button.Appear();
     }

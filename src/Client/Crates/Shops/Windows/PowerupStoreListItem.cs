@@ -69,7 +69,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _price.Interactable = left > 0;
         // The price doubles with each purchase: blocks a second click until the new price is visible.
         if (_shownPrice is { } shown && shown.Value != item.StoreInfo.SoftCurrency.Value)
-            _price.ShowAnew();
+            _price.IgnorePresses();
         _shownPrice = item.StoreInfo.SoftCurrency;
         if (left > 0)
             _price.ShowPrice(Store.Currency.Soft, item.StoreInfo.SoftCurrency);

@@ -87,6 +87,6 @@ public sealed class RespawnButton : Button
         (_action.Text, _note.Text) = (action, note ?? "");
         _action.Color = _note.Color = style.Text;
         (_price.Active, _tick.Active) = (note == null, _offersStore && LeadsToStore);
-        ShowAnew();
+        IgnorePresses();
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class ScoresWindow : SlidingPanel
         if (isRespawn)
         {
             foreach (var offer in (IEnumerable<Button>)[Respawn, .. AmmoCards.Cards])
-                offer.ShowAnew(FiringTime);
+                offer.IgnorePresses(FiringTime);
         }
     }
 
