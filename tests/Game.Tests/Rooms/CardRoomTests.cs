@@ -8,7 +8,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>A card from the player's hand to the room that decides, and to the eyes of all.</summary>
+/// <summary>Power-up cards that a player plays in a room: the server decides, and all clients see the effect.</summary>
 public sealed class CardRoomTests
 {
     [Fact]
@@ -27,7 +27,7 @@ public sealed class CardRoomTests
         var deck = ada.Host.Scenes.Find<GameplayBattleDeck>()!;
         ada.Do(deck.Close);
         match.Step(20);
-        // Who is too quick hits a card that is only on its way.
+        // A card that is still sliding in can't be played.
         ada.Do(() =>
         {
             deck.Show();
@@ -44,15 +44,15 @@ public sealed class CardRoomTests
         Assert.True(deck.Cards[0] is { Activated: true, ControllerAttached: true });
         Assert.Single(bob.Host.Scenes.FindAll<ShieldPowerUpController>());
         Assert.Equal(shield.UniqueId, Assert.Single(ada.TrueTank!.UserProfile!.Stats.ConsumedCards).CardId);
-        // One is left in the stock, so the slot keeps the card for the next battle.
+        // One card of this kind is left in stock, so its slot keeps it for the next battle.
         ada.Do(
             () => Assert.Equal(
                 (1, shield.UniqueId),
                 (App.UserProfile!.Inventory.GetAmount(
                     ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
 
-        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer, without which
-        // a button would wait.
+        // The server ignores an empty slot, a spent one, an unknown one and another player's tank. It still answers, or the button would
+        // wait forever.
         ada.Do(deck.Cards[1].PowerUpRequested);
         foreach (var slot in (short[])[1, 0, 9, -1])
             ada.Do(
@@ -70,12 +70,12 @@ public sealed class CardRoomTests
         match.Step(19 * 30);
         Assert.Equal((0, 0f), (bob.Tank.Effects.EMP, ada.TrueTank!.Effects.ArmorModifier.Current));
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
-        // Nothing is left to play, and nothing in the way of the battle.
+        // No card is left to play, and the deck doesn't block the battle.
         Assert.All(deck.Cards, card => Assert.True(card.Finished && !card.Active));
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// <summary>The others can't get out of its way yet.</summary>
+    /// <summary>The other players couldn't dodge it yet.</summary>
     [Fact]
     public void NobodyPlaysACardBeforeTheBattleBegins()
     {
@@ -133,7 +133,7 @@ public sealed class CardRoomTests
         match.Step(30);
         Assert.Equal((false, false), (ada.TrueTank.Effects.IsFrozen, ada.Tank.Effects.IsFrozen));
 
-        // Who froze him may be gone: his own game knows as long as the room that he can't drive.
+        // The freeze outlasts the tank that caused it, and the client predicts it until the server ends it.
         Freeze(enemies[0]);
         match.Step(10);
         using (match.Room.Host.Enter())
@@ -151,7 +151,7 @@ public sealed class CardRoomTests
         }
     }
 
-    /// <summary>What he drove until then comes to the room when the card's time is over there.</summary>
+    /// <summary>Inputs that were sent before the effect ended on the server arrive after it: they must cause no correction.</summary>
     [Fact]
     public void NobodyIsPulledBackWhenHisNitroEnds()
     {

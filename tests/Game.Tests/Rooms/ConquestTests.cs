@@ -5,7 +5,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class ConquestTests
 {
-    /// <summary>A battle that is decided after a minute is none.</summary>
+    /// <summary>Bots adjust their difficulty to the score, so that a match stays open for longer than a minute.</summary>
     [Fact]
     public void BotsThatAreFarAheadGetCarelessAndThoseBehindPullThemselvesTogether()
     {

@@ -5,7 +5,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class DecisionTests
 {
-    /// <summary>Whoever is left sees the shot that decided the match once more, and only then the last tank burst.</summary>
+    /// <summary>All clients show the replay of the deciding shot, and only then the last tank's explosion.</summary>
     [Fact]
     public void AllSeeTheShotThatDecides()
     {

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Players who lose their line, come back, or don't, in whole battles.</summary>
+/// <summary>Whole battles in which players disconnect at random; some reconnect, some don't.</summary>
 public sealed class DisconnectionTests
 {
     private const int Battles = 5;
@@ -31,7 +31,7 @@ public sealed class DisconnectionTests
                 }
                 if (random.Next(2) == 0)
                     continue;
-                // The one says goodbye, the other is cut off.
+                // Half of the players leave regularly, the others lose the connection.
                 disconnections++;
                 if (random.Next(2) == 0)
                     player.StopClient();

@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class FlagTests
 {
-    // The player of a room and his game see the same flag, whatever happens to it.
+    // Server and clients agree on the flag's state at each step.
     [Fact]
     public void AFlagIsStolenDroppedWonBackAndCaptured()
     {
@@ -25,7 +25,7 @@ public sealed class FlagTests
         var (stolen, own) = (rules.FlagOf(keeper.Team)!, rules.FlagOf(thief.Team)!);
         match.StepUntil(() => Seen(ada) != null && Seen(bob) != null);
 
-        // At home the own team leaves it alone; an enemy within reach takes it.
+        // Only an enemy takes a flag from its base.
         Put(keeper, stolen.Spawn!.Position);
         Put(thief, stolen.Spawn.Position + new Vector3(0, 0, -5.2f));
         Assert.Equal(FlagState.InSpawn, stolen.State);
@@ -35,7 +35,7 @@ public sealed class FlagTests
         Assert.Equal(FlagState.Stolen, Seen(bob)!.State);
         Assert.Equal(thief.UserId, Seen(bob)!.CapturedBy!.UserId);
 
-        // It falls where its carrier does, and lies there for who comes late, too.
+        // The flag drops where its carrier is destroyed, also for players who join later.
         Put(thief, new Vector3(9, 0, 8));
         thief.InflictDamage(thief.Energy, keeper, null);
         match.Step(10);
@@ -50,7 +50,7 @@ public sealed class FlagTests
         Assert.Equal((FlagState.InSpawn, score + 50), (stolen.State, keeper.UserProfile.Stats.Score));
         Assert.Equal(stolen.Spawn.Position, Seen(ada)!.Object.Position);
 
-        // A capture waits for the own flag.
+        // A team can only capture while its own flag is at its base.
         var mate = tanks.First(tank => tank.Exists() && tank.Team == thief.Team && tank != thief);
         Put(keeper, own.Spawn!.Position);
         Put(keeper, new Vector3(0, 0, -40));
@@ -74,7 +74,7 @@ public sealed class FlagTests
         }
     }
 
-    /// <summary>After a lost line the flags are others than before.</summary>
+    /// <summary>After reconnecting, the client has new flag objects, and they need the current state.</summary>
     [Fact]
     public void WhoComesBackFindsTheFlagsWhereTheyAre()
     {
@@ -97,7 +97,7 @@ public sealed class FlagTests
         FlagController? Seen(GameTeam team) => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(team);
     }
 
-    /// <summary>Who stands by his own flag joined the match before the thief.</summary>
+    /// <summary>The guard joined the match before the thief, so the flag checks the guard first.</summary>
     [Fact]
     public void AGuardBesideItDoesntHideTheThief()
     {
@@ -146,7 +146,7 @@ public sealed class FlagTests
     public void OnEveryMapBotsStealBringHomeWinBackAndHold()
     {
         string[] maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
-        // The other tests need some of the machine, too.
+        // Leaves some of the cores to the other tests.
         var flags = maps.AsParallel().WithDegreeOfParallelism(2).Select(PlayForFlags).ToList();
         Assert.All(flags, battle => Assert.True(battle is { Stolen: >= 3, Captured: >= 1 }, $"{battle}"));
         Assert.True(flags.Sum(battle => battle.WonBack) >= 3, string.Join('\n', flags));
@@ -180,7 +180,7 @@ public sealed class FlagTests
         return (map, match.Match.TeamScores.Values.Sum());
     }
 
-    /// <summary>One player, who does nothing, and seven bots.</summary>
+    /// <summary>A match of one idle player and seven bots.</summary>
     private static RoomMatch Begin(string play)
     {
         var match = new RoomMatch(play, seats: 1, isPlain: false);

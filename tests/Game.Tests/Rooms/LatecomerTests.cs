@@ -8,7 +8,7 @@ using HudTexts = Duskroll.Battle.Texts;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Who has never had a tank in a battle, and wants one late. He may have sat down long ago: nobody drives yet by that.</summary>
+/// <summary>Players who ask for their first tank late in a battle. They may have connected long before that.</summary>
 public sealed class LatecomerTests
 {
     [Theory]
@@ -31,11 +31,12 @@ public sealed class LatecomerTests
         Assert.Equal(isGiven ? 2 : 1, match.Match.PlayersCount);
     }
 
-    /// <summary>A life more would decide the battle.</summary>
+    /// <summary>An additional life could decide the battle, so a late player takes over a living bot of the own team, or gets no
+    /// tank.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhereALifeIsAllOneHasHeGetsThatOfABotOfHisSide(bool isOneLeft)
+    public void InModesWithOneLifeALatePlayerTakesOverABot(bool isOneLeft)
     {
         using var match = new RoomMatch("No Way Back at Quarry Nine", seats: 3);
         match.AddScripted(0).Plays = false;
@@ -58,9 +59,9 @@ public sealed class LatecomerTests
             match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!);
     }
 
-    /// <summary>His machine took too long to load the map, over a poor line.</summary>
+    /// <summary>A client that loads too slowly to get a tank says that the match is over, and doesn't try to reconnect.</summary>
     [Fact]
-    public void HisGameTellsHimThatItIsOver()
+    public void ASlowClientSaysThatTheMatchIsOver()
     {
         using var match = new RoomMatch();
         match.AddScripted(0).Plays = false;
@@ -77,11 +78,11 @@ public sealed class LatecomerTests
         Assert.False(late.Manager.ClientState.CanReconnect);
     }
 
-    /// <summary>He would fight where his side wins, and nowhere else.</summary>
+    /// <summary>A player who has watched the battle gets no tank: he could join only when his team is winning.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void NobodyLooksFirstHowTheBattleStands(bool wantsTank)
+    public void WatchingFirstForfeitsTheTank(bool wantsTank)
     {
         using var match = new RoomMatch();
         var ada = match.Join(0);
@@ -91,7 +92,7 @@ public sealed class LatecomerTests
         match.Step(5 * 30);
         Assert.False(SeesSomething());
 
-        // Who only wants to watch may, to the end.
+        // After some seconds the client may watch, to the end of the battle.
         match.StepUntil(SeesSomething, 10);
         var hasSeenEnd = false;
         late.LocalClient.Handle(BattleMessages.BattleFinished, _ => hasSeenEnd = true);
@@ -107,7 +108,7 @@ public sealed class LatecomerTests
         bool SeesSomething() => match.Logged.Exists(static line => line.Contains("can't be spawned", StringComparison.Ordinal));
     }
 
-    /// <summary>Has a player let in who doesn't ask for his tank yet.</summary>
+    /// <summary>Connects a player who doesn't ask for a tank yet.</summary>
     private static ScriptedPlayer SitDown(RoomMatch match, int seat)
     {
         var player = match.AddScripted(seat, joins: false);

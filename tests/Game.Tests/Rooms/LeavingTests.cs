@@ -9,11 +9,11 @@ using HudTexts = Duskroll.Battle.Texts;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Who leaves a battle and comes back has neither saved anything by it nor earned anything.</summary>
+/// <summary>Leaving a battle and coming back neither saves a player anything nor earns anything.</summary>
 public sealed class LeavingTests
 {
-    /// <summary>He has lost his tank, and waits for the next one as anybody does, however soon he is back; what he brought along he still
-    /// has.</summary>
+    /// <summary>Leaving destroys the player's tank. The respawn delay is the usual one however soon the player returns, and unused cards
+    /// are kept.</summary>
     [Theory]
     [InlineData("nearly destroyed", 1, false)]
     [InlineData("nearly destroyed", 1, true)]
@@ -58,7 +58,7 @@ public sealed class LeavingTests
         Assert.Equal((kills, kills, kills), (attacker.UserProfile!.Stats.Kills, profile.Stats.Deaths, explosions));
     }
 
-    /// <summary>The accounts would take the battle for lost when its result is late.</summary>
+    /// <summary>The account server must hear that the player is back, or it takes the battle for lost when the result is late.</summary>
     [Fact]
     public void TheAccountsHearThatSomebodyFightsOnAfterAll()
     {
@@ -75,12 +75,12 @@ public sealed class LeavingTests
         Assert.Equal([(id, false), (id, true)], match.Left);
     }
 
-    /// <summary>Whoever can't help it keeps the tank as it was, and nobody is paid for it.</summary>
+    /// <summary>A lost connection costs no life: the tank keeps its state, and no enemy scores for it.</summary>
     [Theory]
     [InlineData("stutters", 0)]
     [InlineData("breaks", 25)]
     [InlineData("ends with his game", 50)]
-    public void WhoseLineIsBadLosesNothingByIt(string how, int seconds)
+    public void ALostConnectionCostsNoLife(string how, int seconds)
     {
         using var match = new RoomMatch();
         PoorLine? line = null;
@@ -122,7 +122,8 @@ public sealed class LeavingTests
         Assert.Equal((0, 0), (attacker.UserProfile!.Stats.Kills, tank.UserProfile!.Stats.Deaths));
     }
 
-    /// <summary>A friend in the other legion would decide the war for it.</summary>
+    /// <summary>A clash pays the other team for a player who leaves. Paid each time, a friend in the other legion could decide the war by
+    /// leaving again and again.</summary>
     [Fact]
     public void InAClashOfLegionsEachPlayerWhoLeavesIsPaidForOnce()
     {
@@ -144,7 +145,7 @@ public sealed class LeavingTests
         Assert.Equal(price, match.Match.TeamScores.Values.Sum());
     }
 
-    /// <summary>Who is ahead would win it for his legion by going home.</summary>
+    /// <summary>The battle goes on with bots, or a player could secure a lead by leaving.</summary>
     [Fact]
     public void AClashOfLegionsIsFoughtToItsEndWhoeverLeaves()
     {
@@ -159,7 +160,7 @@ public sealed class LeavingTests
         Assert.Single(match.Reports);
     }
 
-    /// <summary>Nobody sees him in the table any more, though his wreck still burns.</summary>
+    /// <summary>The player has left the results already, though the tank still burns: the best of the others wins.</summary>
     [Fact]
     public void WhoLeavesInTheLastMomentTakesNobodysVictory()
     {
@@ -178,9 +179,10 @@ public sealed class LeavingTests
         Assert.Equal((1, true), (first.BattlefieldRank, ((MatchEndUserInfo)first).Victory));
     }
 
-    /// <summary>With each death he could have one fewer before him.</summary>
+    /// <summary>A bot takes the leaving player's seat and gives it back. If another bot went instead, the player could get rid of a rival
+    /// with each death.</summary>
     [Fact]
-    public void WhoComesBackTakesThePlaceOfWhoCameForHim()
+    public void AReturningPlayerReplacesTheBotInTheSeat()
     {
         using var match = new RoomMatch("Free for All at Harvest Ridge");
         var ada = match.AddScripted(0);
@@ -203,7 +205,8 @@ public sealed class LeavingTests
         Assert.Equal(bots.Select(static bot => bot.PlayerId).Order(), match.Match.ValidBots.Select(static bot => bot.PlayerId).Order());
     }
 
-    /// <summary>He gets a tank again however late it is. Whoever's line was broken had his own one meanwhile.</summary>
+    /// <summary>A player who left gets a tank again however late it is, but pay only after fighting for half of the battle. After a lost
+    /// connection the tank was there all the time, and that counts.</summary>
     [Theory]
     [InlineData(40, 30, false, true)]
     [InlineData(20, 50, false, false)]
@@ -229,7 +232,7 @@ public sealed class LeavingTests
         match.StepUntilWorked(() => match.Reports.Count > 0 && !again.Manager.IsActive);
         Assert.Equal(!isPaid, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
 
-        // His game shows him no pay that he doesn't get.
+        // The client shows no rewards that the account doesn't get.
         Assert.Equal((isPaid, fought + (isPaid ? 1 : 0)), (again.Manager.Result != null, CountBattles()));
         var message = again.Host.Scenes.Find<GameErrorPopup>();
         Assert.Equal(!isPaid, message is { Active: true } && message.GetAllBelow<Label>().Any(label => label.Text == HudTexts.MatchOver));

@@ -7,7 +7,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>A client that lies gets nothing by it, and harms nobody.</summary>
+/// <summary>Manipulated clients: none gains an advantage or disturbs others.</summary>
 public sealed class LiarTests : IDisposable
 {
     private readonly RoomMatch _match = new();
@@ -22,7 +22,8 @@ public sealed class LiarTests : IDisposable
 
     public static TheoryData<string> Lies => [.. _lies.Keys];
 
-    /// <summary>What is said, and what must be true after it. The liar's tank faces the honest player's.</summary>
+    /// <summary>For each lie: what the client sends in each step, and what must hold afterwards. The liar's tank faces the honest
+    /// player's.</summary>
     private static readonly Dictionary<string, (Action<LiarTests, NetworkConnection, int> Say, Func<LiarTests, bool> IsHarmless)> _lies = new()
     {
         ["fires all the time"] = (
@@ -41,11 +42,11 @@ public sealed class LiarTests : IDisposable
                     test.Liar.Effects.RegistFrozenAmmo(7);
                 line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = Vector2.UnitY }));
             },
-            // The honest one has half a second to learn of it, and rolls on for a moment.
+            // The tank rolls on for a moment after the last input.
             static test => Vector3.Distance(test.Liar.Object.Position, test._start) < test.Liar.MaxSpeed / 2),
         ["saves up two seconds of driving"] = (
             static (_, line, step) => SendSavedUp(line, step, inputsInMessage: 20, messagesInStep: 3),
-            // Whoever drives out from behind a wall is seen there.
+            // The tank may catch up, but never so fast that others don't see it coming from behind a wall.
             static test => test._longestStep > 0 && test._longestStep < (test.Liar.MaxSpeed * 3 * Clock.PhysicsDelta) + 0.1f),
         ["saves up driving for the ice"] = (
             static (test, line, step) =>
@@ -59,7 +60,7 @@ public sealed class LiarTests : IDisposable
             static (_, line, step) => line.Send(
                 BattleMessages.UserInputs,
                 Inputs(new UserInput { Tick = step == 1 ? 1_000_000 : 0 }, new UserInput { Tick = step, Direction = Vector2.UnitY })),
-            // Some skills reward who stands still.
+            // Some skills reward standing still, so a tank that moves must not count as idle.
             static test => test.Liar.IdleTime < 1 || Vector3.Distance(test.Liar.Object.Position, test._start) < 1),
         ["drives to nowhere"] = (
             static (_, line, step) => line.Send(
@@ -83,7 +84,7 @@ public sealed class LiarTests : IDisposable
                         BattleMessages.ChatFromPlayer,
                         new InGameChatController.InGameChatMessage(0, InGameChatController.InGameChatMessageType.High));
             },
-            // Bots greet back now and then.
+            // Some of the greetings are answers from bots.
             static test => test._said.Count is > 0 and <= 30),
         ["says what isn't a phrase"] = (
             static (_, line, _) => line.Send(
@@ -154,7 +155,7 @@ public sealed class LiarTests : IDisposable
 
     private TankController Liar { get; set; } = null!;
 
-    /// <summary>The liar's tank waits for him, as after a broken line.</summary>
+    /// <summary>True while the liar is disconnected and the tank is kept for a reconnect.</summary>
     private bool IsAwayWithATank =>
         _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]) is { Disconnected: true, IsValid: true };
 
@@ -193,7 +194,7 @@ public sealed class LiarTests : IDisposable
         for (var step = 0; step < 1200 && !IsAwayWithATank; step++)
         {
             _match.Prolong();
-            // It shows that it is there.
+            // Keeps the connection alive.
             deaf.Time.Advance(Clock.PhysicsDelta);
             deaf.Do(() => line.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(_match.Seats[1].PublicId)));
             _match.Step();
@@ -212,7 +213,7 @@ public sealed class LiarTests : IDisposable
         _match.Step(60);
         Assert.Null(stranger.Connection);
 
-        // The right player, who wants to see the tanks before joining.
+        // The right player, who isn't ready to receive the battle's state yet.
         var silent = _match.AddScripted(1, joins: false);
         _match.StepUntil(() => silent.Connection != null);
         _match.Logged.Clear();
@@ -223,7 +224,7 @@ public sealed class LiarTests : IDisposable
         Assert.Equal(1, _match.Match.PlayersCount);
     }
 
-    /// <summary>His line is broken, and his tank waits for him.</summary>
+    /// <summary>Lag compensation doesn't rewind a tank whose player is disconnected.</summary>
     [Fact]
     public void NobodyIsHitWhereHeWasLongAgo()
     {
@@ -248,7 +249,7 @@ public sealed class LiarTests : IDisposable
         Assert.Equal(target.MaxEnergy, target.Energy);
     }
 
-    /// <summary>Says nothing for two seconds, and then that it has driven all the time.</summary>
+    /// <summary>Sends nothing for two seconds, then inputs for all of that time at once.</summary>
     private static void SendSavedUp(NetworkConnection line, int step, int inputsInMessage, int messagesInStep = 1)
     {
         if (step == 1)
@@ -264,7 +265,7 @@ public sealed class LiarTests : IDisposable
         }
     }
 
-    /// <summary>As many inputs as a message's length lets through.</summary>
+    /// <summary>A list with as many inputs as the message's length field allows.</summary>
     private sealed class TooMany : INetworkRecord
     {
         public void Serialize(NetworkWriter writer)

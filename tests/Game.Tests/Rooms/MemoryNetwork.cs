@@ -3,8 +3,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Connects the runs of one test without the system's network, on which a datagram may be late while the machine is busy and
-/// the test's own time goes on. What one end sends is there when the other looks next.</summary>
+/// <summary>An in-memory network for the hosts of one test. Real sockets may deliver late on a busy machine while the test's clock runs on;
+/// here a datagram is there at the receiver's next poll.</summary>
 internal sealed class MemoryNetwork
 {
     private const int FirstPort = 40_000;
@@ -19,7 +19,7 @@ internal sealed class MemoryNetwork
 
         private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
 
-        /// <summary>How long a client knocks at a port where nobody opens.</summary>
+        /// <summary>Connect timeout when no server listens on the port.</summary>
         private static readonly TimeSpan _patience = TimeSpan.FromSeconds(5);
 
         private readonly Queue<Action<INetworkListener>> _events = [];
@@ -103,7 +103,7 @@ internal sealed class MemoryNetwork
                 Disconnect(connection);
         }
 
-        /// <summary>At the server, when it looks who knocks.</summary>
+        /// <summary>Accepts or refuses the client; runs on the server's side when it polls.</summary>
         private void Answer(INetworkListener listener, End client, byte[] said)
         {
             var asking = client.Owner;
@@ -150,10 +150,10 @@ internal sealed class MemoryNetwork
 
             public int Connection { get; set; }
 
-            /// <summary>Reliable datagrams at which the other end hasn't looked yet.</summary>
+            /// <summary>Number of reliable datagrams that the other end hasn't polled yet.</summary>
             public int Waiting { get; set; }
 
-            /// <summary>When the other end last showed that it is there, by the own clock.</summary>
+            /// <summary>Timestamp of the other end's last sign of life, on this end's clock.</summary>
             public long Heard { get; set; } = heard;
 
             public void Hear() => Heard = Owner.Now;

@@ -5,14 +5,15 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Whole battles in which everybody has one life, and whose players come and go as they like.</summary>
+/// <summary>Whole battles with one life for each tank, in which players join and leave at random.</summary>
 public sealed class OneLifeTests
 {
     private const string LastTank = "Last Tank Standing at Quarry Nine";
     private const string NoWayBack = "No Way Back at Quarry Nine";
     private const int Seats = 4;
 
-    /// <summary>There are eight lives, whoever drives. Who has the last one wins five seconds later, or his team does.</summary>
+    /// <summary>There are eight lives, whoever drives the tanks. The last tank or team standing wins, and the battle ends five seconds
+    /// later.</summary>
     [Theory]
     [InlineData(LastTank, 1)]
     [InlineData(LastTank, 2)]
@@ -52,7 +53,8 @@ public sealed class OneLifeTests
             Assert.Equal(winners![0].Team, report.TeamA == 0 ? GameTeam.B : report.TeamB == 0 ? GameTeam.A : GameTeam.None);
     }
 
-    /// <summary>He falls where he leaves, and finds what is left of his tank. Whether he has given up is known at the end.</summary>
+    /// <summary>A player who leaves alive loses the only life, and watches after coming back. Whether the player has given up is decided at
+    /// the battle's end.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(true, false)]
@@ -71,7 +73,7 @@ public sealed class OneLifeTests
         match.StepUntil(() => bob.TrueTank != null && match.Match.Count == 8 && ada.Manager.SpawnedOnClient.Count == 8);
         match.StopBots();
         match.Prolong();
-        // He is there for longer than he will be away.
+        // Longer than the player will be away, so that enough of the battle is fought.
         match.Step(70 * 30);
         match.Prolong();
         var (tank, winner) = (bob.TrueTank!, ada.TrueTank!);
@@ -104,12 +106,12 @@ public sealed class OneLifeTests
         MatchReport.Entry Find(int seat) => match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[seat].UserId);
     }
 
-    /// <summary>His side may still win or lose, whether he watches, is at home, or fights elsewhere; he is the only one who isn't a
-    /// bot.</summary>
+    /// <summary>The only human player has lost the only life, and may watch, be at home or fight elsewhere: the battle goes on, since the
+    /// team's result still counts for the account.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void ABattleGoesOnForTheResultOfWhoHasLostHisLifeInIt(bool hisSideWins, bool fightsElsewhere)
+    public void ABattleGoesOnWithoutItsOnlyPlayer(bool hisSideWins, bool fightsElsewhere)
     {
         using var match = new RoomMatch(NoWayBack, seats: 1);
         var ada = match.Join(0);
@@ -139,7 +141,7 @@ public sealed class OneLifeTests
         static void Fall(TankController victim, TankController killer) => victim.InflictDamage(victim.Energy, killer, null);
     }
 
-    /// <summary>Something that happens in battles; the first player stays to the end.</summary>
+    /// <summary>Has a player leave, disconnect or join at random, or a tank destroyed. The first player always stays.</summary>
     private static int Meddle(RoomMatch match, ScriptedPlayer?[] players, List<TankController> living, Random random)
     {
         var seat = random.Next(1, Seats);

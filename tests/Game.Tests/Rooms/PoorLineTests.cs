@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>A player 150 ms from the room server, with 30 ms of jitter and 2 % of loss, among bots on a real map.</summary>
+/// <summary>A player with 150 ms of latency, 30 ms of jitter and 2 % packet loss, among bots on a real map.</summary>
 public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);
@@ -40,7 +40,7 @@ public sealed class PoorLineTests : IDisposable
         Tank.Corrected += distance =>
         {
             corrections.Add(distance);
-            // Two tanks that push each other are a little late for one another.
+            // Clients see each other's tanks a little late, so collisions between tanks cause corrections.
             var isPushing = _ada.Manager.SpawnedOnClient.Exists(
                 other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
             large += distance >= 0.2f && !isPushing ? 1 : 0;
@@ -60,12 +60,12 @@ public sealed class PoorLineTests : IDisposable
             });
             _match.Step();
         }
-        // The authority tells ten states a second; one in a hundred may differ by so much.
+        // The server sends ten states a second; one in a hundred may cause a large correction.
         Assert.InRange(large, 0, seconds * 10 / 100);
         Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1.5f);
     }
 
-    /// <summary>What the line held back is driven, too, only later.</summary>
+    /// <summary>Inputs that the connection delays are still driven on the server, only later.</summary>
     [Fact]
     public void AGapInTheLineTakesNobodysWay()
     {
@@ -75,7 +75,7 @@ public sealed class PoorLineTests : IDisposable
         Tank.Corrected += corrections.Add;
         for (var step = 0; step < 300; step++)
         {
-            // What leaves in this tenth of a second is late, and all that comes after it waits for it.
+            // Datagrams of this tenth of a second are delayed, and all later ones wait for them.
             _line.Delay = TimeSpan.FromMilliseconds(step % 100 is >= 30 and < 33 ? 950 : 75);
             var stick = new Vector2(step % 100 < 50 ? 0.5f : -0.5f, step % 200 < 100 ? 1 : -1);
             _ada.Do(() => Tank.MoveDirection(stick));
@@ -83,7 +83,7 @@ public sealed class PoorLineTests : IDisposable
         }
         Assert.Empty(corrections);
 
-        // After as long a gap as a line survives, all that was said in it comes at once.
+        // After the longest gap that a connection survives, all delayed datagrams arrive at once.
         _line.Delay = TimeSpan.FromSeconds(4.8);
         _match.Step(3);
         _line.Delay = TimeSpan.FromMilliseconds(75);
@@ -104,7 +104,7 @@ public sealed class PoorLineTests : IDisposable
                 _ada.Do(() => Aim(target));
             _match.Step();
         }
-        // Now and then the target is behind a corner already, or a mate has come between.
+        // Sometimes the target has gone behind a corner, or a teammate has come between.
         Assert.InRange(stats.Hits, 90, 100);
     }
 
@@ -113,7 +113,7 @@ public sealed class PoorLineTests : IDisposable
         var way = target.Object.Position - Tank.Object.Position;
         Tank.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - Tank.Object.Angles.Y);
         Tank.MoveDirection(way.Length() > 15 ? Vector2.UnitY : Vector2.Zero);
-        // Nobody fires in the moment in which the sight touches the target's edge.
+        // Fires only after some steps on target: at the target's edge, client and server may differ.
         var isSeen = Tank.FireInDirection(Tank.FireDirection, out var hit) && hit.Object.GetAbove<TankController>() == target;
         _stepsInSight = isSeen ? _stepsInSight + 1 : 0;
         Tank.FireButtonState(_stepsInSight > 3);

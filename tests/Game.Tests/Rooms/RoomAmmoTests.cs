@@ -9,8 +9,8 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomAmmoTests
 {
-    /// <summary>Bought and equipped in the garage, fired in a room, felt by the other player, and missing from the stock
-    /// afterwards.</summary>
+    /// <summary>Special shells from purchase to use: equipped in the garage, fired in a room, seen by the other player, and taken from the
+    /// stock.</summary>
     [Fact]
     public void SpecialShellsDoTheirWorkForAllAndAreUsedUp()
     {
@@ -46,7 +46,7 @@ public sealed class RoomAmmoTests
         match.Step(160);
         Assert.False(bob.Tank.IsInBlinding);
 
-        // The last one of a kind is gone: the gun goes back to what never ends.
+        // When the last special shell is fired, the gun selects the standard ammo, which never runs out.
         Assert.True(ada.Tank.SelectedAmmo.Standard);
         Assert.Equal((1, 0), (shooter.UserProfile!.GetAmmoAmount(fire), shooter.UserProfile.GetAmmoAmount(smoke)));
         ada.Do(() => Assert.Equal((1, 0), (App.UserProfile!.CountHeld(Find("Fire")), App.UserProfile!.CountHeld(Find("Smoke")))));

@@ -11,11 +11,11 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>A room server and the games of its players in one process, in the test's own time. A test that is about the line itself has
-/// real sockets, and waits for what comes over them.</summary>
+/// <summary>A room server and its players' clients in one process, on the test's clock. They use an in-memory network; tests of the
+/// connection itself use real sockets.</summary>
 internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
-    /// <summary>Tests run side by side, as rooms do.</summary>
+    /// <summary>Loaded once and shared by all tests, as by all rooms of a server.</summary>
     private static readonly Lazy<RoomContent> _content = new();
 
     private readonly string? _map;
@@ -24,7 +24,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly List<RoomPlayer> _killed = [];
     private readonly MemoryNetwork? _network;
 
-    /// <summary>Each seat is kept for a player whose game is not there yet.</summary>
+    /// <summary>Reserves each seat for a player whose client hasn't connected yet.</summary>
     public RoomMatch(
         string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false,
         Action<UserProfile>? change = null)
@@ -61,30 +61,30 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public List<MatchReport> Reports { get; } = [];
 
-    /// <summary>What the room and the games wrote.</summary>
+    /// <summary>Log lines of the room and of the clients.</summary>
     public List<string> Logged { get; } = [];
 
     public List<(UniqueId UserId, int Gold, string What)> Payments { get; } = [];
 
-    /// <summary>What the accounts answer to a payment.</summary>
+    /// <summary>True when the account server accepts payments.</summary>
     public bool HasGold { get; set; } = true;
 
-    /// <summary>The accounts answer to a payment when this is done.</summary>
+    /// <summary>When set, a payment is answered only after this task has completed.</summary>
     public System.Threading.Tasks.TaskCompletionSource? Answering { get; set; }
 
-    /// <summary>The accounts' server has been stopped for now: nobody can be told that somebody has left.</summary>
+    /// <summary>True while the account server can't be reached.</summary>
     public bool AreAccountsAway { get; set; }
 
-    /// <summary>Who has left, as the accounts were told.</summary>
+    /// <summary>Players who were reported to the account server as having left.</summary>
     public System.Collections.Concurrent.ConcurrentQueue<(UniqueId Who, bool MayComeBack)> Left { get; } = [];
 
-    /// <summary>Who has lost his last life, as the accounts were told.</summary>
+    /// <summary>Players who were reported to the account server as having lost their last life.</summary>
     public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Fallen { get; } = [];
 
-    /// <summary>The match on the side that decides.</summary>
+    /// <summary>The match as the server sees it.</summary>
     public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
 
-    /// <summary>Starts a player's game and has it join; the line can be made a poor one.</summary>
+    /// <summary>Starts a player's client and joins; <c>line</c> may wrap the transport to simulate a bad connection.</summary>
     public RoomPlayer Join(int seat, Func<INetworkTransport, INetworkTransport>? line = null)
     {
         var player = new RoomPlayer(this, Seats[seat], Seats[seat].AccessToken!, line);
@@ -94,7 +94,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
-    /// <summary>Joins without a game; by default as the player whose seat it is.</summary>
+    /// <summary>Adds a scripted client without a whole game; by default it joins as the seat's own player.</summary>
     public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
@@ -109,7 +109,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public INetworkTransport OpenLine(TimeProvider time) => _network?.Open(time) ?? new UdpTransport(time);
 
-    /// <summary>Neither time nor shells nor idleness end anybody's battle for now.</summary>
+    /// <summary>Keeps the match going: resets the time limit and the players' idle timers, and lets no tank run out of energy.</summary>
     public void Prolong()
     {
         Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
@@ -119,14 +119,14 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             player.Manager.GameHud.LimitTime = 0;
     }
 
-    /// <summary>Leaves the battle to the players.</summary>
+    /// <summary>Stops all bots, so that only players act.</summary>
     public void StopBots()
     {
         foreach (var bot in Room.Host.Scenes.FindAll<AIController>())
             bot.Enabled = false;
     }
 
-    /// <summary>The player's game is killed: it says nothing more, not even that it goes.</summary>
+    /// <summary>Kills the player's client: it sends nothing more, not even a disconnect.</summary>
     public void Forget(RoomPlayer player)
     {
         _players.Remove(player);
@@ -139,7 +139,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             host.Scenes.Register(_map, OfflineMatch.MakePlain);
     }
 
-    /// <summary>One step of the room, then a frame of each game.</summary>
+    /// <summary>Runs a step of the server, then a frame of each client.</summary>
     public void Step(int steps = 1)
     {
         for (; steps > 0; steps--)
@@ -157,7 +157,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public void StepUntil(Func<bool> condition, float seconds = 60)
     {
-        // What other threads do may need more time on a busy machine than the match's clock gives it.
+        // Work on other threads may need more steps on a busy machine.
         const int Patience = 600;
         for (var left = (int)(seconds * 30) + Patience; !condition(); left--)
         {
@@ -168,7 +168,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         }
     }
 
-    /// <summary>Steps until something came that other threads do.</summary>
+    /// <summary>Steps until the condition holds, for work that other threads do in real time.</summary>
     public void StepUntilWorked(Func<bool> condition)
     {
         for (var left = 6000; !condition(); left--)

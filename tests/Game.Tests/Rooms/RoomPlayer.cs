@@ -7,7 +7,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>The game of one player in a room's match, without a window.</summary>
+/// <summary>A player's whole client in a room's match, without a window.</summary>
 internal sealed class RoomPlayer : IDisposable
 {
     private readonly RoomMatch _match;
@@ -33,13 +33,13 @@ internal sealed class RoomPlayer : IDisposable
 
     public TankNetworkManager Manager => ManagerOf(Host);
 
-    /// <summary>The answers to all attempts to connect.</summary>
+    /// <summary>Results of all attempts to connect.</summary>
     public List<short> Results { get; } = [];
 
-    /// <summary>The own tank as this game sees it.</summary>
+    /// <summary>The player's tank as the client sees it.</summary>
     public TankController? Tank => Manager.LocalController;
 
-    /// <summary>The same tank on the side that decides.</summary>
+    /// <summary>The same tank as the server sees it.</summary>
     public TankController? TrueTank =>
         Tank is { } tank ? _match.Match.SpawnedOnServer.GetValueOrDefault(tank.UserId)?.TankController : null;
 
@@ -51,7 +51,7 @@ internal sealed class RoomPlayer : IDisposable
 
     public void Connect() => Do(() => Manager.Connect("127.0.0.1", _match.Room.Port.Result));
 
-    /// <summary>Works the tank's controls, as the player does.</summary>
+    /// <summary>Runs an action in the client's host, such as a press of the tank's controls.</summary>
     public void Do(Action act)
     {
         using var _ = Host.Enter();

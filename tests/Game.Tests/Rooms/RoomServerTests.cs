@@ -12,7 +12,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomServerTests : IRoomAccounts
 {
-    /// <summary>Each battle on threads of its own, over real lines.</summary>
+    /// <summary>Each battle runs on its own threads, over real sockets.</summary>
     [Fact]
     public void BattlesRunBesideOneAnother()
     {
@@ -35,7 +35,7 @@ public sealed class RoomServerTests : IRoomAccounts
         {
             Assert.True(left > 0, "Somebody wasn't let in");
             time.Advance(Clock.PhysicsDelta);
-            // No line breaks because a battle gets no turn on a busy machine.
+            // Waits until each battle has stepped, so that no connection times out on a busy machine.
             foreach (var (battle, frame) in server.Running.Select(static room => (room.Host.Clock, room.Host.Clock.Frame)).ToList())
                 SpinWait.SpinUntil(() => battle.Frame > frame + 1);
             host.Step();
@@ -44,7 +44,7 @@ public sealed class RoomServerTests : IRoomAccounts
         Assert.Equal(0, server.Count);
     }
 
-    /// <summary>Others on the same network see nothing of who plays alone.</summary>
+    /// <summary>A room for a single player listens on loopback only.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Skills that play cards do so on the authority of a room.</summary>
+/// <summary>Skills that trigger power-ups do so on the room server.</summary>
 public sealed class RoomSkillTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1);
@@ -17,7 +17,7 @@ public sealed class RoomSkillTests : IDisposable
         _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 8);
         _match.StopBots();
         _enemy = _match.Match.ValidBotControllers.First(bot => bot.Team != Tank.Team);
-        // What protects who has just come is over.
+        // Spawn protection has ended.
         _match.StepUntil(() => _match.Room.Host.Scenes.FindAll<PowerUpControllerBase>().Count == 0);
     }
 
@@ -31,7 +31,7 @@ public sealed class RoomSkillTests : IDisposable
         Learn("Head Start");
         _match.Step(5);
         Assert.True(Tank.Effects.MovementModifier.Current > 0);
-        // The driver's own run drives as fast.
+        // The client predicts the same speed.
         Assert.Equal(Tank.Effects.MovementModifier.Current, _ada.Tank!.Effects.MovementModifier.Current);
         Destroy(Tank, _enemy);
         _match.StepUntil(() => Tank.IsAlive);

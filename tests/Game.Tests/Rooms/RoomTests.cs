@@ -13,7 +13,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomTests
 {
-    /// <summary>Who has just bought a tank meets others like it; who has finished his meets weaker ones.</summary>
+    /// <summary>Bots are upgraded about as far as the players' tanks: fresh tanks meet fresh ones.</summary>
     [Theory]
     [InlineData(0, 0, 0.34)]
     [InlineData(9, 0.36, 0.7)]
@@ -47,7 +47,7 @@ public sealed class RoomTests
         ada.Do(
             () => ada.Host.Scenes.Find<BattleChat>()!.PostMessage(new(ada.Tank!.UserId, InGameChatController.InGameChatMessageType.High)));
 
-        // What one does, the other sees.
+        // Each client sees the other's movement.
         var start = ada.Tank!.Object.Position;
         for (var i = 0; i < 60; i++)
         {
@@ -61,7 +61,7 @@ public sealed class RoomTests
         Near(ada.TrueTank!, bob.Manager.TankControllerFromId(ada.Tank.UserId)!, 0.5f);
         Assert.Equal(ada.Tank.UserId, Assert.Single(said).NetworkId);
 
-        // A shot of the player's own gun, an end, and the way back.
+        // A kill with the player's own gun, the death, and the respawn.
         var (shooter, victim) = (ada.TrueTank!, bob.TrueTank!);
         shooter.Object.Position = Vector3.Zero;
         victim.Object.Position = shooter.FireDirection * 12;
@@ -96,7 +96,7 @@ public sealed class RoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// <summary>Its own time stands still from now on: nobody on the line hears that it is gone.</summary>
+    /// <summary>The killed client sends no disconnect, so the server still takes it for connected when the player returns.</summary>
     [Fact]
     public void AGameThatIsStartedAgainComesBackIntoItsTank()
     {
@@ -109,7 +109,7 @@ public sealed class RoomTests
         match.Forget(ada);
         match.Step(30);
 
-        // Before the room has noticed that the first one is dead.
+        // The player returns before the server has noticed that the first client is dead.
         var again = match.Join(0);
         match.StepUntil(() => again.Tank != null);
         Assert.Same(tank, again.TrueTank);
@@ -117,7 +117,7 @@ public sealed class RoomTests
         Assert.Equal((1, 8, 70), (match.Match.PlayersCount, match.Match.Count, again.Tank!.UserProfile!.Stats.Score));
         Drive(match, again);
 
-        // A line that breaks is taken up again from the same game.
+        // The same client can also reconnect after a lost connection.
         match.Match.Server!.Connections.Single().Disconnect();
         match.StepUntil(() => again.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
         Assert.Empty(again.Manager.SpawnedOnClient);
@@ -147,7 +147,7 @@ public sealed class RoomTests
         match.Step(10);
         Assert.Equal((id, 70, 8), (again.Tank!.UserId, again.Tank.UserProfile!.Stats.Score, match.Match.Count));
 
-        // When nobody is left who could come back, the match is over at once, and told once.
+        // When no player is left who could reconnect, the match ends at once and is reported once.
         match.Forget(again);
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
@@ -181,7 +181,7 @@ public sealed class RoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// <summary>Nobody is left who could want the result.</summary>
+    /// <summary>Without players, no result is needed.</summary>
     [Theory]
     [InlineData("Team Battle at Harvest Ridge")]
     [InlineData("Last Tank Standing at Harvest Ridge")]
@@ -195,9 +195,10 @@ public sealed class RoomTests
         Assert.True(Assert.Single(match.Reports).Players.Single(static player => !player.Info.IsBot).HasGivenUp);
     }
 
-    /// <summary>What he has left behind still burns; all see whom it destroys, and he sees how he comes back.</summary>
+    /// <summary>A burning tank can be destroyed by an enemy who has left the match: clients still see the death, and the victim
+    /// respawns.</summary>
     [Fact]
-    public void WhoDiesByOneWhoHasGoneIsSeenToDie()
+    public void AKillByAPlayerWhoLeftIsShown()
     {
         using var match = new RoomMatch();
         var (ada, bob) = (match.Join(0), match.Join(1));
@@ -213,8 +214,8 @@ public sealed class RoomTests
         match.StepUntil(() => victim.IsAlive && ada.Tank.IsAlive);
     }
 
-    /// <summary>As the question says that his game asks him before: rewards come after the battle, also to who doesn't watch its
-    /// end.</summary>
+    /// <summary>The result matches what the client asks before leaving: after losing the only life, a player gets the rewards without
+    /// watching to the end.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -240,9 +241,10 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
-    /// <summary>Else he could go into no other battle before the end of this one.</summary>
+    /// <summary>A report that fails is sent again when the player looks for the next battle; otherwise the player would be bound to this
+    /// one until its end.</summary>
     [Fact]
-    public void WhoLeftWhileTheAccountsWereAwayIsToldOfWhenHeLooksForTheNextBattle()
+    public void AFailedReportOfLeavingIsRepeatedBeforeTheNextBattle()
     {
         using var match = new RoomMatch();
         var (ada, bob) = (match.Join(0), match.Join(1));
@@ -256,7 +258,7 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.LocalClient == null && GiveUp().IsFaulted);
         match.AreAccountsAway = false;
         Log.Written -= Listen;
-        // Whoever stops the servers for a moment reads of no error.
+        // A short stop of the account server is no error in the log.
         Assert.DoesNotContain(told, static text => text.Contains("IOException: The accounts aren't there", StringComparison.Ordinal));
         Assert.True(GiveUp().IsCompletedSuccessfully);
         Assert.Equal([(id, false)], match.Left);
@@ -269,7 +271,8 @@ public sealed class RoomTests
         }
     }
 
-    /// <summary>A cup's battle is lost before its end only by who doesn't come back.</summary>
+    /// <summary>A player who lost the connection may still return. Looking for another battle gives that up, and in a cup loses the
+    /// battle.</summary>
     [Fact]
     public void WhoseLineBreaksHasLeftOnceHeLooksForTheNextBattle()
     {
@@ -284,7 +287,8 @@ public sealed class RoomTests
         Assert.Equal([(id, true), (id, false)], match.Left);
     }
 
-    /// <summary>His game was closed, or its line is broken: he is paid, and the room can't tell him.</summary>
+    /// <summary>A player who is disconnected at the end is paid, and learns the result from the account server instead of the
+    /// room.</summary>
     [Fact]
     public void WhoIsAwayAtTheEndHearsOfItElsewhere()
     {
@@ -299,7 +303,8 @@ public sealed class RoomTests
         Assert.Equal([(false, false), (false, true)], players.Select(static player => (player.HasGivenUp, player.HasLeft)));
     }
 
-    /// <summary>He is in again, but his game doesn't see the battle yet: it can't show him what he is paid.</summary>
+    /// <summary>A player who is reconnecting at the end hasn't loaded the battle, so the result comes from the account server,
+    /// too.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -329,7 +334,7 @@ public sealed class RoomTests
             && popup.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>Whatever the clock shows when somebody comes: rounding takes nobody's first moves.</summary>
+    /// <summary>Floating-point rounding of the clock must not reject a new player's first inputs.</summary>
     [Fact]
     public void TheFirstInputsAlwaysCount()
     {
@@ -351,7 +356,8 @@ public sealed class RoomTests
         Assert.NotEqual(0, tank.Velocity);
     }
 
-    /// <summary>Who says goodbye has lost no line, and may look for the next battle at once.</summary>
+    /// <summary>A regular disconnect isn't reported as a lost connection, so that the player may look for the next battle at
+    /// once.</summary>
     [Fact]
     public void WhoLeavesOnPurposeIsNotToldAsLost()
     {
@@ -400,11 +406,11 @@ public sealed class RoomTests
         Assert.Equal(tank.UserProfile.Stats.ConsumedAmmo[ammo.UniqueId].Purchased, tank.UserProfile.GetAmmoAmount(ammo) - before);
         Assert.Equal(3, Assert.Single(match.Payments).Gold);
 
-        // Where the answer comes too late the gold isn't spent.
+        // An answer that comes after the respawn spends no gold.
         match.Payments.Clear();
         match.StepUntil(() =>
         {
-            // What protects him at first passes.
+            // Spawn protection ignores damage at first.
             tank.InflictDamage(tank.Energy, killer, null);
             return tank.IsDead;
         });
@@ -418,7 +424,7 @@ public sealed class RoomTests
         match.StepUntilWorked(() => match.Reports.Count > 0);
         Assert.Equal(price + 3, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
 
-        // A player in a hurry presses twice, and pays once.
+        // A double click pays only once.
         void AskTwice(Action ask)
         {
             var payments = match.Payments.Count;
@@ -448,7 +454,7 @@ public sealed class RoomTests
         Assert.All(ailments, part => Assert.Equal(part.Kind == Ailment.Frozen, part.IsOver));
     }
 
-    /// <summary>Nobody is asked back into a battle in which he can only watch.</summary>
+    /// <summary>A player who could only watch isn't asked to return to the battle.</summary>
     [Theory]
     [InlineData("Last Tank Standing at Quarry Nine", true)]
     [InlineData("Team Battle at Harvest Ridge", false)]

@@ -5,8 +5,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Speaks for a player's game without being one: it joins, drives in bends, turns its turret and fires. It can also say what
-/// no game would.</summary>
+/// <summary>A client without a game: joins, drives in curves, turns the turret and fires. It can also send messages that no real client
+/// would.</summary>
 internal sealed class ScriptedPlayer : NetworkManager
 {
     private readonly NetworkMessageList<UserInput> _inputs = new();
@@ -20,16 +20,16 @@ internal sealed class ScriptedPlayer : NetworkManager
         Transport = () => new UdpTransport(Clock.Source);
     }
 
-    /// <summary>Joins as soon as it is connected.</summary>
+    /// <summary>Joins as soon as the connection stands.</summary>
     public bool Joins { get; init; } = true;
 
-    /// <summary>Drives and fires by itself.</summary>
+    /// <summary>Drives and fires automatically.</summary>
     public bool Plays { get; set; } = true;
 
-    /// <summary>It was let in, and may drive.</summary>
+    /// <summary>True once the server has accepted the player.</summary>
     public bool IsIn { get; private set; }
 
-    /// <summary>The room's answer to the last attempt to join.</summary>
+    /// <summary>The server's answer to the last attempt to join.</summary>
     public short? Answer { get; private set; }
 
     public NetworkConnection? Connection => LocalClient?.Connection;

@@ -10,7 +10,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class ServerPipeTests : HostTest
 {
-    /// <summary>Whoever asks tries again after that, and after nothing else.</summary>
+    /// <summary>A closed connection must raise the exception that makes callers retry.</summary>
     [Fact]
     public async System.Threading.Tasks.Task AClosedLineIsALineThatFailed()
     {
@@ -27,8 +27,8 @@ public sealed class ServerPipeTests : HostTest
         await Assert.ThrowsAsync<IOException>(() => other.Ask<int>("seven"));
     }
 
-    /// <summary>Rooms that were stopped before the accounts were updated may still be running, and the other way round. And whoever opens
-    /// only one of them wonders why nobody from outside can fight.</summary>
+    /// <summary>The room server and the account server may run different versions, or only one of them may be open to other machines: the
+    /// log says so.</summary>
     [Theory]
     [InlineData("{}", "update_available")]
     [InlineData("""{"Protocol":99}""", "update_available")]

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>Whatever anybody sends to a room's port, those who play there play on.</summary>
+/// <summary>Garbage sent to a room's port doesn't disturb its players.</summary>
 public sealed class StormTests : IDisposable
 {
     private const int Datagrams = 100_000;
@@ -32,7 +32,7 @@ public sealed class StormTests : IDisposable
         {
             var length = _random.Next(1, sent % 10 == 0 ? datagram.Length : 40);
             _random.NextBytes(datagram.AsSpan(0, length));
-            // The first byte tells the library's kind of packet: all of them are tried.
+            // The first byte holds the packet type: this mask keeps to the valid ones.
             datagram[0] &= 0x9F;
             storm.Send(datagram.AsSpan(0, length), _room);
             if (sent % 200 != 0)
@@ -43,7 +43,7 @@ public sealed class StormTests : IDisposable
         PlaysOn();
     }
 
-    /// <summary>Each datagram of a player who was let in also comes with a few bytes changed, cut short, or again.</summary>
+    /// <summary>Repeats each datagram of an accepted player with changed bytes, truncated, or unchanged.</summary>
     [Fact]
     public void MutatedDatagramsOfAPlayerDisturbNobodyElse()
     {
@@ -70,7 +70,7 @@ public sealed class StormTests : IDisposable
             _match.Step();
             if (steps % 300 == 299 && player.Connection == null)
             {
-                // The room threw it out; it comes again.
+                // The server disconnected the player, who joins again.
                 player.Object.Destroy();
                 player = _match.AddScripted(1, port: port);
             }
@@ -86,10 +86,10 @@ public sealed class StormTests : IDisposable
         return changed;
     }
 
-    /// <summary>What was lost on the crowded line comes again, but in real time.</summary>
+    /// <summary>Lost datagrams are sent again, but in real time, so this waits for real time, too.</summary>
     private void PlaysOn()
     {
-        // Where nothing stands in the way.
+        // An open place on the map.
         var start = _ada.TrueTank!.Object.Position = new Vector3(0, 0, 30);
         _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
         _match.StepUntilWorked(() => Vector3.Distance(start, _ada.TrueTank.Object.Position) > 2);

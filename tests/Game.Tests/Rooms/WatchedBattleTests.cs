@@ -11,7 +11,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>What a player sees and hears of the others in a battle that a room decides.</summary>
+/// <summary>What a client shows and plays of other players' tanks.</summary>
 public sealed class WatchedBattleTests
 {
     [Fact]
@@ -37,7 +37,7 @@ public sealed class WatchedBattleTests
         Assert.True(Labours());
         Assert.InRange(post.Speed, 5, bob.Tank.MaxSpeed);
 
-        // He lets go of the stick, and then of the whole game, at full speed.
+        // The player releases the stick, and later the client is killed at full speed.
         bob.Do(() => bob.Tank.MoveDirection(Vector2.Zero));
         match.Step(120);
         Assert.Equal(0, seen.Velocity, 0.5f);
@@ -83,7 +83,7 @@ public sealed class WatchedBattleTests
         });
     }
 
-    /// <summary>The others, and what they have played, are there before the own tank.</summary>
+    /// <summary>The other tanks and their active power-ups exist before the player's own tank does.</summary>
     [Fact]
     public void WhoJoinsOrComesBackSeesWhoIsOnHisSide()
     {
@@ -97,7 +97,7 @@ public sealed class WatchedBattleTests
             var card = GameData.Current.Cards.First(static card => card.Name == "Repair Zone");
             foreach (var team in (ReadOnlySpan<GameTeam>)[GameTeam.A, GameTeam.B])
             {
-                // The healthiest one makes room for who joins.
+                // The healthiest bot makes room for a joining player, so the one that plays the card must not be it.
                 var caster = match.Match.ValidBotControllers.First(bot => bot.Team == team);
                 caster.Energy = 1;
                 match.Match.UsePowerUp(card, caster);
