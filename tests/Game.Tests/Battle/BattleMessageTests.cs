@@ -102,7 +102,7 @@ public sealed class BattleMessageTests
         batch.Write(0L);
         Assert.Throws<InvalidDataException>(() => new NetworkReader(batch).Read<NetworkMessageList<UserMessage>>());
 
-        // The four counts of the statistics, each in its turn.
+        // The offsets of the four counts in the serialized statistics.
         for (var at = 49; at <= 61; at += 4)
         {
             var stats = new NetworkWriter();

@@ -73,7 +73,7 @@ public sealed class BattleProfileTests : IDisposable
         Assert.Null(profile.ConsumeAmmo(standard));
     }
 
-    /// <summary>A room server may tell anything.</summary>
+    /// <summary>Counts from a room server aren't trusted: a huge one must not overflow.</summary>
     [Fact]
     public void PacksBeyondCountingAreVeryMany()
     {

@@ -11,7 +11,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>The way back into a battle after the game was closed in it.</summary>
+/// <summary>Rejoining a battle after the game was closed in it.</summary>
 public sealed class BattleReconnectManagerTests : RunTest
 {
     private readonly BattleReconnectManager _manager;
@@ -34,7 +34,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
         _manager.OnMenusLoaded(App.MenusScreen.Garage);
         Frames(3);
-        // Whoever listens later still hears of it, once.
+        // A listener that subscribes later still gets the offer, once.
         _manager.BattleReconnectEvent += _offers.Add;
         Frames(3);
         Assert.Equal(["10.0.0.7:4711"], _offers);
@@ -55,7 +55,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// <summary>A game that was closed before its tank stood there has paid nothing yet.</summary>
+    /// <summary>The fuel counts as paid only once the player's tank has spawned.</summary>
     [Fact]
     public void ABattleIsPaidOnceTheTankIsThere()
     {
@@ -65,7 +65,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         App.NetworkManager.ClientState.Started = true;
         Frame();
         Assert.True(BattleReconnectManager.IsPaid);
-        // Coming back keeps it so; the next battle costs again.
+        // Rejoining is free; the next battle costs fuel again.
         App.NetworkManager.ClientState.Started = false;
         Fight();
         Assert.True(BattleReconnectManager.IsPaid);
@@ -83,7 +83,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         App.InitializeUserProfile(other);
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
         Fight();
-        // The overlay, with the way out, comes after the map.
+        // The overlay, which has the button for leaving, opens after the map has loaded.
         var hud = Host.Scenes.Current.Add(new GameHud());
         Frames(2);
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
@@ -91,7 +91,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// <summary>After it "Again" means the same mode and the same friends, though the game was closed in it.</summary>
+    /// <summary>After rejoining, "Again" still starts the same mode with the same squad.</summary>
     [Fact]
     public void WhoComesBackKnowsWithWhomHeFought()
     {
@@ -99,7 +99,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         App.LastFight = (mode, new() { members = [new() { publicId = leader, name = "Ben", leader = true }] });
         Fight();
         App.LastFight = default;
-        // The way back leads through the same scene.
+        // Rejoining loads the same scene.
         Fight();
         BattleReconnectManager.RecallFight();
         Assert.Equal((mode, leader), (App.LastFight.Mode, App.LastFight.Squad!.members!.Single(static member => member.leader).publicId));
@@ -110,7 +110,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.Equal((mode, null), App.LastFight);
     }
 
-    /// <summary>However much of its time was left.</summary>
+    /// <summary>A result ends the offer even if the battle's time isn't up.</summary>
     [Fact]
     public void ABattleThatWasDecidedIsNotOfferedAgain()
     {
@@ -130,8 +130,8 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// <summary>The rooms of a machine's own servers are gone with the game that was killed. Who fought there already hears of it
-    /// once.</summary>
+    /// <summary>Battles on the machine's own servers are lost when these are restarted. The player is told once, if the battle had
+    /// begun.</summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]

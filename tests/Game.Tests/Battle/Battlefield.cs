@@ -8,7 +8,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>An offline battle without an authority on an empty plain: tanks are put there, driven and stepped.</summary>
+/// <summary>An offline battle on an empty plain, without a server: tests place tanks, drive them and step the clock.</summary>
 public sealed class Battlefield : IDisposable
 {
     private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
@@ -38,7 +38,7 @@ public sealed class Battlefield : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>The bytes that the steps took.</summary>
+    /// <summary>Total number of bytes that the steps have allocated.</summary>
     public long Allocated { get; private set; }
 
     public RecordingHud Hud { get; }
@@ -84,7 +84,7 @@ public sealed class Battlefield : IDisposable
         }
     }
 
-    /// <summary>Runs one frame, which can be shorter than a step.</summary>
+    /// <summary>Runs one frame, which may be shorter than a physics step.</summary>
     public void StepFrame(float seconds)
     {
         _time.Advance(seconds);
@@ -107,7 +107,7 @@ public sealed class Battlefield : IDisposable
 
         public IReadOnlyList<PlayerScore> Scores { get; private set; } = [];
 
-        /// <summary>How often a match ended.</summary>
+        /// <summary>Number of matches that have ended.</summary>
         public int Ends { get; private set; }
 
         public override float LimitTime { get; set; } = 1;

@@ -8,11 +8,11 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>A whole battle in which bots of one difficulty drive all eight tanks, the player's too, and what can be told of it: how
-/// the bots do, and how the map does.</summary>
+/// <summary>A whole battle in which bots of one difficulty drive all eight tanks, and the statistics that tell how well bots and map
+/// work.</summary>
 public sealed class BotBattle
 {
-    /// <summary>A tank that has no wall so near stands in the open.</summary>
+    /// <summary>Distance in metres within which a wall counts as cover.</summary>
     private const float CoverReach = 6;
 
     private readonly string _name;
@@ -38,10 +38,10 @@ public sealed class BotBattle
 
     public List<Driver> Drivers { get; } = [];
 
-    /// <summary>Where shots landed and where they came from.</summary>
+    /// <summary>The shooter's and the target's position for each hit.</summary>
     public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
 
-    /// <summary>Seconds until the first bot has somebody in its sight, and until the first shot lands.</summary>
+    /// <summary>Seconds until a bot first has a target in sight.</summary>
     public float FirstSight { get; private set; } = float.NaN;
 
     public float FirstHit { get; private set; } = float.NaN;
@@ -117,7 +117,7 @@ public sealed class BotBattle
         driver.Look(isCovered: _near.Count > 0);
     }
 
-    /// <summary>One tank, and how its bot spends its time.</summary>
+    /// <summary>A tank, and how its bot spends the time.</summary>
     public sealed class Driver(AIController bot, TankController tank)
     {
         private const float Standing = 0.5f;
@@ -134,17 +134,17 @@ public sealed class BotBattle
 
         public BattleStats Stats { get; } = tank.UserProfile!.Stats;
 
-        /// <summary>What it does in each step beside driving and firing.</summary>
+        /// <summary>Called in each step, for actions beside driving and firing.</summary>
         public Action? Acts { get; set; }
 
         public float Alive { get; private set; }
 
-        /// <summary>Seconds it stood still on open ground, and the longest of them without a break.</summary>
+        /// <summary>Total time in seconds that the tank stood still without cover.</summary>
         public float InTheOpen { get; private set; }
 
         public float LongestInTheOpen { get; private set; }
 
-        /// <summary>The longest time that it neither got anywhere, nor turned, nor had a target.</summary>
+        /// <summary>Longest time in seconds in which the bot neither moved, nor turned, nor had a target.</summary>
         public float LongestRest { get; private set; }
 
         public override string ToString() =>

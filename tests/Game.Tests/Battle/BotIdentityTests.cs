@@ -8,7 +8,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>Who the bots are, and what they come with.</summary>
+/// <summary>The bots' names, tanks and equipment.</summary>
 public sealed class BotIdentityTests
 {
     [Fact]
@@ -67,7 +67,7 @@ public sealed class BotIdentityTests
         Assert.Equal([hurt], match.Bots.Where(bot => bot.Team == GameTeam.A));
         Assert.Equal(6, manager.SpawnedOnClient.Count);
 
-        // The seats fill again, each one later than the one before.
+        // Free seats are filled one after the other, with a delay.
         manager.StartRoutine(manager.SpawnBots());
         match.Step(29 * 5);
         Assert.Equal(6, manager.Count);

@@ -20,7 +20,7 @@ public sealed class BotTests : IDisposable
     public BotTests()
     {
         _field.Wall(new Vector3(0, -1, 0), new Vector3(120, 2, 120), Layers.Default);
-        // Bots roam to the spawn points: here to the one where they are.
+        // Bots roam between spawn points; this is the only one, where they already are.
         Point(new Vector3(0, 0, -40));
     }
 
@@ -52,7 +52,7 @@ public sealed class BotTests : IDisposable
         _field.Place(new Vector3(30, 0, 30), team: GameTeam.B);
         Assert.Same(near, bot.FindBestTarget(false));
 
-        // Whom it follows it keeps while he is the weaker one.
+        // A bot keeps its target while that is the weaker one.
         far.Energy -= 100;
         var wall = _field.Wall(new Vector3(-3, 1.5f, 10), new Vector3(3, 3, 1));
         Assert.Same(far, bot.FindBestTarget(false));
@@ -61,7 +61,7 @@ public sealed class BotTests : IDisposable
         far.Energy = far.MaxEnergy;
         Assert.Same(near, bot.FindBestTarget(false));
 
-        // Out of sight is not found, but who is followed already is not lost.
+        // A cloaked tank can't become the target, but stays the target if it is one already.
         near.Effects.RegistCloak(1);
         Assert.Same(far, bot.FindBestTarget(false));
         far.Effects.RegistCloak(1);
@@ -94,7 +94,7 @@ public sealed class BotTests : IDisposable
         var bot = Drive(_field.Place(Vector3.Zero, yaw: 90));
         bot.ReactToTarget(player);
         Assert.True(bot.FireState);
-        // One shot from behind takes 125.
+        // A shot from behind does 125 damage.
         player.Energy = 125;
         bot.ReactToTarget(player);
         Assert.False(bot.FireState);
@@ -113,7 +113,7 @@ public sealed class BotTests : IDisposable
         tank.EventFired += (_, _) => shots.Add(_field.Host.Clock.PhysicsTime);
         for (var i = 0; i < 60 * 144; i++)
             _field.StepFrame(1 / 144f);
-        // The reload takes 3 s.
+        // Reloading takes 3 s.
         Assert.InRange(shots.Count, 15, 19);
         Assert.All(shots.Zip(shots.Skip(1), (a, b) => b - a), gap => Assert.InRange(gap, 3.3, 4));
     }
@@ -132,12 +132,12 @@ public sealed class BotTests : IDisposable
         Assert.InRange(MathF.Abs(tank.Object.Position.X), 20, 40);
         Assert.True(tank.Object.Position.Z > 8);
 
-        // Without a way it keeps the old one.
+        // Without a path to the destination, the bot keeps its old path.
         bot.MoveToTarget(new Vector3(500, 0, 500));
         Assert.NotEmpty(bot.Path.Corners);
     }
 
-    // After a hit it doesn't stand and shoot, though it sees the enemy: it drives behind the wall, and only there it stops.
+    // A bot that is hit doesn't stay to shoot, though it sees the enemy: it drives behind the wall and stops only there.
     [Fact]
     public void WhoIsHitTakesCover()
     {
@@ -154,7 +154,7 @@ public sealed class BotTests : IDisposable
         Assert.False(enemy.FireHitsTank(tank.Object.Position - enemy.Object.Position), $"it stands at {tank.Object.Position}");
     }
 
-    // Nobody is in sight: it looks where its radio hears somebody, and without one where nobody is.
+    // Without a target in sight, a bot searches where its radio detects an enemy, and without a radio at random.
     [Fact]
     public void ABotHuntsWhomItsRadioFinds()
     {
@@ -173,7 +173,7 @@ public sealed class BotTests : IDisposable
         Assert.Equal(20, CountHunts());
         tank.Effects.UAV--;
 
-        // Where nobody comes back, the last ones would keep out of each other's way until the time is up.
+        // In modes with one life, the last tanks would otherwise avoid each other until the time is up.
         var lives = _field.Manager.StatsController = _field.Host.Scenes.Current.Add(new PlayerStatsController());
         lives.Init();
         Assert.InRange(CountHunts(), 0, 5);
@@ -215,11 +215,11 @@ public sealed class BotTests : IDisposable
         var bot = Drive(tank);
         var played = new List<string>();
         var (rescue, support) = (Note(new DefenseCardData { Name = "Rescue" }), Note(new SupportCardData { Name = "Support" }));
-        // It is of use to whoever sees nobody.
+        // Makes the card useful to a bot that has no target in sight.
         Set(support, "_showAllEnemiesOnRadar", true);
         tank.UserProfile!.Profile.BattleDeck = [rescue, support, null];
         _field.Host.Scenes.Current.Add(new InGamePowerUpCardController { Object = { Tag = nameof(InGamePowerUpCardController) } });
-        // Hard bots mostly use what they have: so often that chance can't hide it.
+        // Hard bots play a useful card so often that the random draw doesn't matter here.
         bot.Difficulty = DifficultyLevel.Hard;
         _field.StepSeconds(10);
         Assert.Empty(played);

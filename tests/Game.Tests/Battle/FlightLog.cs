@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>A kill camera that only notes what it is asked to show; the test lets the shells arrive.</summary>
+/// <summary>A kill camera that only records its calls; the test decides when a shell arrives.</summary>
 internal sealed class FlightLog : Component, IKillCam
 {
     public List<(bool Follows, Action Arrive)> Flights { get; } = [];

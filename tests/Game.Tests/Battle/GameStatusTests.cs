@@ -75,7 +75,7 @@ public sealed class GameStatusTests : IDisposable
         _status.WriteState(state, initial: false);
         Assert.Equal(24 + (14 * 5), state.Length);
 
-        // A client shows it, and takes no inputs before it has heard of the time.
+        // A client shows the server's clock, and accepts no inputs before it has received the time.
         using var client = new Battlefield();
         client.Manager.OfflineMode = false;
         var follower = client.Host.Scenes.Current.Add(new GameStatus());

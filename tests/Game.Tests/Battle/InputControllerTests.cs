@@ -34,7 +34,7 @@ public sealed class InputControllerTests : IDisposable
         Assert.InRange(_tank.Velocity, 0, 2);
         Assert.InRange(_tank.Object.Angles.Y, 30, 60);
 
-        // A key that goes down and up between two frames still fires.
+        // A key that is pressed and released between two frames still fires.
         Devices.Post(InputEvent.KeyDown(Key.Space));
         Devices.Post(InputEvent.KeyUp(Key.Space));
         _field.Step(60);
@@ -93,7 +93,7 @@ public sealed class InputControllerTests : IDisposable
         Assert.Equal(1, _tank.Shells);
     }
 
-    // With the finger 0.15 s on its way, 2 units ask for 3.0625 × 2 + 2³ degrees; the turn follows half of it in a step.
+    // A drag of 2 units within 0.15 s asks for 3.0625 × 2 + 2³ degrees; the turret turns by half of that in a step.
     [Theory]
     [InlineData(2, 0, 14.125f)]
     [InlineData(-2, 0, -14.125f)]

@@ -6,7 +6,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>What the authority makes of shots and deaths. The tanks are of tier 1.</summary>
+/// <summary>Scores, kills and the end of a match, as the server counts them. All tanks are of tier 1.</summary>
 public sealed class KillTests
 {
     [Fact]
@@ -16,18 +16,18 @@ public sealed class KillTests
         var (player, killer, victim) = (match.Player, Enemies(match)[0], Enemies(match)[1]);
         var stats = player.UserProfile!.Stats;
 
-        // From full energy by one hit: 10 for the tier, 5 for the shot.
+        // A kill with one hit: 10 points for the tier, 5 for the single shot.
         match.Kill(player, victim);
         Assert.Equal((15, 1, 1, 0), (stats.Score, stats.Kills, stats.OneShotKills, stats.Combos));
         Assert.Equal((15, 1, 0), (match.Manager.TeamScores[GameTeam.A], victim.UserProfile!.Stats.Deaths, victim.Energy));
 
-        // A tank that was hit before, with a combo of one.
+        // A kill of a damaged tank, with a combo of one.
         killer.InflictDamage(1, player, null);
         match.Kill(player, killer);
         Assert.Equal((15 + 15, 1), (stats.Score, stats.Combos));
         Assert.Equal(2, player.ComboMultiplier);
 
-        // Dying ends the combo. Who pays it back gets 5 more, once.
+        // Dying ends the combo. Revenge on the killer is worth 5 more points, once.
         var avenger = Enemies(match)[2];
         avenger.InflictDamage(1, player, null);
         match.Kill(avenger, player);
@@ -41,7 +41,7 @@ public sealed class KillTests
         Assert.False(stats.HasFirstKill);
     }
 
-    /// <summary>Each kill is told once, with what did it; the wreck may be hit as often as it likes.</summary>
+    /// <summary>Each kill is reported once, with the weapon; later hits on the wreck aren't.</summary>
     [Fact]
     public void AKillIsReportedWithWhatDidIt()
     {
@@ -129,10 +129,10 @@ public sealed class KillTests
         Assert.Equal(2, match.Manager.Count - victims.Count(bot => bot.IsDead));
         var score = match.Player.UserProfile!.Stats.Score;
         match.Kill(match.Player, victims[^1]);
-        // The kill with its combo of six and the single shot, and 50 for being the last one.
+        // A kill with a combo of six, the single shot, and 50 points for the last tank standing.
         Assert.Equal(10 + 30 + 5 + 50, match.Player.UserProfile.Stats.Score - score);
 
-        // The match ends 5 s after its last fight, and the order of the deaths is the order of the places.
+        // The match ends 5 s after the deciding kill, and players are ranked by the order of their deaths.
         match.Step((5 * 30) - 2);
         Assert.False(match.Battle.IsOver);
         match.Step(4);
@@ -169,7 +169,7 @@ public sealed class KillTests
         Assert.Empty(killCam.Flights);
         match.Kill(match.Player, victims[^1]);
         var (follows, arrive) = Assert.Single(killCam.Flights);
-        // The last tank bursts when the shell is there.
+        // The last tank explodes only when the replayed shell arrives.
         Assert.Equal((false, 0), (follows, bursts));
         arrive();
         Assert.Equal(1, bursts);
@@ -190,7 +190,7 @@ public sealed class KillTests
         tank.Respawn(tank.Object.Position, tank.Object.Rotation);
     }
 
-    /// <summary>Has the player shoot a tank that stands 10 m ahead.</summary>
+    /// <summary>Has the player shoot a tank 10 m ahead.</summary>
     private static void Shoot(OfflineMatch match, TankController target)
     {
         var player = match.Player;

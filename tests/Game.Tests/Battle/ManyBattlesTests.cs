@@ -2,7 +2,7 @@ using static Duskroll.Battle.Sim.Bots.AIController;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>Battles of bots on the game's own maps: whatever chance brings, they have to be fights.</summary>
+/// <summary>Bots fight whole battles on the game's maps with random seeds; each battle has to be lively.</summary>
 public sealed class ManyBattlesTests
 {
     private const int Battles = 50;
@@ -19,13 +19,13 @@ public sealed class ManyBattlesTests
     {
         var battles = Enumerable.Range(1, Battles).AsParallel()
             .Select(seed => BotBattle.Play((ulong)seed, _maps[seed % 5], _difficulties[seed % 4], tank: _tanks[seed % 3])).ToList();
-        // What may never happen, by whatever chance.
+        // Limits for every single battle.
         Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 30, $"{battle} begins at the wrong time"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) > 0, $"{battle} destroys nothing"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestRest) < 10, $"{battle} has a bot that is stuck"));
         Assert.All(
             battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 20, $"{battle} has a bot that stays in the open"));
-        // And what may happen now and then, but must not be how battles are.
+        // Limits that most battles have to keep.
         AssertMost(battles, battle => battle.FirstHit < 12, "begins late");
         AssertMost(battles, battle => battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, "destroys too little");
         AssertMost(battles, battle => battle.Drivers.Min(d => d.Stats.Shots) > 0, "has an idle bot");

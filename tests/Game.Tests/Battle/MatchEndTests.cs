@@ -27,7 +27,7 @@ public sealed class MatchEndTests
         match.End(10, 20, 0, 1, 2);
         Assert.Equal((null, true, 3), (user.ChestSlots.Prize, App.CanShowFirstWithBattleResult, user.Stats.Battles));
 
-        // The tutorial's chest comes whatever the battle brought.
+        // The tutorial's chest is granted whatever the result.
         match.End(20, 10, 0, 1, 2);
         Assert.Equal(App.TutorialChestData, user.ChestSlots.Prize!.Chest);
         Assert.False(App.CanShowFirstWithBattleResult);
@@ -54,7 +54,7 @@ public sealed class MatchEndTests
         Assert.Contains(" 3 2 1 ", reports["MatchEnd"]);
     }
 
-    /// <summary>A newcomer's first crate comes whatever he did. It wins him no cup.</summary>
+    /// <summary>A win in a cup needs enough points for a crate. The crate that every beginner gets doesn't count.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -71,7 +71,7 @@ public sealed class MatchEndTests
         Assert.Equal([isWon], hud.Battles);
     }
 
-    /// <summary>Its time would have lasted on.</summary>
+    /// <summary>The battle's time limit wouldn't have been reached yet.</summary>
     [Fact]
     public void ABattleThatIsDecidedEarlyIsNoneToComeBackTo()
     {
@@ -115,7 +115,7 @@ public sealed class MatchEndTests
         Assert.Equal(2 * league.RewardLose, match.User.SoftCurrency);
         Assert.Equal(3, match.Manager.GetPlayerRank(Places(2, 3, 0, 1)));
         Assert.Equal(2, match.Manager.GetPlayerRank(Places(1, 2, 0, 3)));
-        // Somebody has left, or is behind.
+        // A player has left, or another one is last.
         Assert.False(match.Manager.ChcekIsLastRank(Places(2, 9, 0, 1)));
         Assert.False(match.Manager.ChcekIsLastRank(Places(2, 0, 3, 1)));
 

@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>Catalogues with one rank, one league and one flag; a test fills the others with what it needs.</summary>
+/// <summary>Game data with one rank, one level, one league and one flag; tests add what they need.</summary>
 public sealed class NoData : Profile.IData
 {
     public UniquelyIdentifiedList<TankData> Duroz { get; } = [];

@@ -26,7 +26,7 @@ public sealed class OfflineBattleTests
         Assert.True(stats is { Shots: > 5, Hits: > 0, DistanceDriven: > 20 });
         Assert.Empty(manager.SpawnedOnClient);
 
-        // The profile has it, and the account server will hear of it.
+        // The result is added to the profile, and reported to the account server later.
         var won = result.TeamA > result.TeamB;
         Assert.Equal((1, won ? 1 : 0, stats.Kills, stats.Score), (user.Stats.Battles, user.Stats.Wins, user.Stats.Kills, user.Stats.Score));
         var pickups = stats.GetCollected(ItemType.SoftCurrencyItem) * user.League.RewardDropSoft;
@@ -36,7 +36,7 @@ public sealed class OfflineBattleTests
         var fightScore = stats.Score - (stats.GetCollected(ItemType.ScoreItem) * user.League.RewardDropScore);
         Assert.Equal((won, fightScore), ((bool)told["results"]!["win"]!, (int)told["results"]!["score"]!));
 
-        // There is another one.
+        // Another battle can follow in the same run.
         OfflineBattle.Start(match.Host, user, match.Play);
         match.StepUntil(() => manager.SpawnedOnClient.Count == 8);
         Assert.False(match.Battle.IsOver);
@@ -78,7 +78,7 @@ public sealed class OfflineBattleTests
         Assert.Equal(8, match.Battle.Result!.FinalScores.Count);
     }
 
-    // The player has a team even where nobody else has one.
+    // The player is on a team even in modes without teams.
     [Theory]
     [InlineData("Harvest Ridge")]
     [InlineData("Old Harbour")]
@@ -96,7 +96,7 @@ public sealed class OfflineBattleTests
         foreach (var tank in tanks)
         {
             match.Kill(tanks.First(other => other != tank), tank);
-            // Until the places that were taken last are free again.
+            // Waits until the spawn points that were used last are free again.
             match.Step(160);
             tank.InstantRespawnTime();
             match.Step(2);

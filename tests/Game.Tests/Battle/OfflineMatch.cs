@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>An offline battle with the game's own content, on a plain with a few walls or on the map of the play.</summary>
+/// <summary>An offline battle with the game's real content, on a plain with a few walls or on the play's own map.</summary>
 public sealed class OfflineMatch : IDisposable
 {
     private readonly ManualTime _time = new();
@@ -45,7 +45,7 @@ public sealed class OfflineMatch : IDisposable
 
     public IEnumerable<TankController> Bots => Manager.ValidBotControllers;
 
-    /// <summary>Runs frames of one physics step each.</summary>
+    /// <summary>Runs frames, each with one physics step.</summary>
     public void Step(int steps = 1)
     {
         for (; steps > 0; steps--)
@@ -64,14 +64,14 @@ public sealed class OfflineMatch : IDisposable
         }
     }
 
-    /// <summary>Leaves the tanks to the test.</summary>
+    /// <summary>Stops all bots, so that only the test moves tanks.</summary>
     public void StopBots()
     {
         foreach (var bot in Host.Scenes.FindAll<AIController>())
             bot.Enabled = false;
     }
 
-    /// <summary>Has the player chase and shoot the nearest enemy, for one step.</summary>
+    /// <summary>Has the player chase and shoot the nearest enemy for one step.</summary>
     public void Fight()
     {
         var from = Player.Object.Position;
@@ -86,7 +86,7 @@ public sealed class OfflineMatch : IDisposable
         Step();
     }
 
-    /// <summary>Destroys a tank with one shot, whatever it would take.</summary>
+    /// <summary>Destroys a tank with one shot, whatever its energy.</summary>
     public void Kill(TankController killer, TankController victim) =>
         victim.InflictDamage(victim.Energy, killer, new ShotDamageSource(Manager.StandardAmmo));
 
@@ -96,7 +96,7 @@ public sealed class OfflineMatch : IDisposable
         Host.Dispose();
     }
 
-    /// <summary>An open field with a few walls, and places for all to enter.</summary>
+    /// <summary>Builds an open field with a few walls and with spawn points for all tanks.</summary>
     public static void MakePlain(Scene scene)
     {
         Solid(new Vector3(0, -0.5f, 0), new Vector3(120, 1, 120), Layers.Default);

@@ -12,7 +12,8 @@ using Duskroll.Tests.Battle.Hud;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>The scripts of a newcomer's battles, as their scenes use them. The first battle itself is played in GameRunTests.</summary>
+/// <summary>The scripts of the tutorial's battles, as their scenes use them. <see cref="Shell.GameRunTests"/> plays the first battle
+/// itself.</summary>
 public sealed class OnboardingTests : IDisposable
 {
     private readonly SeenBattle _battle = new(prepare: static user => user.TutorialFinished = user.BattleTutorialFinished = false);
@@ -37,7 +38,7 @@ public sealed class OnboardingTests : IDisposable
         Assert.NotEqual(1, marks[1].Scale);
     }
 
-    // What has no button now has no key either.
+    // A control that the script disables ignores its key, too.
     [Fact]
     public void KeysAndMouseObeyTheScript()
     {
@@ -156,7 +157,8 @@ public sealed class OnboardingTests : IDisposable
         Assert.Equal((left, right), (arrows[0].Active, arrows[1].Active));
     }
 
-    /// <summary>None of the map's scenes is known here, so that it is loaded at once.</summary>
+    /// <summary>Adds a script to a scene whose map has finished loading. The map's scenes aren't registered here, so it loads at
+    /// once.</summary>
     private T Add<T>(T script) where T : OnboardingScript
     {
         var loader = Scene.Add(new MapLoader(GameData.Current.Maps[0]) { Enabled = false });

@@ -8,14 +8,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>A client that got the tanks of a match from a room server, one of them as its own.</summary>
+/// <summary>A client that has received a match's tanks from a room server, one of them as its own.</summary>
 public sealed class OnlineMatch : IDisposable
 {
     private readonly ManualTime _time = new();
     private readonly Host _room;
     private readonly Host.Scope _entered;
 
-    /// <summary>Each tank is told by team and clan; the first one is the player's.</summary>
+    /// <summary>Spawns a tank for each team and clan; the first one is the player's.</summary>
     public OnlineMatch(string play, params (GameTeam Team, string Clan)[] tanks)
     {
         var network = new MemoryNetwork();
@@ -54,7 +54,7 @@ public sealed class OnlineMatch : IDisposable
 
     public TankNetworkManager Manager => App.NetworkManager;
 
-    /// <summary>Ends the match with the tanks in this order, best first.</summary>
+    /// <summary>Ends the match with the given scores and the tanks' ids, best first.</summary>
     public void End(int teamA, int teamB, params short[] places)
     {
         var scores = new NetworkMessageList<PlayerScore>();

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>Another game is recommended after a battle, from the server's list to the gold for a look at it.</summary>
+/// <summary>Recommendations for another game after a battle, from the server's list to the gold for opening the link.</summary>
 public sealed class OtherGameTests : AccountServerTest
 {
     private const string Address = "http://127.0.0.1/bay";
@@ -43,7 +43,7 @@ public sealed class OtherGameTests : AccountServerTest
             || Result(Client.SetPellix("http://127.0.0.1/else")));
         Assert.Equal(gold + 10, Kept().hardCurrency);
 
-        // The list is read again every hour.
+        // The client fetches the list every hour.
         Recommend("http://127.0.0.1/hill");
         Assert.False(Result(Client.SetPellix("http://127.0.0.1/hill" + new string('x', 100_000))));
         Time.Offset += TimeSpan.FromHours(1);
@@ -52,8 +52,8 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.NotNull(FindPanel(GameMode.FreeForAll));
     }
 
-    /// <summary>The gold is there though the results were left at once, and nothing is shown of gold that the server doesn't
-    /// give.</summary>
+    /// <summary>The gold arrives even if the player leaves the results at once, and the client never shows gold that the server
+    /// refused.</summary>
     [Fact]
     public void OnlyGoldThatWasGivenIsShown()
     {
@@ -70,8 +70,7 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Equal(gold + 10, Kept().hardCurrency);
     }
 
-    /// <summary>Neither beginners nor those who come from another mode are told of it, and an address that is none is never
-    /// opened.</summary>
+    /// <summary>Beginners and players of other modes see no recommendation, and only web addresses are opened.</summary>
     [Fact]
     public void ItIsOfferedAfterTheCommonModesFromLevelFive()
     {
@@ -83,7 +82,7 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Null(_browser.Opened);
     }
 
-    /// <summary>The entry for this game comes before the one for all, and each address tells who sent the player.</summary>
+    /// <summary>An entry for this game has priority over the default one, and the address gets the referrer's parameter.</summary>
     [Theory]
     [InlineData("Duskroll", "own?from=dusk")]
     [InlineData("another", "all?from=dusk")]
@@ -107,7 +106,7 @@ public sealed class OtherGameTests : AccountServerTest
         Frames(3);
     }
 
-    /// <summary>The results of a battle of this mode, once all has been shown.</summary>
+    /// <summary>Opens the results of a battle of this mode and returns their recommendation, or null.</summary>
     private PellixPanel? FindPanel(GameMode mode)
     {
         App.NetworkManager.GameRules = new(mode, 180, 0);

@@ -43,7 +43,7 @@ public sealed class PickupTests
         match.StopBots();
         var points = match.Host.Scenes.FindAll<ItemSpawnPoint>();
         var most = Utils.FindTypeTag<MapInfo>()!.MaxItems;
-        // The boosts wait for the player; nobody else fetches anything.
+        // At the start the boosts lie there, and no bot collects them.
         Assert.Equal(
             [ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem],
             match.Manager.GetAllSpawnedItems().Select(item => item.Type).Order());
@@ -66,7 +66,7 @@ public sealed class PickupTests
         Assert.All(seen, item => Assert.False(item.Exists()));
     }
 
-    // Towards who destroyed the tank, unless something is in the way.
+    // Loot flies towards the tank's destroyer, or to another side when a wall is in the way.
     [Theory]
     [InlineData(0, 0, 7)]
     [InlineData(1, 7, 0)]
@@ -138,7 +138,7 @@ public sealed class PickupTests
         Assert.True(victim.IsAlive);
     }
 
-    // Everybody sees the same items, also who comes late, and only who takes one is told what it was.
+    // All clients see the same items, also those that join later. Only the player who collects one learns what it was.
     [Fact]
     public void ARoomsPlayersSeeWhatLiesThere()
     {
@@ -146,7 +146,7 @@ public sealed class PickupTests
         var ada = match.Join(0);
         match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
         match.StopBots();
-        // They may have destroyed her before that.
+        // The bots may have destroyed the tank before they were stopped.
         match.StepUntil(() => ada.TrueTank!.IsAlive);
         foreach (var client in match.Match.SpawnedOnServer.Values.Where(client => client.IsBot))
             client.TankController!.Object.Position += new Vector3(0, 0, 200);
@@ -172,7 +172,7 @@ public sealed class PickupTests
         Assert.Equal((1, 0), (CollectedBy(ada), CollectedBy(bob)));
         Assert.All(match.Players, player => Assert.Equal([ItemType.HardCurrencyItem], ItemsOf(player).Select(left => left.Type)));
 
-        // Without what the bots left.
+        // Leaves out the loot that bots dropped elsewhere.
         static IEnumerable<Item> ItemsOf(RoomPlayer player) =>
             player.Host.Scenes.FindAll<Item>().Where(item => item.Object.Position.Z == 50);
 
@@ -194,7 +194,7 @@ public sealed class PickupTests
         bot.InflictDamage(bot.Energy / 2, match.Player, null);
         Assert.Equal(kit, driver.FindNearLoot());
 
-        // As if a destroyed tank had left it.
+        // Spawns an item as a destroyed tank does.
         Item Put(ItemType type, Vector3 place)
         {
             while (true)

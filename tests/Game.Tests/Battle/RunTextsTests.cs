@@ -4,7 +4,7 @@ namespace Duskroll.Tests.Battle;
 
 public sealed class RunTextsTests
 {
-    /// <summary>A digit too few moves all that come after it, and the reader of texts forgives it: red turns to another red.</summary>
+    /// <summary>A colour tag with a missing digit is still accepted, but shows another colour.</summary>
     [Fact]
     public void EachNumberHasAFullColour()
     {

@@ -20,7 +20,7 @@ public sealed class StagingTests : IDisposable
     [InlineData(3, 0.5f, false, 5)]
     [InlineData(2, 0.5f, false, 2)]
     [InlineData(1, 0.5f, false, 0)]
-    // Ten metres, a point each 30 cm and the last one.
+    // Ten metres with a point every 30 cm, and the last point.
     [InlineData(3, 0.3f, true, 35)]
     public void AWayRunsThroughItsPoints(int points, float step, bool uniform, int expected)
     {
@@ -130,7 +130,7 @@ public sealed class StagingTests : IDisposable
         }
     }
 
-    // What is loose on a map holds nobody up and falls over.
+    // Loose objects on a map don't stop a tank, and fall over.
     [Fact]
     public void ATankKnocksOverWhatIsLoose()
     {
@@ -152,7 +152,7 @@ public sealed class StagingTests : IDisposable
         Assert.InRange(barrel.Position.Y, -0.5f, 3);
     }
 
-    // A lesson needs neither bots nor the player's own tank: what stands in its scene is all there is.
+    // A tutorial scene brings its own tanks: neither bots nor the player's tank are added.
     [Fact]
     public void AStagedBattleHasTheTanksOfItsScene()
     {
@@ -179,7 +179,7 @@ public sealed class StagingTests : IDisposable
             manager.SpawnedOnClient.Select(tank => (tank.UserProfile!.Nickname, tank.Team)));
         Assert.All(manager.SpawnedOnServer.Values, client => Assert.Equal((false, UniqueId.Empty), (client.IsBot, client.UserId)));
         Assert.Null(manager.LocalController);
-        // One of them waits for its cues, the other one drives by itself.
+        // The first tank waits for its cues, the second one is driven by a bot.
         var places = manager.SpawnedOnClient.Select(tank => tank.Object.Position).ToList();
         Assert.Equal(-30, places[0].Z, 0.1f);
         Assert.True(Vector3.Distance(places[1], new(20, 0, 30)) > 5);

@@ -17,7 +17,7 @@ public sealed class TankCombatTests : IDisposable
     [Fact]
     public void AMagazineEmptiesAndFillsInItsTime()
     {
-        // 20 rounds a minute: 3 s a shell.
+        // 20 rounds a minute: 3 s for each shell.
         var tank = _field.Place(Vector3.Zero);
         var shots = 0;
         tank.EventFired += (_, _) => shots++;
@@ -26,13 +26,13 @@ public sealed class TankCombatTests : IDisposable
         tank.FireButtonState(false);
         Assert.Equal((1, 2, 0f), (shots, tank.Shells, tank.ReloadPercent));
 
-        // With shells left the next one takes 5 s more.
+        // With shells left, loading the next one takes 5 s more.
         _field.StepSeconds(7.9f);
         Assert.Equal(2, tank.Shells);
         _field.StepSeconds(0.2f);
         Assert.Equal((3, false), (tank.Shells, tank.Reloading));
 
-        // A held trigger fires whenever it may: every 0.75 s.
+        // A held trigger fires every 0.75 s.
         for (var i = 0; i < 49; i++)
         {
             tank.FireButtonState(true);
@@ -40,7 +40,7 @@ public sealed class TankCombatTests : IDisposable
         }
         Assert.Equal((4, 0), (shots, tank.Shells));
 
-        // The first shell into an empty magazine takes 3 s, the next ones 4.
+        // The first shell into an empty magazine takes 3 s, the next ones 4 s each.
         tank.FireButtonState(false);
         _field.StepSeconds(2.9f);
         Assert.Equal(0, tank.Shells);
@@ -93,7 +93,7 @@ public sealed class TankCombatTests : IDisposable
         Assert.Equal((19.5f, -1f), (MathF.Round(shot.HitPosition.Z, 3), MathF.Round(shot.HitNormal.Z, 3)));
     }
 
-    // base 100, then each factor in turn, each rounded up for itself
+    // 100 base damage, multiplied by each factor in turn and rounded up each time.
     [Theory]
     [InlineData(TankController.TankArea.Front, 1f, 400, 1f, 0, 75)]
     [InlineData(TankController.TankArea.Front, 1f, 400, 1.25f, 0, 94)]
@@ -149,7 +149,7 @@ public sealed class TankCombatTests : IDisposable
         Assert.Equal((1, 1, 100, 26f), (stats.Hits, stats.SideHits, stats.DamageInflicted, stats.ConsumedAmmo[Standard.UniqueId].Distance));
         Assert.Contains("hit from -90", _field.Hud.Told);
 
-        // More than is left counts as what is left.
+        // Damage beyond the remaining energy isn't counted.
         Assert.Equal(300, player.InflictDamage(1000, attacker, null).Damage);
         Assert.True(player.IsDead);
     }
@@ -198,7 +198,7 @@ public sealed class TankCombatTests : IDisposable
         tank.ServerRegisterUserKilled(null);
         tank.InstantRespawnTime();
         _field.Step(3);
-        // The new life begins without the old one's combo, and without its last order to fire.
+        // After the respawn, combo and trigger are reset.
         Assert.Equal((true, 0, 3), (tank.IsAlive, tank.ComboMultiplier, tank.Shells));
     }
 

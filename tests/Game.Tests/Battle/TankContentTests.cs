@@ -72,7 +72,7 @@ public sealed class TankContentTests : IDisposable
         Assert.Equal(new Vector3(1, 0, 2), receiver.Object.Position);
         Assert.Equal((30, 70), (MathF.Round(receiver.Object.Angles.Y), MathF.Round(receiver.TurretTransform.Angles.Y)));
 
-        // A state that holds what is no number changes nothing.
+        // A state with NaN in it is rejected as a whole.
         var energy = receiver.Energy;
         var broken = new NetworkWriter();
         new UserState { Energy = 1, Position = new Vector3(float.NaN, 0, 0) }.Serialize(broken);

@@ -24,7 +24,7 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(tank.Velocity, 8.9f, 9.1f);
     }
 
-    // The stick is told as seen from the turret: what it does depends on where the turret looks against the hull.
+    // The stick's direction is relative to the turret, so its effect depends on the angle between turret and hull.
     [Theory]
     [InlineData(0, 0, 1, 0, 1)]
     [InlineData(0, 0, -1, 0, -1)]
@@ -69,7 +69,7 @@ public sealed class TankDrivingTests : IDisposable
         _field.StepSeconds(2);
         Assert.Equal(90, tank.TurretTransform.Angles.Y, 1);
 
-        // While a finger is down the aim stays where it is, however the hull turns.
+        // While a finger is on the screen, the turret keeps its direction in the world, however the hull turns.
         tank.TouchedScreen(true);
         tank.MoveDirection(Vector2.UnitX);
         for (var i = 0; i < 30; i++)
@@ -88,7 +88,7 @@ public sealed class TankDrivingTests : IDisposable
         _field.Wall(new Vector3(0, 1, 12), new Vector3(20, 2, 2));
         tank.MoveDirection(Vector2.UnitY);
         _field.StepSeconds(5);
-        // The nose of the five metres long tank touches the wall's face at 11.
+        // The tank is 5 m long, and the wall's face is at 11.
         Assert.InRange(tank.Object.Position.Z, 8.2f, 8.6f);
         tank.MoveDirection(-Vector2.UnitY);
         _field.StepSeconds(3);
@@ -209,11 +209,11 @@ public sealed class TankDrivingTests : IDisposable
         var before = _field.Allocated;
         for (var i = 300; i < 600; i++)
             DriveOn(_field, tanks, i);
-        // A list may still grow; one object a step would be more.
+        // Lists may still grow a little; one object in each step would exceed this.
         Assert.InRange(_field.Allocated - before, 0, 300 * 16);
     }
 
-    /// <summary>Eight tanks on a small yard: they run into its walls and into one another.</summary>
+    /// <summary>Eight tanks in a small yard, which collide with its walls and with each other.</summary>
     private static TankController[] Crowd(Battlefield field)
     {
         for (var side = 0; side < 4; side++)
