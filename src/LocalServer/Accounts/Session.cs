@@ -150,14 +150,12 @@ internal sealed class Session : ISession, IDisposable
 
     private void Greet(ReadOnlySpan<byte> request)
     {
-        var size = Reserve(request);
         var greeting = new JsonObject
         {
             ["code"] = Accepted,
             ["sys"] = new JsonObject { ["heartbeat"] = (int)_heartbeat.TotalSeconds },
-            ["user"] = _handler.Greet((Json.Parse(request) as JsonObject)?["user"] as JsonObject ?? []),
+            ["user"] = GreetUser(request),
         };
-        _memory.Release(size);
         lock (_lock)
         {
             _transporter!.Send(Encode(PackageType.PKG_HANDSHAKE, greeting));
@@ -165,6 +163,19 @@ internal sealed class Session : ISession, IDisposable
             foreach (var push in _early)
                 _transporter.Send(push);
             _early.Clear();
+        }
+    }
+
+    private JsonObject GreetUser(ReadOnlySpan<byte> request)
+    {
+        var size = Reserve(request);
+        try
+        {
+            return _handler.Greet((Json.Parse(request) as JsonObject)?["user"] as JsonObject ?? []);
+        }
+        finally
+        {
+            _memory.Release(size);
         }
     }
 

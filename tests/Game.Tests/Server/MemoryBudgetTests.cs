@@ -1,3 +1,6 @@
+using System.Net;
+using System.Text;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Server.Pomelo;
 
 namespace Duskroll.Tests.Server;
@@ -21,5 +24,18 @@ public sealed class MemoryBudgetTests
         greedy[1].Release(60);
         greedy[0].Release(5);
         Assert.True(all.TryReserve(100));
+    }
+
+    /// <summary>Some hundred of them would leave nothing for anybody else.</summary>
+    [Fact]
+    public async System.Threading.Tasks.Task AMalformedHandshakeReturnsItsMemory()
+    {
+        const int Shared = 8 << 20;
+        var (all, time) = (new MemoryBudget(Shared), TimeProvider.System);
+        var handshake = PackageProtocol.Encode(PackageType.PKG_HANDSHAKE, Encoding.UTF8.GetBytes(new string(',', 20_000)));
+        using var session = new Session(
+            new MemoryStream(handshake), IPAddress.Loopback, static session => new ScriptedHandler(session), time, all, new(time));
+        await session.Running;
+        Assert.True(all.TryReserve(Shared));
     }
 }
