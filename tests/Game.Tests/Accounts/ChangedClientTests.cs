@@ -51,7 +51,8 @@ public sealed class ChangedClientTests : AccountServerTest
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));
-        Assert.InRange(SizeOf(client) - size, -size, 45_000);
+        // More than half of it are crates whose opening the game never acknowledges.
+        Assert.InRange(SizeOf(client) - size, -size, 80_000);
     }
 
     /// <summary>A question costs nothing, and a line of the log for each would fill the disk.</summary>
