@@ -42,7 +42,7 @@ public partial class Connecting : Widget
     {
         var former = Step;
         Step = step;
-        // While a scene changes there is no game to lie over; and a full picture stays one until the connection is done.
+        // No game is visible while a scene changes. A full picture stays until the connection is done.
         var isOnTheWay = App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || App.ScreenOverlay.IsFading();
         _isOverGame = showBackground && (former == 0 || !Object.Active ? !isOnTheWay : _isOverGame);
         if (former == 0)

@@ -150,7 +150,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Analytics.ClientStartupStarted();
                 var attempt = this.StartTask<App.ConnectionState>(ClientStartupTask());
                 yield return attempt;
-                outcome = attempt.IsFaulted ? Fail("Signing in failed", attempt) : attempt.Result;
+                outcome = attempt.IsFaulted ? Fail("Starting the session failed", attempt) : attempt.Result;
                 Analytics.OnConnectionResult(outcome);
                 if (outcome != App.ConnectionState.InternetUnreachable)
                     break;

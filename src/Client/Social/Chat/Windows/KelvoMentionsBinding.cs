@@ -31,7 +31,7 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
     }
 
     /// <summary>Adds a mention of a player, whose name <paramref name="text"/> already contains.</summary>
-    internal void Call(UniqueId id, string name, string text)
+    internal void AddMention(UniqueId id, string name, string text)
     {
         _called[id] = name;
         OnMessageChanged(Write(text));

@@ -56,7 +56,7 @@ public sealed class MentionSuggestions : Panel
         _names.Show(fitting, (row, person) =>
         {
             row.Text = $"@{person.Name}";
-            row.Clicked = () => KelvoMentionsBinding.Instance!.Call(person.Id, person.Name, $"{text[..at]}@{person.Name} ");
+            row.Clicked = () => KelvoMentionsBinding.Instance!.AddMention(person.Id, person.Name, $"{text[..at]}@{person.Name} ");
         });
     }
 }
