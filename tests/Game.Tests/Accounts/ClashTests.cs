@@ -84,6 +84,20 @@ public sealed class ClashTests : AccountServerTest
         Assert.Equal(0, line.Count("syncBattle.start"));
     }
 
+    /// <summary>His game would take him there from his next squad.</summary>
+    [Fact]
+    public void WhoLeavesASquadThatLooksForABattleIsNotCalledToIt()
+    {
+        var players = EnterWar(3);
+        var ((leader, ledLine), (mate, line)) = (players[0], players[1]);
+        var squad = Gather(leader, mate);
+        Ask(leader, BattleHandler.GetRoomServer, ("partyId", squad), ("expectedEnergy", 10));
+        Ask(mate, BattleHandler.LeaveParty, ("partyId", squad), ("clanId", _legion));
+        PassUntil(() => ledLine.Count("battle.start") == 1);
+        Frames(200);
+        Assert.Equal(0, line.Count("battle.start"));
+    }
+
     /// <summary>The answer to what he asked takes its time: meanwhile the squad has changed once more.</summary>
     [Fact]
     public void WhatAGameHearsLastOfItsSquadIsTrue()

@@ -27,8 +27,13 @@ public static class PartyRoutes
         return server.Parties.Join(player, RequireClan(player, clanId), partyId);
     }
 
+    /// <summary>The squad may already be looking for a battle, which then begins without him.</summary>
     [Route(BattleHandler.LeaveParty)]
-    public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id);
+    public static void LeaveParty(Player player, AccountServer server)
+    {
+        server.Matches.Leave(player.User.id);
+        server.Parties.Leave(player.User.id);
+    }
 
     [Route(BattleHandler.ChangeStateOnParty)]
     public static void ChangeStateOnParty(Player player, AccountServer server, UniqueId partyId, bool ready, int expectedEnergy)
