@@ -26,7 +26,7 @@ public sealed class AccountRouteTests : ServerTest
         SignIn();
         Answer(UserHandler.GetUser, Profile);
         var fetch = Client.GetUserProfile(App.UserProfile!.Id);
-        // A service that doesn't come to an end is waited for three seconds.
+        // The address service has a timeout of three seconds.
         if (echo == null)
             Frames(4, seconds: 1);
         var user = Result(fetch)!;

@@ -8,7 +8,7 @@ using PlayerTexts = Duskroll.Players.Texts;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>A player whom the server takes for a bot.</summary>
+/// <summary>The captcha for players whom the server takes for bots.</summary>
 public sealed class CaptchaTests : ServerTest
 {
     private readonly HttpHost _http = new(TimeProvider.System);
@@ -18,7 +18,7 @@ public sealed class CaptchaTests : ServerTest
     {
         var address = new Uri(_http.Address);
         (Greeting["httpHost"], Greeting["httpPort"]) = (address.Host, address.Port);
-        // The first question finds the server busy.
+        // The first request finds the server busy.
         var fetches = 0;
         _http.Map("captcha", async (context, _) =>
         {

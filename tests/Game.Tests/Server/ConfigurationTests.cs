@@ -9,7 +9,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>Where the server's configuration comes from: the cheapest place that has the right one.</summary>
+/// <summary>Sources of the server's configuration: the cache, the content host, and the account server itself.</summary>
 public sealed class ConfigurationTests : ServerTest
 {
     private readonly HttpHost _http = new(TimeProvider.System);
@@ -59,7 +59,7 @@ public sealed class ConfigurationTests : ServerTest
         Assert.False(none.requiresInject);
     }
 
-    /// <summary>A file that was spoiled, one under another pass phrase, one that isn't a configuration, and one that is gone.</summary>
+    /// <summary>A corrupted file, one with another pass phrase, one that isn't a configuration, and a missing one.</summary>
     [Theory]
     [InlineData("spoiled")]
     [InlineData("other phrase")]

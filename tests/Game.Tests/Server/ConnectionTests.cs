@@ -6,7 +6,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>The way to the account server, and every way in which it ends.</summary>
+/// <summary>Connecting to the account server, and all ways in which a connection ends.</summary>
 public sealed class ConnectionTests : ServerTest
 {
     [Fact]
@@ -67,8 +67,7 @@ public sealed class ConnectionTests : ServerTest
         Assert.Contains("FailedToConnectToServer(ERROR)", Reports);
     }
 
-    /// <summary>After the device was started again, the trusted clock stands still at yesterday's time until a time server
-    /// answers.</summary>
+    /// <summary>After a restart of the device, the trusted clock shows the last known time until a time server answers.</summary>
     [Fact]
     public void TheServersTimeStaysRightWhenTheTrustedClockWakesUp()
     {
@@ -79,7 +78,7 @@ public sealed class ConnectionTests : ServerTest
         Assert.Equal(now, App.ServerTime, TimeSpan.FromMinutes(1));
         Assert.True(AppDateTime.Invalid);
         using var clock = new ScriptedServer($"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 10\r\n\r\n{now.ToEpoch()}");
-        // It asks by itself in its first frame. After that the one answer is for this question.
+        // The clock sends its own request in the first frame; the scripted answer is for the next one.
         Frame();
         var before = App.ServerTime - Time.GetUtcNow().UtcDateTime;
         App.UseTimeServer(clock.Address);
@@ -98,7 +97,7 @@ public sealed class ConnectionTests : ServerTest
         Assert.True(Client.IsConnected);
     }
 
-    /// <summary>Also those that come before the player has been greeted, and with a listener that can't bear them.</summary>
+    /// <summary>Pushes keep their order, also those that arrive before the greeting, and when a listener throws.</summary>
     [Fact]
     public void PushesArriveInTheirOrder()
     {

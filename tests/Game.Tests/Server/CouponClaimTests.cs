@@ -6,7 +6,7 @@ namespace Duskroll.Tests.Server;
 
 public sealed class CouponClaimTests : ServerTest
 {
-    /// <summary>One press, one request; gold only comes with a good answer.</summary>
+    /// <summary>A double click sends one request, and the gold comes only with a successful answer.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

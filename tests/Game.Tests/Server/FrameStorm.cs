@@ -9,8 +9,8 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>Sends both ends of the account server's line frames that no sound program would send. Every line has to come to its end,
-/// and whoever waits at it has to hear of that.</summary>
+/// <summary>A fuzzer for both ends of the account server's protocol. Every connection has to end, and every pending request has to
+/// finish.</summary>
 internal static class FrameStorm
 {
     public const int FramesALine = 5;
@@ -35,7 +35,7 @@ internal static class FrameStorm
         PackageProtocol.Encode(PackageType.PKG_KICK, "{\"reason\":\"x\"}"u8),
     ];
 
-    /// <summary>The number of lines that ended as they should; each carried some frames.</summary>
+    /// <summary>Returns the number of connections that ended properly; each received <see cref="FramesALine"/> frames.</summary>
     public static int AtServer(int frames) => Run(frames, _toServer, async bytes =>
     {
         ScriptedHandler? handler = null;
@@ -63,14 +63,14 @@ internal static class FrameStorm
         var lines = Parallel.ForAsync(0, frames / FramesALine, async (number, _) =>
         {
             var random = new RandomSource((ulong)number + 1);
-            // Most lines get beyond the handshake.
+            // Most connections get past the handshake.
             var bytes = new List<byte>(random.Range(0, 10) == 0 ? [] : sound[0]);
             for (var i = 0; i < FramesALine; i++)
                 bytes.AddRange(Spoil(sound[random.Range(0, sound.Length)], random));
             if (await line([.. bytes]))
                 Interlocked.Increment(ref good);
         });
-        // A line that doesn't end is missing in the sum.
+        // A connection that never ends is missing in the sum.
         lines.Wait(TimeSpan.FromMinutes(10));
         return good;
     }
@@ -92,7 +92,7 @@ internal static class FrameStorm
                 spoiled[random.Range(0, PackageProtocol.HEADER_LENGTH)] = (byte)random.Next();
                 break;
             default:
-                // The body alone, a few signs of it.
+                // Corrupts only some bytes of the body.
                 for (var left = random.Range(0, 4); left > 0 && spoiled.Length > PackageProtocol.HEADER_LENGTH; left--)
                     spoiled[random.Range(PackageProtocol.HEADER_LENGTH, spoiled.Length)] = (byte)random.Next();
                 break;
@@ -100,7 +100,7 @@ internal static class FrameStorm
         return spoiled;
     }
 
-    /// <summary>A line on which everything has been said already, and nobody listens.</summary>
+    /// <summary>A stream with the whole input recorded, which ignores all output.</summary>
     private sealed class Recording(byte[] bytes) : MemoryStream(bytes, writable: false)
     {
         public override bool CanWrite => true;

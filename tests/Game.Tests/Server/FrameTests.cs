@@ -2,7 +2,7 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>What arrives on the line can be anything. The benchmark sends a million frames, this only some.</summary>
+/// <summary>Corrupted input on the account server's port. The benchmark sends a million frames, this test only some.</summary>
 public sealed class FrameTests
 {
     [Fact]

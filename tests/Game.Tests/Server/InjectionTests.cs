@@ -12,13 +12,13 @@ using Duskroll.Server.Configuration;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>The real configuration over the real data.</summary>
+/// <summary>Applies the real configuration to the real game data.</summary>
 public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<InjectionTests.Run>
 {
     [Fact]
     public void TheRealConfigurationChangesNothing()
     {
-        // Only activities aren't built in, and the days of offers.
+        // Activities and the dates of offers exist only in the configuration.
         var changes = string.Join(
             "\n",
             Changes(run.BuiltIn, run.Configured)
@@ -27,7 +27,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         Assert.Empty(run.Warnings);
     }
 
-    /// <summary>One change in each section, in their order.</summary>
+    /// <summary>One change for each section, in the document's order.</summary>
     [Theory]
     [InlineData("game/energyRechargeTimeSec", "60", "UserLocalProfileData Balance.timePerNextEnergy = 00:01:00")]
     [InlineData("game/ads/Garage Gold/cycleLimit", "7", "AdsPlacementData Garage Gold.cycleLimit = 7")]
@@ -68,7 +68,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         var document = (JsonObject)run.Document.DeepClone();
         Run.Set(document, place, Json.Parse(value));
         var changed = run.Inject(document);
-        // The next configuration takes back what this one changed.
+        // The next configuration reverts what this one changed.
         var restored = run.Inject(run.Document);
         Assert.Equal([change], Changes(run.Configured, changed));
         Assert.Equal([], Changes(run.Configured, restored));
@@ -98,7 +98,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             .Select(value => string.Create(CultureInfo.InvariantCulture, $"{value.Key} = {value.Value}"))
             .Concat(before.Keys.Except(after.Keys).Select(gone => $"{gone} is gone"));
 
-    /// <summary>Movement goes from force to speed and back.</summary>
+    /// <summary>Movement is converted from force to speed and back, so floats are compared with a tolerance.</summary>
     private static bool IsSame(object? a, object b) => a is float x && b is float y ? Math.Abs(x - y) <= Math.Abs(x) * 1e-4f : Equals(a, b);
 
     public sealed class Run : IDisposable
@@ -123,7 +123,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             }
         }
 
-        /// <summary>About the real document.</summary>
+        /// <summary>Warnings about the real document.</summary>
         public List<string> Warnings { get; } = [];
 
         public JsonObject Document { get; }
@@ -144,7 +144,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             _host.Dispose();
         }
 
-        /// <summary>Records stand in the document by their identifiers, here by their names.</summary>
+        /// <summary>Changes a value in the document. The path names records, which have their ids as keys there.</summary>
         public static void Set(JsonNode document, string place, JsonNode? value)
         {
             var (at, names) = (document, place.Split('/'));
@@ -158,7 +158,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             .Where(record => record.Name == name).OfType<IUniquelyIdentified>()
             .Select(record => record.UniqueId.ToString()).First(among.ContainsKey);
 
-        /// <summary>Each value in force in all records, by its place.</summary>
+        /// <summary>The current value of each field in all records, by its path.</summary>
         public static Dictionary<string, object> Describe()
         {
             var all = new Dictionary<string, object>();

@@ -12,7 +12,7 @@ public sealed class MemoryBudgetTests
     {
         var all = new MemoryBudget(100);
         var greedy = Enumerable.Range(0, 4).Select(_ => new MemoryBudget(60, own: 10, all)).ToList();
-        // The first two take 50 of what all share, and the others find nothing there.
+        // The first two connections use up the shared 50, so the others have only their own part.
         Assert.Equal([true, true, false, false], greedy.Select(static line => line.TryReserve(60)));
         Assert.False(greedy[0].TryReserve(1));
         var honest = new MemoryBudget(60, own: 10, all);

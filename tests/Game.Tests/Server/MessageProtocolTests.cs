@@ -19,7 +19,7 @@ public sealed class MessageProtocolTests
         }
         """;
 
-    /// <summary>Routes that have a schema travel as fields, in the order of the message.</summary>
+    /// <summary>Messages of routes with a schema are sent as binary fields, in the message's order.</summary>
     [Theory]
     [InlineData("""{"n":[1,300],"i":-2}""", "08 02 01 AC 02 10 03")]
     [InlineData("""{"i":2,"unknown":5,"n":[]}""", "10 04")]

@@ -10,7 +10,7 @@ using Reply = System.Threading.Tasks.ValueTask<System.Text.Json.Nodes.JsonObject
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>The game's end of the line against the server's, and against one that doesn't keep to the rules.</summary>
+/// <summary>The client's side of the connection, against the real server and against one that breaks the protocol.</summary>
 public sealed class PomeloClientTests : HostTest
 {
     private const string Welcome = """{"code":200,"sys":{"heartbeat":3,"dict":{"party.update":7,"buy":300}},"user":{"you":"me"}}""";
@@ -43,7 +43,8 @@ public sealed class PomeloClientTests : HostTest
         Assert.True(handler.Ended.Take());
     }
 
-    /// <summary>Who waits when the line ends gets nothing, once, and the end has one reason.</summary>
+    /// <summary>When the connection ends, each pending request is answered once with nothing, and the end is reported with one
+    /// reason.</summary>
     [Theory]
     [InlineData("kick", "KICKED account share")]
     [InlineData("server", "DISCONNECTED ")]
@@ -72,7 +73,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(end == "kick" ? [] : ["DISCONNECTED "], _states);
     }
 
-    /// <summary>The bytes of a conversation, cut anywhere: routes as numbers, a push, a response, a heartbeat between them.</summary>
+    /// <summary>A recorded stream with numbered routes, a push, a response and a heartbeat, split at any position.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(5)]
@@ -133,7 +134,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal("KICKED " + reason, _states.Take());
     }
 
-    /// <summary>Silence is measured by a clock that the player can't turn, and doesn't count while the game is paused.</summary>
+    /// <summary>The heartbeat timeout uses a clock that the player can't set, and doesn't run while the game is paused.</summary>
     [Fact]
     public void SilenceEndsTheLineAfterFourHeartbeats()
     {
@@ -185,7 +186,7 @@ public sealed class PomeloClientTests : HostTest
         }
     }
 
-    /// <summary>Somebody who takes the call and says nothing, and a port where nobody is.</summary>
+    /// <summary>A server that accepts the connection but never answers, and a port without a server.</summary>
     [Fact]
     public void AnAttemptEndsWithItsReason()
     {
@@ -213,7 +214,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal("DISCONNECTED ", _states.Take());
     }
 
-    /// <summary>Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.</summary>
+    /// <summary>Either side closes the connection at any moment: each request still finishes exactly once.</summary>
     [Fact]
     public void ALineCutAtAnyMomentLeavesNobodyWaiting()
     {
@@ -285,7 +286,7 @@ public sealed class PomeloClientTests : HostTest
         return client;
     }
 
-    /// <summary>One line, on which the test itself says every byte.</summary>
+    /// <summary>A server for one connection, for which the test writes each byte.</summary>
     private sealed class RawServer : IDisposable
     {
         private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -297,7 +298,7 @@ public sealed class PomeloClientTests : HostTest
 
         private NetworkStream Stream => _stream ??= new(_listener.AcceptSocket(), ownsSocket: true) { ReadTimeout = 30_000 };
 
-        /// <summary>The next package: its type, and its body with a sign for each byte.</summary>
+        /// <summary>The next package: its type, and its body with a character for each byte.</summary>
         public string Read()
         {
             var head = new byte[PackageProtocol.HEADER_LENGTH];

@@ -11,7 +11,7 @@ public sealed class RegionTests : ServerTest
 
     public RegionTests() => Host.Put<Echo>(_map);
 
-    /// <summary>Home is left only for a region that is much nearer.</summary>
+    /// <summary>Another region must be much nearer than the home region to be chosen.</summary>
     [Theory]
     [InlineData("europe 150, asia 120", "europe", true)]
     [InlineData("europe 150, asia 100", "asia", true)]

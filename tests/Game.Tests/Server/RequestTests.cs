@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>What all requests have in common: who sends them, in which order, and what follows from their answers.</summary>
+/// <summary>What all requests share: identification, order, and the handling of answers.</summary>
 public sealed class RequestTests : ServerTest
 {
     [Fact]
@@ -46,7 +46,7 @@ public sealed class RequestTests : ServerTest
         Assert.Empty(Taken());
     }
 
-    /// <summary>The purchase's answer brings the id by which the claim, already waiting, names the order.</summary>
+    /// <summary>The claim is queued before the purchase is answered, and still sends the order's id from that answer.</summary>
     [Fact]
     public void AClaimKnowsWhatItsPurchaseWasToldMeanwhile()
     {
@@ -61,7 +61,7 @@ public sealed class RequestTests : ServerTest
         Assert.EndsWith("""00000009"}""", Sent());
     }
 
-    /// <summary>Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.</summary>
+    /// <summary>Requests that are pending or queued when the connection is lost aren't sent on the next connection.</summary>
     [Fact]
     public void ALostLineEndsAllRequestsAndFreesTheLock()
     {

@@ -16,8 +16,8 @@ public sealed class RouteTests : ServerTest
         clanId = _two, name = "Crows", description = "Caw", clanType = 1, pattern = _one, background = _two,
     };
 
-    /// <summary>An operation and what it sends; "1" and "2" stand for the two ids, "me" for the player's private one,
-    /// words in capitals for what the newcomer has.</summary>
+    /// <summary>Each operation with the request that it sends. "1" and "2" stand for the two ids, "me" for the player's private id, and
+    /// words in capitals for values of the newcomer's profile.</summary>
     private static readonly (Action Operation, string Sent)[] _cases =
     [
         (() => Client.Acknowledge(new Dictionary<string, object>

@@ -4,14 +4,14 @@ using Reply = System.Threading.Tasks.ValueTask<System.Text.Json.Nodes.JsonObject
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>An account server that says what the test tells it to, behind the real connector.</summary>
+/// <summary>An account server behind the real connector, whose answers the test scripts.</summary>
 internal sealed class ScriptedHandler(ISession session) : IRequestHandler
 {
     public ISession Session { get; } = session;
 
     public JsonObject Greeting { get; init; } = [];
 
-    /// <summary>How routes are answered; those that aren't here with an empty object.</summary>
+    /// <summary>Answers by route; other routes get an empty object.</summary>
     public IReadOnlyDictionary<string, Func<JsonObject, Reply>> Answers { get; init; } = new Dictionary<string, Func<JsonObject, Reply>>();
 
     public Waited<(string Route, JsonObject Body)> Requests { get; } = [];

@@ -8,7 +8,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>A run that is connected to an account server on this machine, which answers what the test tells it to.</summary>
+/// <summary>A run that is connected to a local account server, whose answers the test scripts.</summary>
 public abstract class ServerTest : RunTest
 {
     protected const string Token = "secret-token";
@@ -33,13 +33,13 @@ public abstract class ServerTest : RunTest
     /// <summary>The answers by route; all others are empty objects.</summary>
     private protected Dictionary<string, Func<JsonObject, System.Threading.Tasks.ValueTask<JsonObject>>> Answers { get; } = [];
 
-    /// <summary>The other ends of all connections so far.</summary>
+    /// <summary>The server's handler of each connection so far.</summary>
     private protected Waited<ScriptedHandler> Handlers { get; } = [];
 
-    /// <summary>What the run reported about its player.</summary>
+    /// <summary>Events that the run reported to analytics.</summary>
     protected List<string> Reports { get; } = [];
 
-    /// <summary>The current connection's other end.</summary>
+    /// <summary>The server's handler of the current connection.</summary>
     private protected ScriptedHandler Handler { get; private set; } = null!;
 
     public override void Dispose()
@@ -49,7 +49,7 @@ public abstract class ServerTest : RunTest
         base.Dispose();
     }
 
-    /// <summary>Connects, and has a newcomer signed in.</summary>
+    /// <summary>Connects, and signs in as a newcomer.</summary>
     protected void SignIn()
     {
         Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
@@ -59,7 +59,7 @@ public abstract class ServerTest : RunTest
 
     protected void Answer(string route, string json) => Answers[route] = _ => new((JsonObject)Json.Parse(json)!);
 
-    /// <summary>Waits for the task's end, and looks at its fault.</summary>
+    /// <summary>Waits until the task has finished, and rethrows its exception.</summary>
     protected T Result<T>(Task<T> task)
     {
         FramesUntil(() => task.IsFinished);
@@ -67,7 +67,7 @@ public abstract class ServerTest : RunTest
         return task.Result;
     }
 
-    /// <summary>The next request that arrived, without the keys that all have.</summary>
+    /// <summary>The next request that the server received, without the keys that all requests have.</summary>
     protected string Sent()
     {
         var (route, body) = Handler.Requests.Take();

@@ -8,10 +8,10 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>Somebody on the same network, or on the same machine, who belongs to none of the games.</summary>
+/// <summary>Requests from other programs on the same network or machine.</summary>
 public sealed class StrangerTests : RunTest
 {
-    /// <summary>Whoever knows a private id is that player, and whoever has the server's key is that server.</summary>
+    /// <summary>Private ids and the server's key grant access, so the file server must never hand out the files that hold them.</summary>
     [Fact]
     public void OnlyContentIsHandedOut()
     {

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Duskroll.Tests.Server;
 
-/// <summary>What network threads bring and the test waits for, though not for ever.</summary>
+/// <summary>Collects what network threads deliver. <see cref="Take"/> waits for the next item, with a timeout.</summary>
 internal sealed class Waited<T> : BlockingCollection<T>
 {
     public new T Take() =>
