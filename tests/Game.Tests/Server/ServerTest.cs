@@ -27,10 +27,10 @@ public abstract class ServerTest : RunTest
 
     private protected Connector Server { get; set; }
 
-    /// <summary>What the connector tells about the server.</summary>
+    /// <summary>What the connector sends in its greeting.</summary>
     protected JsonObject Greeting { get; } = [];
 
-    /// <summary>The answers by route; all others are empty objects.</summary>
+    /// <summary>Answers by route; other routes get an empty object.</summary>
     private protected Dictionary<string, Func<JsonObject, System.Threading.Tasks.ValueTask<JsonObject>>> Answers { get; } = [];
 
     /// <summary>The server's handler of each connection so far.</summary>

@@ -16,10 +16,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>Somebody stops the account server under a player, and starts it again. The rooms are a server of their own.</summary>
+/// <summary>The account server stops and restarts while a player is online. Rooms run on a server of their own.</summary>
 public sealed class AccountsAwayTests : OnlineRunTest
 {
-    /// <summary>The result waits in the room, and is in the account before the player comes home.</summary>
+    /// <summary>The room keeps the result, and delivers it before the player is home.</summary>
     [Fact]
     public void ABattleThatEndsWithoutThemIsPaidOnce()
     {
@@ -35,15 +35,15 @@ public sealed class AccountsAwayTests : OnlineRunTest
         LeaveResults();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
         Assert.Equal(battles + 1, App.UserProfile!.Stats.Battles);
-        // The room tells it again until it hears that it was taken.
+        // The room repeats its report until the account server confirms it.
         FramesUntil(() => Rooms.Rooms.Count == 0);
         Assert.Empty(Rooms.Untold);
         Assert.Equal((battles + 1, fuel - 1), (Kept().totalBattles, Kept().energy));
     }
 
-    /// <summary>He pressed "×2" on the results, which nobody could hear just then.</summary>
+    /// <summary>The player pressed "×2" on the results while the account server was down.</summary>
     [Fact]
-    public void ABattleThatShallCountTwiceDoesSoOnTheWayHome()
+    public void ADoubleRewardIsClaimedOnTheWayHome()
     {
         var battles = Kept().totalBattles;
         var results = AskForTwiceWhileNobodyHears();
@@ -55,9 +55,10 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Assert.Equal((battles + 2, battles + 2), (Kept().totalBattles, App.UserProfile!.Stats.Battles));
     }
 
-    /// <summary>A friend plays on this device before he is back. Later an answer is lost, and he asks once more.</summary>
+    /// <summary>Another player uses the device before the first one is back. Later an answer is lost, and the same request is sent
+    /// again.</summary>
     [Fact]
-    public void ABattleThatShallCountTwiceDoesSoOnceThoughTheGameWasClosed()
+    public void ADoubleRewardIsClaimedOnceAfterARestart()
     {
         var (battles, friend) = (Kept().totalBattles, UniqueId.Generate());
         AskForTwiceWhileNobodyHears();
@@ -74,9 +75,9 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id, () => App.PendingExtraReward = wish), Kept().totalBattles));
     }
 
-    /// <summary>Its room was killed, and no account ever hears of it: he comes home without, and isn't asked for it again.</summary>
+    /// <summary>The battle's room was killed, so its report never arrives: the request for the double reward is dropped.</summary>
     [Fact]
-    public void AWishForABattleThatNobodyReportsIsGivenUp()
+    public void ADoubleRewardForAnUnknownBattleIsDropped()
     {
         var battles = Kept().totalBattles;
         var placement = GameData.Current.AdsPlacements.First().UniqueId;
@@ -88,7 +89,8 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Assert.Null(left);
     }
 
-    /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>
+    /// <summary>Game and account server were killed. The tank waits in the room, and the new connection belongs to the same
+    /// player.</summary>
     [Fact]
     public void TheWayBackLeadsIntoTheSameBattle()
     {
@@ -132,7 +134,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
             Host.Scenes.FindAll<PriceButton>().FirstOrDefault(static button => button is { ActiveInScene: true, Verb: "×2" });
     }
 
-    /// <summary>The game is started again on this device. Tells his battles.</summary>
+    /// <summary>Restarts the game on this device, and returns the player's number of battles.</summary>
     private int PlayAnew(UniqueId id, Action? signedIn = null, Action? home = null)
     {
         using var again = new Host(Time);
@@ -158,7 +160,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         }
     }
 
-    /// <summary>A beginner's battles count twice by themselves, as soon as somebody can be asked: he is none.</summary>
+    /// <summary>Beginners' battles are doubled automatically, so the player gets past that level.</summary>
     protected override void Prepare(Player player)
     {
         while (player.Level.Level < BattleDoubling.FirstLevelOfChoice)

@@ -16,17 +16,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>What a battle has left to tell and to give comes to whoever goes straight on from it, too.</summary>
+/// <summary>Rewards and messages after a battle reach players who continue at once, too.</summary>
 public sealed class AfterBattleTests : OnlineRunTest
 {
     private const int Everybody = 8;
 
-    /// <summary>The game knows the week from its own content.</summary>
+    /// <summary>The weekend's activities come with the configuration.</summary>
     public AfterBattleTests() => App.InjectMetagame(Accounts.Configuration.Values);
 
     private static ScreenManager Menus => App.ScreenManager!;
 
-    /// <summary>They come over the search for the next battle, and are his though that begins before he has taken them.</summary>
+    /// <summary>The rewards appear over the matchmaking window, and are credited even if the next battle begins before the player collects
+    /// them.</summary>
     [Fact]
     public void WhoFightsAgainAtOnceHasHisWeekendRewards()
     {
@@ -45,7 +46,7 @@ public sealed class AfterBattleTests : OnlineRunTest
             (player.luckyTicket, player.SoftCurrency, player.TechPoints, player.Stats.Score));
     }
 
-    /// <summary>The game is closed with the results before him.</summary>
+    /// <summary>The game is closed while the results are still shown.</summary>
     [Fact]
     public void WhoClosesTheGameOverHisResultsFindsTheWeekendsRewardAtTheNextStart()
     {
@@ -72,7 +73,7 @@ public sealed class AfterBattleTests : OnlineRunTest
         Assert.Null(App.UserProfile!.WeekendActivityReward);
     }
 
-    /// <summary>It was the weekend's last battle, and he reads the scores until Monday.</summary>
+    /// <summary>The reward belongs to the day on which the battle was fought, not to the day on which the results are closed.</summary>
     [Fact]
     public void MidnightOverTheScoresTakesNoWeekendRewardAway()
     {
@@ -85,7 +86,7 @@ public sealed class AfterBattleTests : OnlineRunTest
         Assert.NotNull(App.UserProfile!.WeekendActivityReward);
     }
 
-    /// <summary>The cups, where he goes on to, lie below it.</summary>
+    /// <summary>The player continues to the cups' window, which opens below the message.</summary>
     [Theory]
     [InlineData(true, "OnHookPopUp")]
     [InlineData(false, "NegativeBattlePopUp")]
@@ -106,7 +107,7 @@ public sealed class AfterBattleTests : OnlineRunTest
         Assert.False(player.IsOnHook || player.IsNegativeBattle);
     }
 
-    /// <summary>The account is slow to tell what the battle brought: he is home before it does, and has spent something.</summary>
+    /// <summary>The battle's results are still being fetched when the player buys something at home.</summary>
     [Fact]
     public void WhatIsBoughtWhileTheResultsAreOnTheirWayIsPaidAndThere()
     {
@@ -140,7 +141,7 @@ public sealed class AfterBattleTests : OnlineRunTest
         (weekend.conditions!.single, weekend.conditions.group) = (Everybody, Everybody);
     }
 
-    /// <summary>Whether the account has something for the last battle that nobody has asked for.</summary>
+    /// <summary>True while the account holds a reward of the last battle that the game hasn't collected.</summary>
     private bool Owes()
     {
         var owes = false;

@@ -19,13 +19,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>Somebody to whom everything is open plays for half an hour and presses whatever is there, while the account server goes and
-/// comes back every few minutes.</summary>
+/// <summary>A monkey test: a player with everything unlocked presses random buttons for half an hour, while the account server stops and
+/// restarts every few minutes.</summary>
 public abstract class BadServerTests(int seed) : RunTest
 {
     private const float FrameTime = 0.5f;
 
-    /// <summary>Longer than the longest wait between two attempts, with what an attempt takes.</summary>
+    /// <summary>Seconds; longer than the longest retry delay with an attempt.</summary>
     private const float TimeToRecover = 60;
 
     private readonly GameData _data = GameContent.Read();
@@ -59,7 +59,7 @@ public abstract class BadServerTests(int seed) : RunTest
         for (var minute = 0; minute < 32; minute += 4)
         {
             Play(150, ref battles);
-            // How often he presses depends on the machine, and so does what chance brings next.
+            // The stops follow a fixed plan, since the number of random draws before depends on the machine's speed.
             if (minute % 12 != 0)
             {
                 _server!.Dispose();
@@ -98,7 +98,7 @@ public abstract class BadServerTests(int seed) : RunTest
         }
     }
 
-    /// <summary>The servers' threads need real time for what the game asks.</summary>
+    /// <summary>Runs a frame, and waits in real time while the servers' threads work for the game.</summary>
     private void Pass()
     {
         if (!App.IsMetagameConnected || Host.Get<StatusScreens>().Connecting > 0)
@@ -129,11 +129,11 @@ public abstract class BadServerTests(int seed) : RunTest
         }
         else if (buttons.Count > 0)
         {
-            // Now and then he remembers what he came for.
+            // Starts a battle now and then.
             var battle = _random.Next(60) == 0 ? buttons.Find(b => b.GetAbove<HomeBottonBarWindow>() != null) : null;
             var button = battle ?? buttons[_random.Next(buttons.Count)];
             var at = button.Placement.GetBounds().Centre;
-            // What is pressed lies under the question whether to leave the game, maybe.
+            // The question whether to quit the game may cover the button.
             if (Host.Scenes.FindAll<Button>().Exists(other => EndsTheGame(other) && other.Placement.GetBounds().Contains(at)))
                 return;
             devices.Post(InputEvent.MouseDown(at));
@@ -141,7 +141,8 @@ public abstract class BadServerTests(int seed) : RunTest
         }
     }
 
-    /// <summary>Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.</summary>
+    /// <summary>True for buttons that quit the game or start a battle. They are pressed more rarely, since this test is about the
+    /// menus.</summary>
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
         && (EndsTheGame(button)
             || (button is MainButton
@@ -181,7 +182,7 @@ public abstract class BadServerTests(int seed) : RunTest
 
     private string Tell(string what) => $"{what}; the log says:\n{string.Join('\n', Logged.TakeLast(40))}";
 
-    // Classes run side by side.
+    // xUnit runs separate classes in parallel.
     public sealed class Morning() : BadServerTests(11);
 
     public sealed class Evening() : BadServerTests(12);

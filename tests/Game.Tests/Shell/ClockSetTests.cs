@@ -4,7 +4,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>Somebody sets his machine's clock while the game runs.</summary>
+/// <summary>The player changes the machine's clock while the game runs.</summary>
 public sealed class ClockSetTests : OnlineRunTest
 {
     [Theory]
@@ -12,7 +12,7 @@ public sealed class ClockSetTests : OnlineRunTest
     [InlineData(1)]
     public void HomeShowsTheAccountsFuelWhenItIsRightAgain(int hours)
     {
-        // What home asks for at its start is over.
+        // The requests that home sends at its start are done.
         Frames(300);
         foreach (var by in (int[])[hours, -hours])
         {

@@ -21,7 +21,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The way to the account server and back to it, against a server that says what the test wants.</summary>
+/// <summary>Signing in and reconnecting, against a server whose answers the test scripts.</summary>
 public sealed class ConnectionKeeperTests : ServerTest
 {
     private const string Id = "01020304-0506-0708-090a-0b0c0d0e0f10";
@@ -52,12 +52,12 @@ public sealed class ConnectionKeeperTests : ServerTest
         Frames(10);
         Assert.Equal(2, _synced);
         Assert.Equal(Id, Handler.Client!["userId"]!.GetValue<string>());
-        // Once to the loggers, once to the services outside.
+        // One report goes to the loggers, the other one to external services.
         Assert.Equal(2, Reports.Count(report => report == "CreatedUser()"));
         Assert.DoesNotContain(Reports, report => report.Contains(Id));
     }
 
-    /// <summary>Whatever goes wrong on the way, it is tried again, and all that was shown meanwhile is gone in the end.</summary>
+    /// <summary>Each failed step of signing in is retried, and no status screen stays open at the end.</summary>
     [Theory]
     [InlineData(UserHandler.CreateUser)]
     [InlineData(UserHandler.GetUser)]
@@ -92,7 +92,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1);
     }
 
-    /// <summary>Whoever waits for the line asks at once in the player's name.</summary>
+    /// <summary>Code that waits for the connection sends requests as the player at once, so the profile has to be there.</summary>
     [Fact]
     public void NobodyIsConnectedBeforeTheServerHasToldWhoHeIs()
     {
@@ -110,7 +110,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.NotNull(Client.User);
     }
 
-    /// <summary>The server had answered already when something was paid, of which the game hears before that answer.</summary>
+    /// <summary>A payment during a sign-in makes the profile that is being sent outdated.</summary>
     [Fact]
     public void AProfileThatIsOvertakenOnItsWayIsFetchedOnceMore()
     {
@@ -125,10 +125,10 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal(2, asked);
     }
 
-    /// <summary>The line breaks while a battle's results are fetched, and their question goes out on the next one, beside the
-    /// sign-in's.</summary>
+    /// <summary>The connection is lost while a battle's results are fetched. The retry runs on the next connection, parallel to the
+    /// sign-in.</summary>
     [Fact]
-    public void WhoIsFetchedTwiceAtOncePaysOnce()
+    public void AProfileThatIsFetchedTwiceAtOncePaysOnce()
     {
         Connect();
         using var silent = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
@@ -166,7 +166,7 @@ public sealed class ConnectionKeeperTests : ServerTest
     }
 
     [Fact]
-    public void WhatCantBeCarriedOverKeepsNobodyOut()
+    public void ProgressThatCantBeCarriedOverBlocksNoSignIn()
     {
         Connect();
         App.OfflineWatchedAds.Add(null!);
@@ -213,7 +213,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal(headline, Host.Scenes.Find<GameUpdate>()!.Headline);
     }
 
-    /// <summary>The run's own servers can keep nothing, not even that he came back from his battle.</summary>
+    /// <summary>The disk of the local servers is full, so an account can't even be loaded.</summary>
     [Theory]
     [InlineData(UserHandler.CreateUser)]
     [InlineData(UserHandler.GetUser)]
@@ -232,7 +232,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1);
     }
 
-    /// <summary>A login page of somebody's hotel is no notice, and doesn't keep anybody from the game.</summary>
+    /// <summary>A login page of a public network isn't a maintenance notice, and doesn't keep the player from the game.</summary>
     [Theory]
     [InlineData("<html>Welcome to our hotel", false)]
     [InlineData("""{"needShow":true,"content":"New tracks","maintenanceStartTime":"soon","maintenanceEndTime":""}""", false)]
@@ -253,7 +253,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(_screens.IsNoticeShown);
     }
 
-    /// <summary>Nobody is told of work that is over.</summary>
+    /// <summary>The notice closes by itself when the maintenance is over.</summary>
     [Fact]
     public void TheEndOfTheWorkOpensTheWayByItself()
     {
@@ -306,7 +306,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
-    /// <summary>Two devices that sign in at the same time would put each other out in turns.</summary>
+    /// <summary>Otherwise two devices that sign in at the same time would disconnect each other in turns.</summary>
     [Fact]
     public void WhoIsPutOutOnTheWayInDoesNotTryAgain()
     {
@@ -320,7 +320,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
-    /// <summary>The player is being fetched anyway, and nothing stays over the game.</summary>
+    /// <summary>The sign-in under way fetches the profile anyway, and no status screen stays open.</summary>
     [Fact]
     public void ABattleThatEndsDuringASignInBeginsNoSecondOne()
     {
@@ -353,8 +353,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => App.UserKicked);
     }
 
-    /// <summary>Some questions need no player, and can be asked before he is signed in. Nobody answers those that never went out, and
-    /// whoever asks next would wait for them.</summary>
+    /// <summary>Some requests need no signed-in player. Those that were never sent must finish, or they would block the next
+    /// ones.</summary>
     [Fact]
     public void WhatIsAskedWhileTheLineOpensHoldsNobodyUp()
     {
@@ -391,8 +391,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced > 0 && !_screens.Banned);
     }
 
-    /// <summary>What was done without the server counts for the one who did it, and as far as the server agrees. The end of the
-    /// tutorial is worth 500.</summary>
+    /// <summary>Offline progress counts only for the same player, and only if the server accepts it. Finishing the tutorial is worth 500
+    /// silver.</summary>
     [Theory]
     [InlineData(true, "{}", 1300, true)]
     [InlineData(true, """{"code":400,"error":{"error":"No"}}""", 550, true)]
@@ -402,14 +402,14 @@ public sealed class ConnectionKeeperTests : ServerTest
         Have(user => (user["softCurrency"], user["finishedTutorial"]) = (50, false));
         Connect();
         var former = App.UserProfile!;
-        // The battle raised his rank, and its gift is in the money already.
+        // The battle raised the player's rank, whose reward is included in the silver.
         former.Stats = former.Stats with { Score = former.Data.Ranks.GetNext(former.Rank)!.ScoreNeeded };
         former.SoftCurrency = 777;
         former.TutorialDone = true;
         App.OfflineMatchEndResend(new MatchEndBotInfo());
         Answers[MetagameHandler.OfflineMatchEnded] = _ =>
         {
-            // What the server counts by itself is in the account from now on.
+            // From now on the account includes what the server has counted.
             if (answer == "{}")
                 Have(user => (user["softCurrency"], user["finishedTutorial"], user["techTreePoints"]) = (1300, true, 9));
             return new((JsonObject)JsonNode.Parse(answer)!);
@@ -427,7 +427,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal(isSamePlayer, player.TutorialDone);
     }
 
-    /// <summary>Whoever plays on this device in the meantime.</summary>
+    /// <summary>Another player uses this device in the meantime.</summary>
     [Fact]
     public void AnOfflineBattleWaitsForWhoFoughtIt()
     {
@@ -451,7 +451,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1 && _screens.Connecting == 0);
     }
 
-    /// <summary>The account that the server keeps.</summary>
+    /// <summary>Changes the account that the server returns.</summary>
     private void Have(Action<JsonObject> change)
     {
         var user = SignedIn.NewcomerJson();

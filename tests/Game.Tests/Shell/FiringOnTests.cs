@@ -8,7 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>A destroyed player is offered to come back at once for gold, right where the mouse is that fired a moment ago.</summary>
+/// <summary>The button for an instant respawn appears where the player has just been clicking to fire: such clicks must not spend
+/// gold.</summary>
 public sealed class FiringOnTests : OnlineRunTest
 {
     private const int Gold = 100;
@@ -25,7 +26,7 @@ public sealed class FiringOnTests : OnlineRunTest
         LiveOn(shotEvery: 8);
         Assert.Equal((Gold, true), (Kept().hardCurrency, Scores.Respawn.IsPriceNew));
 
-        // The first press only asks.
+        // The first click only asks for a confirmation.
         Die();
         LiveOn(shotEvery: 90);
         Assert.Equal((Gold - cost, false), (Kept().hardCurrency, Scores.Respawn.IsPriceNew));
@@ -61,7 +62,7 @@ public sealed class FiringOnTests : OnlineRunTest
         (player.User.hardCurrency, player.User.rankId, player.User.totalScore) = (Gold, rank.UniqueId, rank.ScoreNeeded);
     }
 
-    /// <summary>Until the shield of a new life has worn off nothing harms him.</summary>
+    /// <summary>Damages the player's tank until it is destroyed: spawn protection ignores damage at first.</summary>
     private void Die()
     {
         var room = Rooms.Rooms.Running.Single().Host;
@@ -76,7 +77,7 @@ public sealed class FiringOnTests : OnlineRunTest
         });
     }
 
-    /// <summary>Presses once in so many frames until the tank is back.</summary>
+    /// <summary>Clicks every <paramref name="shotEvery"/> frames until the tank has respawned.</summary>
     private void LiveOn(int shotEvery)
     {
         var devices = Host.Get<Devices>();

@@ -26,10 +26,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The whole game as a player meets it, without a window.</summary>
+/// <summary>The whole game from its start, without a window.</summary>
 public sealed class GameRunTests : RunTest
 {
-    /// <summary>Who has never been here fights first, then gets his account, and is home. From there one press leads into a room.</summary>
+    /// <summary>A newcomer fights the first battle, gets an account, and arrives at home. From there one press leads into a
+    /// battle.</summary>
     [Fact]
     public void ANewcomerFightsGetsAnAccountAndFightsAgain()
     {
@@ -52,16 +53,16 @@ public sealed class GameRunTests : RunTest
         Until(() => Host.Scenes.Find<ConnectionRequiredWindow>() != null);
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         var player = App.UserProfile!;
-        // What the first battle brought came along, and it counts as none.
+        // The new account has the first battle's rewards, but that battle isn't counted.
         Assert.Equal((App.UserGUID, true, 0), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
-        // A crash would tell where he was and who he is, but nothing that opens his account.
+        // A crash report has the scene and the public id, but never the private one.
         var report = Host.Get<CrashReport>().ToString();
         Assert.Contains("Scene: Menus", report);
         Assert.Contains($"User: {player.PublicId}", report);
         Assert.DoesNotContain($"{player.Id}", report);
 
-        // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
+        // The tutorial asks for a name and for an upgrade, and leads into the first battle that counts, against bots on this machine.
         DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);
         Assert.True(App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
         App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
@@ -72,13 +73,13 @@ public sealed class GameRunTests : RunTest
         player = App.UserProfile!;
         Assert.Equal(1, player.Stats.Battles);
 
-        // Who closes the game from here on can come back, though he has seen nothing of the battle yet.
+        // From here on the player can rejoin after closing the game, though the battle isn't visible yet.
         DoAsTold(() => Host.Scenes.Find<GameHud>() != null);
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
         FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
 
-        // Before the next one he is fetched anew: what a battle brings is in his account, and so is what he did before he had one.
+        // Before the next battle the profile is fetched again, with the last battle's rewards and what was done before the account existed.
         Host.Scenes.Find<GameHud>()!.FightAgain();
         FramesUntil(() => App.UserProfile != player && App.NetworkManager.SpawnedOnClient.Count == 8);
         Host.Scenes.Find<GameHud>()!.LeaveGame();
@@ -89,8 +90,7 @@ public sealed class GameRunTests : RunTest
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// <summary>A room that takes its time must not open the view on a battle without a tank; one that is lost is told of at
-    /// once.</summary>
+    /// <summary>The loading screen stays until the player's tank has spawned. A lost connection is reported at once.</summary>
     [Fact]
     public void ABattleIsSeenOnceThereIsSomethingToLookFrom()
     {
@@ -109,7 +109,7 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(0, App.ScreenOverlay.Color.A);
     }
 
-    /// <summary>Developers leave it alone for hours: it looks for a battle, leaves it when it is over, and looks for the next.</summary>
+    /// <summary>The auto-play mode for developers: finds a battle, leaves it when it is over, and finds the next one.</summary>
     [Fact]
     public void WhatPlaysByItselfGoesFromBattleToBattle()
     {
@@ -121,7 +121,7 @@ public sealed class GameRunTests : RunTest
         App.Instance.StartRoutine(AutoPlay.StartAutoPlay());
         for (var battle = 0; battle < 2; battle++)
         {
-            // It rests for a while, and nothing else goes on then.
+            // The pauses between battles are long.
             Frames(120, 0.1);
             FramesUntil(() => App.State == App.AppState.Battle && App.NetworkManager.LocalController != null);
             Assert.Equal(GameMode.DeathMatch, Host.Scenes.Find<GameHud>()!.GameRules?.Mode);
@@ -130,7 +130,7 @@ public sealed class GameRunTests : RunTest
         }
     }
 
-    /// <summary>Where players of one country meet is told there, after all that is more urgent, and once a day.</summary>
+    /// <summary>Players of some countries see a link to their community, after all more urgent windows, and once a day.</summary>
     [Theory]
     [InlineData("ru", 100, true)]
     [InlineData("ru", 2, false)]
@@ -148,7 +148,7 @@ public sealed class GameRunTests : RunTest
         bool IsTold()
         {
             var told = false;
-            // What is sold has its turn first, one thing each time he comes home.
+            // Offers come first, one for each return to home.
             for (var frame = 0; frame < 640; frame++)
             {
                 if (frame % 80 == 0)
@@ -172,8 +172,7 @@ public sealed class GameRunTests : RunTest
         Until(() => App.ScreenManager is { } menus && menus.IsOnTop(menus.Take<StoreWindow>()));
     }
 
-    /// <summary>The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in
-    /// the middle of a fight.</summary>
+    /// <summary>The window may be closed in any frame: during the title, while menus, map or tanks load, or in a battle.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -201,7 +200,7 @@ public sealed class GameRunTests : RunTest
     [Fact]
     public void TheGameEndsCleanlyOnTheWayToTheServer()
     {
-        // It takes the call and says nothing.
+        // Accepts the connection but never answers.
         using var server = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
         server.Start();
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = ((System.Net.IPEndPoint)server.LocalEndpoint).Port });
@@ -249,13 +248,13 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(1, player.Energy);
     }
 
-    /// <summary>Does what he is told: drives, looks, fires.</summary>
+    /// <summary>Follows the tutorial's instructions: drives, aims and fires.</summary>
     private void FightFirstBattle()
     {
         var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
         var input = Host.Scenes.Find<InputController>()!;
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
-        // He keeps the key held and looks nowhere: then he stands before the mud, and still has to look.
+        // With the key held and no aiming, the tank stops before the mud, and the tutorial still waits for the player to aim.
         FramesUntil(() => player.Object.Position.Z > 18);
         Frames(120);
         Assert.InRange(player.Object.Position.Z, 18, 23);
@@ -269,7 +268,7 @@ public sealed class GameRunTests : RunTest
         bool Turn(Vector2 to)
         {
             var yaw = MathF.Atan2(to.X - player.Object.Position.X, to.Y - player.Object.Position.Z) * Maths.ToDegrees;
-            // With the mouse, in steps of a tenth of a degree, which the battle holds then.
+            // Moves the captured mouse; a step is a tenth of a degree.
             Host.Get<Devices>().IsMouseCaught = Host.Get<Devices>().CatchesMouse;
             Host.Get<Devices>().Post(InputEvent.MousePush(new(Maths.DeltaAngle(input.TurretRotation, yaw) * 10, 0)));
             return MathF.Abs(Maths.DeltaAngle(player.TurretTransform.Angles.Y, yaw)) < 0.3f;
@@ -278,7 +277,8 @@ public sealed class GameRunTests : RunTest
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
 
-    /// <summary>He presses what he has seen lit and free, not what has just been pressed and will go out.</summary>
+    /// <summary>Presses the button that the tutorial highlights. It has to be free for two frames, since one that was just pressed stays
+    /// highlighted for a moment.</summary>
     private void DoAsTold(Func<bool> condition)
     {
         Button? seen = null;
@@ -309,7 +309,7 @@ public sealed class GameRunTests : RunTest
         for (var left = 30 * 90; !condition(); left--)
         {
             Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged));
-            // The servers' threads need real time; the way into a room has only ten seconds of the game's.
+            // Waits in real time for the servers' threads: joining a room has a timeout of ten seconds in game time.
             if (!App.IsMetagameConnected || App.NetworkManager.LocalClient != null)
                 Host.WaitForWork(TimeSpan.FromSeconds(Clock.PhysicsDelta));
             Frame(Clock.PhysicsDelta);

@@ -18,12 +18,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The game ends in the middle of something, and is started again.</summary>
+/// <summary>The game is killed at any moment, and restarted.</summary>
 public sealed class KilledGameTests : OnlineRunTest
 {
     private const int Crates = 2;
 
-    /// <summary>He may go back for a minute. Until then home knows of it, too.</summary>
+    /// <summary>The battle stays open for a minute. Meanwhile, home already shows that the card was used.</summary>
     [Fact]
     public void TheLastCardThatHePlayedIsNoMoreInItsPlace()
     {
@@ -40,8 +40,8 @@ public sealed class KilledGameTests : OnlineRunTest
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
     }
 
-    /// <summary>He has collected a letter's crates and opened one when the game ends, and again as home opens the other for him. It waits
-    /// until he has seen it.</summary>
+    /// <summary>The game is killed after the player has opened one crate of a letter, and again while home opens the other one: it stays
+    /// until it has been seen.</summary>
     [Fact]
     public void ACrateThatNobodySawOpensAtHome()
     {
@@ -69,7 +69,7 @@ public sealed class KilledGameTests : OnlineRunTest
         game.Dispose();
     }
 
-    /// <summary>His squad's leader takes him into battle before he has opened them.</summary>
+    /// <summary>The squad's leader starts a battle before the crates are opened.</summary>
     [Fact]
     public void CratesThatABattleInterruptedOpenAfterIt()
     {
@@ -115,7 +115,7 @@ public sealed class KilledGameTests : OnlineRunTest
         });
     }
 
-    /// <summary>Kills a game, and waits until the next one stands at home.</summary>
+    /// <summary>Kills a game, and waits until the next one has arrived at home.</summary>
     private Host Restart(Host killed)
     {
         killed.Dispose();
@@ -127,7 +127,7 @@ public sealed class KilledGameTests : OnlineRunTest
         return again;
     }
 
-    /// <summary>Goes from one crate to the next, and answers how many there were.</summary>
+    /// <summary>Opens all waiting crates, and returns how many there were.</summary>
     private int LookAtCrates(Host game)
     {
         var (view, seen) = (App.ScreenManager!.Take<ChestOpeningView>(), 0);

@@ -7,7 +7,7 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>A room tells what somebody used and earned in it. He may be home before that.</summary>
+/// <summary>The room's report about a battle may reach the account when the player is at home already.</summary>
 public sealed class LateReportTests : OnlineRunTest
 {
     [Fact]
@@ -15,7 +15,7 @@ public sealed class LateReportTests : OnlineRunTest
     {
         Frames(60);
         FramesUntil(() => !App.GetMetagameHandlerClient().IsWaiting);
-        // He found as many shells as he played cards.
+        // As many shells were collected as cards were played.
         Kept(player => player.LeaveBattle(
             UniqueId.Generate(),
             new(new() { [player.Data.Ammo.First(static ammo => !ammo.Standard).UniqueId] = 1 }, [new(0, player.Cards.Keys.First())])));
@@ -24,7 +24,7 @@ public sealed class LateReportTests : OnlineRunTest
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
     }
 
-    /// <summary>He has seen the results, and gone on, before the room's report came through.</summary>
+    /// <summary>The player has already closed the results and continued.</summary>
     [Fact]
     public void WhoIsHomeAlreadySeesWhatHisBattleBrought()
     {

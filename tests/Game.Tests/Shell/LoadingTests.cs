@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Shell;
 
 public sealed class LoadingTests : WindowTest
 {
-    /// <summary>However long the battle takes to be ready, the tank waits before the flag until then, and reaches it.</summary>
+    /// <summary>The tank on the loading bar waits before the flag until the battle is ready, and then reaches it.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
@@ -26,7 +26,7 @@ public sealed class LoadingTests : WindowTest
         Assert.Equal(1, road.Progress);
     }
 
-    /// <summary>It is made once and outlives the menus, in which the player changes his language.</summary>
+    /// <summary>The loading screen is created once, and must follow a later change of the language.</summary>
     [Fact]
     public void ItSpeaksTheLanguageOfNow()
     {
@@ -45,7 +45,7 @@ public sealed class LoadingTests : WindowTest
         }
     }
 
-    /// <summary>Whatever is worth knowing is read to its end, above the lower edge and below the road.</summary>
+    /// <summary>The longest tips fit between the road and the screen's lower edge.</summary>
     [Theory]
     [InlineData("de")]
     [InlineData("ru")]

@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>A whole run of the game that stands at home, with an account server and, as servers of their own, the rooms.</summary>
+/// <summary>A whole run of the game that has arrived at home, with an account server and a separate room server.</summary>
 public abstract class OnlineRunTest : RunTest
 {
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
@@ -50,7 +50,7 @@ public abstract class OnlineRunTest : RunTest
         base.Dispose();
     }
 
-    /// <summary>What became of the player before the game starts.</summary>
+    /// <summary>Changes the player's account before the game starts.</summary>
     protected virtual void Prepare(Player player)
     {
     }

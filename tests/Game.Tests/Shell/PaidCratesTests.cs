@@ -16,7 +16,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>What payments bring that the game hears of late: it is shown once, and game and account hold the same all the time.</summary>
+/// <summary>Payments that the game learns of late: their contents are shown once, and game and account always agree.</summary>
 public sealed class PaidCratesTests : OnlineRunTest
 {
     private const string Kit = "Officer's Kit";
@@ -27,7 +27,7 @@ public sealed class PaidCratesTests : OnlineRunTest
 
     private static ChestOpeningView View => App.ScreenManager!.Take<ChestOpeningView>();
 
-    /// <summary>He paid, and closed the game before the store's page had told it.</summary>
+    /// <summary>The game was closed after the payment, before the store confirmed it.</summary>
     [Fact]
     public void WhatWasPaidWhileTheGameWasClosedOpensAtHome()
     {
@@ -62,7 +62,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         claim.Click();
         var given = App.ScreenManager!.Take<RewardsWindow>();
         FramesUntil(() => given.ActiveInScene && !App.GetMetagameHandlerClient().IsWaiting);
-        // What the payment brought is shown before it.
+        // The payment's contents are shown first.
         while (given.ActiveInScene)
         {
             FramesUntil(() => App.ScreenManager!.IsOnTop(given) && !given.Appearing);
@@ -73,7 +73,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
         Time.Offset += TimeSpan.FromDays(7) - TimeSpan.FromMinutes(10);
         Frames(30);
-        // After so long the line is another one.
+        // After so long, the game has a new connection.
         FramesUntil(() => App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
         Frames(30);
         var (gold, end) = (App.UserProfile!.HardCurrency, Host.Clock.UtcNow.AddDays(7));
@@ -90,7 +90,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
-    /// <summary>The account had the payment when it told his profile anew, and the game hears of it only as that connection ends.</summary>
+    /// <summary>The new profile already includes the payment, which the store confirms only at the end of the sign-in.</summary>
     [Fact]
     public void WhatIsPaidDuringAConnectionCountsOnce()
     {
@@ -113,7 +113,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
-    /// <summary>The account tells his profile, then has the payment, and the game hears of that before the profile is there.</summary>
+    /// <summary>The account sends the profile, then receives the payment, and the store's confirmation overtakes the profile.</summary>
     [Fact]
     public void WhatIsPaidWhileTheProfileIsOnItsWayCountsOnce()
     {
@@ -141,7 +141,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
-    /// <summary>He goes on playing while the account tells what his last battle brought.</summary>
+    /// <summary>The payment arrives while the results of the last battle are fetched.</summary>
     [Fact]
     public void WhatIsPaidWhileTheResultsAreOnTheirWayCountsOnce()
     {
@@ -165,7 +165,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
-    /// <summary>An account that was kept before crates had ids.</summary>
+    /// <summary>The account was saved before crates had ids.</summary>
     protected override void Prepare(Player player)
     {
         player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
@@ -190,7 +190,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         purchase.Rethrow();
     }
 
-    /// <summary>Goes from one crate to the next, as many as there are.</summary>
+    /// <summary>Opens all waiting crates and checks their number.</summary>
     private void LookAtCrates(int expected = -1)
     {
         var seen = 0;

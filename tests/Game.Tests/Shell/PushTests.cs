@@ -9,7 +9,7 @@ using Duskroll.Tests.Server;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>What the server tells by itself reaches those whom it concerns.</summary>
+/// <summary>Pushes from the server reach the parts of the game that they concern.</summary>
 public sealed class PushTests : ServerTest
 {
     private static readonly UniqueId _ours = UniqueId.Generate();
@@ -44,7 +44,7 @@ public sealed class PushTests : ServerTest
         Assert.Null(battle.lobby);
     }
 
-    /// <summary>He asked for the war, and came into its lobby before he had the answer.</summary>
+    /// <summary>The push about entering the lobby overtakes the answer about the war, which is outdated then.</summary>
     [Fact]
     public void AnAnswerFromBeforeAPushIsAskedForAgain()
     {
@@ -67,7 +67,7 @@ public sealed class PushTests : ServerTest
         FramesUntil(static () => App.ClanWar?.clanName == "after");
     }
 
-    /// <summary>He came into the lobby while he asked for the war, and the server had no answer for him.</summary>
+    /// <summary>The push about entering the lobby arrives before the request for the war fails.</summary>
     [Fact]
     public void AFailureFromBeforeAPushTakesNothingAway()
     {
@@ -83,7 +83,7 @@ public sealed class PushTests : ServerTest
         Assert.True(App.ClanWar?.IsInBattleLobby);
     }
 
-    /// <summary>He sees the last war until he has collected its crates, and hears of the next one meanwhile.</summary>
+    /// <summary>The won war stays visible until its crates are collected; pushes about the next war must not change it.</summary>
     [Fact]
     public void AWonWarStaysWonWhenTheNextOneGoesOn()
     {
@@ -98,7 +98,7 @@ public sealed class PushTests : ServerTest
         Assert.Equal(before, Json.Text(Json.Write(App.ClanWar)!));
     }
 
-    /// <summary>Joining, reading it again, an answer that doesn't come, and leaving.</summary>
+    /// <summary>Joining a clan, an update, a failed request, and leaving.</summary>
     [Fact]
     public void TheOwnClanIsFetchedAndKeptWhenTheServerFails()
     {
@@ -131,7 +131,7 @@ public sealed class PushTests : ServerTest
 
     private void Push(string route, string body) => Handler.Session.Push(route, (JsonObject)Json.Parse(body)!);
 
-    /// <summary>What came of the pushes so far: they arrive in their order.</summary>
+    /// <summary>Events that the pushes so far have raised. A last push marks the end, since pushes keep their order.</summary>
     private string[] Told()
     {
         var isOver = false;

@@ -11,14 +11,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>What a player is told when what he does can't be kept.</summary>
+/// <summary>Messages about accounts that can't be saved, and about local servers that can't start.</summary>
 public sealed class StartFaultTests : RunTest
 {
     private Button? Ok => Host.Scenes.Find<PopUpCustomButton>()?.Object.GetBelow<Button>();
 
-    /// <summary>Otherwise he fights his first battle each day anew, and wonders why.</summary>
+    /// <summary>Otherwise the player would begin anew each day, without knowing why.</summary>
     [Fact]
-    public void WhoCantBeKeptKnowsItBeforeHeFights()
+    public void AnAccountThatCantBeSavedIsReportedBeforeTheFirstBattle()
     {
         File.WriteAllText(Path.Combine(Folder, "file"), "");
         using var folder = UserFolder.Lock(Path.Combine(Folder, "file", "player"))!;
@@ -33,11 +33,11 @@ public sealed class StartFaultTests : RunTest
         FramesUntil(() => App.Instance.ShowLoadingIndicator);
     }
 
-    /// <summary>He reads how to play on them. When they are stopped the game goes on by itself.</summary>
+    /// <summary>The message tells how to use the servers that are already running. When they stop, the game continues by itself.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoseServersRunAlreadyIsToldSo(bool isOnlyChat)
+    public void ServersThatRunAlreadyAreReported(bool isOnlyChat)
     {
         using var running = isOnlyChat
             ? new ChatHost(Time, Folder)

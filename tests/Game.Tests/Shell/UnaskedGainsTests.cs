@@ -5,7 +5,8 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>While the machine sleeps a week of gifts ends. He had bought its extra card, and has never taken what that brings.</summary>
+/// <summary>A week of daily gifts ends while the machine sleeps. The player had bought its extra card and hasn't collected its gifts, so
+/// the account grants them.</summary>
 public sealed class UnaskedGainsTests : OnlineRunTest
 {
     [Fact]

@@ -8,14 +8,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>Whoever comes home from a battle finds his things as they are now, and nothing comes between him and them.</summary>
+/// <summary>After a battle, the player arrives at home with an up-to-date profile and without another loading screen.</summary>
 public sealed class WayHomeTests : OnlineRunTest
 {
     private readonly List<string> _pushes = [];
 
     public WayHomeTests() => App.GetMetagameHandlerClient().EventPushReceived += (route, _) => _pushes.Add(route);
 
-    /// <summary>Nothing that home asks at once is lost, since the line stays as it is.</summary>
+    /// <summary>The connection stays open, so no request that home sends at once is lost.</summary>
     [Fact]
     public void WhatABattleBroughtIsFetchedBeforeHomeIsSeen()
     {
@@ -42,7 +42,7 @@ public sealed class WayHomeTests : OnlineRunTest
         Assert.DoesNotContain(Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// <summary>A new configuration needs a new line, which is made on the way, too.</summary>
+    /// <summary>A new configuration requires a new connection, which is also made before home is shown.</summary>
     [Fact]
     public void NewsOfABattlesTimeAreThereBeforeHomeIsSeen()
     {

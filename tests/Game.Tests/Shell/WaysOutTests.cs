@@ -11,7 +11,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>Whichever way somebody leaves a battle that goes on, his game shows in the end what his account holds.</summary>
+/// <summary>However a player leaves a running battle, the game finally shows what the account holds.</summary>
 public sealed class WaysOutTests : OnlineRunTest
 {
     private const int Held = 5;
