@@ -43,7 +43,7 @@ public sealed partial class PagesTests(WindowThread thread)
 
         void Listen(Log.Level level, string text)
         {
-            if (level != Log.Level.Info)
+            if (level > Log.Level.Info)
                 complaints.Add(text);
         }
     }

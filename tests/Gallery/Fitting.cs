@@ -36,7 +36,7 @@ public sealed class Fitting
         var found = new List<string>();
         host.Logged += (level, text) =>
         {
-            if (level != Log.Level.Info)
+            if (level > Log.Level.Info)
                 found.Add(text);
         };
         foreach (var language in languages ?? LocalizationData.Data.Languages)
@@ -75,7 +75,7 @@ public sealed class Fitting
 
     private static bool IsTight(Label label) =>
         label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 }
-            && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.SmallestText - 0.1f));
+            && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.MinTextSize - 0.1f));
 
     private static string Describe(Label label) =>
         string.Create(
