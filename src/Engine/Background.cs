@@ -22,7 +22,7 @@ public sealed class Background
         }
     }
 
-    private int Most => Math.Max(1, Priority switch
+    private int MaxRunning => Math.Max(1, Priority switch
     {
         LoadingPriority.Low => 1,
         LoadingPriority.BelowNormal => Environment.ProcessorCount / 4,
@@ -42,7 +42,7 @@ public sealed class Background
     {
         lock (_lock)
         {
-            while (_running < Most && _waiting.TryDequeue(out var work, out _))
+            while (_running < MaxRunning && _waiting.TryDequeue(out var work, out _))
             {
                 _running++;
                 Task.Run(() =>

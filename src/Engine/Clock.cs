@@ -6,7 +6,7 @@ public sealed class Clock(TimeProvider source)
     public const float PhysicsDelta = 1f / 30f;
 
     /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
-    public const double LongestFrame = 1.0 / 3.0;
+    public const double MaxFrameTime = 1.0 / 3.0;
 
     /// <summary>Fixed rate of motions that are defined per frame, in steps a second.</summary>
     public const int MotionRate = 60;
@@ -56,7 +56,7 @@ public sealed class Clock(TimeProvider source)
     internal void BeginFrame()
     {
         var now = Source.GetTimestamp();
-        var elapsed = Math.Min(Source.GetElapsedTime(_last, now).TotalSeconds, LongestFrame);
+        var elapsed = Math.Min(Source.GetElapsedTime(_last, now).TotalSeconds, MaxFrameTime);
         _last = now;
         Frame++;
         UnscaledDelta = (float)elapsed;

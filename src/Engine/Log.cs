@@ -6,8 +6,8 @@ namespace Duskroll.Engine;
 /// <summary>The log: writes to the console and raises <see cref="Written"/> for files, tests and crash reports.</summary>
 public static class Log
 {
-    private const int LongestLine = 1000;
-    private const int LongestEntry = 16_000;
+    private const int MaxLineLength = 1000;
+    private const int MaxEntryLength = 16_000;
 
     public enum Level { Debug, Info, Warning, Error }
 
@@ -29,7 +29,7 @@ public static class Log
 
     internal static void Write(Level level, string text)
     {
-        text = Tame(text);
+        text = Sanitize(text);
         if (level >= ConsoleLevel)
             Console.Error.WriteLine($"{level}: {text}");
         Written?.Invoke(level, text);
@@ -38,26 +38,26 @@ public static class Log
 
     /// <summary>Makes text from untrusted sources safe to log: replaces control characters, indents continuation lines so that they can't
     /// pass for entries, and truncates.</summary>
-    private static string Tame(string text)
+    private static string Sanitize(string text)
     {
-        if (text.Length <= LongestLine && !text.Any(IsUnseen))
+        if (text.Length <= MaxLineLength && !text.Any(IsControlOrInvisible))
             return text;
         var (tame, line) = (new StringBuilder(), 0);
         foreach (var letter in text)
         {
             line = letter == '\n' ? 0 : line + 1;
-            if (tame.Length > LongestEntry)
+            if (tame.Length > MaxEntryLength)
                 break;
             if (letter == '\n')
                 tame.Append("\n    ");
-            else if (line <= LongestLine && letter != '\r')
-                tame.Append(IsUnseen(letter) ? '\uFFFD' : letter);
-            else if (line == LongestLine + 1)
+            else if (line <= MaxLineLength && letter != '\r')
+                tame.Append(IsControlOrInvisible(letter) ? '\uFFFD' : letter);
+            else if (line == MaxLineLength + 1)
                 tame.Append('…');
         }
         return tame.ToString();
     }
 
-    private static bool IsUnseen(char letter) => char.IsControl(letter)
+    private static bool IsControlOrInvisible(char letter) => char.IsControl(letter)
         || char.GetUnicodeCategory(letter) is UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 }

@@ -10,8 +10,8 @@ namespace Duskroll.Desktop.Native;
 public sealed unsafe partial class NativeWindow : IDisposable
 {
     private const float UsualFrameRate = 60;
-    private const int SmallestWidth = 640;
-    private const int SmallestHeight = 360;
+    private const int MinWidth = 640;
+    private const int MinHeight = 360;
 
     /// <summary>Assumed height of the title bar, which can't be measured before the window exists.</summary>
     private const int TitleHeight = 40;
@@ -54,7 +54,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
                 ?? new DesktopException($"Duskroll needs OpenGL 3.3, and this machine offers none ({reason}).");
         }
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
-        SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
+        SDL_SetWindowMinimumSize(_window, MinWidth, MinHeight);
         X11ClipboardFix.Install(_window);
     }
 
@@ -154,7 +154,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
     {
         SDL_Rect room;
         return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
-            ? (Math.Clamp(room.w, SmallestWidth, width), Math.Clamp(room.h - TitleHeight, SmallestHeight, height))
+            ? (Math.Clamp(room.w, MinWidth, width), Math.Clamp(room.h - TitleHeight, MinHeight, height))
             : (width, height);
     }
 }

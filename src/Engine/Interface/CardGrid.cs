@@ -3,7 +3,7 @@ namespace Duskroll.Engine.Interface;
 /// <summary>A centred grid whose cells shrink until all of them fit, in rows of about equal length.</summary>
 public sealed class CardGrid : LayoutGroup
 {
-    private const int FewestColumns = 3;
+    private const int MinColumns = 3;
     private const float Slack = 1.05f;
     private const float FirstScale = 1.3f;
 
@@ -68,7 +68,7 @@ public sealed class CardGrid : LayoutGroup
         if (room.Y > 0 && count > LongestRow && Divide(count, 2) is var half && half <= LongestRow)
             return (half, MathF.Min(
                 1, MathF.Min(room.X / (Extent(half, CellSize.X, Spacing.X) * Slack), room.Y / Extent(2, CellSize.Y, Spacing.Y))));
-        for (var columns = FewestColumns; ; columns++)
+        for (var columns = MinColumns; ; columns++)
         {
             var scale = MathF.Min(1, room.X / (Extent(columns, CellSize.X, Spacing.X) * Slack));
             if (room.Y <= 0 || scale <= 0 || scale * Extent(Divide(count, columns), CellSize.Y, Spacing.Y) <= room.Y)

@@ -77,7 +77,7 @@ public class Label : Widget
     public float Shrinkage => Fit(Rect.Size);
 
     /// <summary>True when the text in one line of this width would have to shrink below the smallest readable size.</summary>
-    public bool IsTooLongFor(float width) => MeasureWidth() * Look.SmallestText > width * _style.Size;
+    public bool IsTooLongFor(float width) => MeasureWidth() * Look.MinTextSize > width * _style.Size;
 
     /// <summary>True when the whole text is inside its rectangle.</summary>
     [ForTests]

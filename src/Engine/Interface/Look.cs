@@ -49,7 +49,7 @@ public static class Look
     public const float Touch = 56;
 
     /// <summary>Minimum size of text.</summary>
-    public const float SmallestText = 17;
+    public const float MinTextSize = 17;
 
     public static readonly TextStyle Title = new(38, 800, Ink) { Capitals = true, Spacing = 2 };
     public static readonly TextStyle Heading = new(30, 800, Ink);

@@ -6,7 +6,7 @@ namespace Duskroll.Engine.Models;
 /// a few more. Its dimensions don't change.</summary>
 public readonly record struct TankBuild(float Muzzle, float Turret, float Chassis, float Engine, float Track)
 {
-    private const int FewestSteps = 3;
+    private const int MinSteps = 3;
 
     private static readonly Fitting[] _ofTurret =
     [
@@ -55,7 +55,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     {
         var own = design.Fittings.FindAll(kinds.Contains);
         var first = own.Count / 2;
-        var all = own.Concat(kinds.Except(own)).Take(Math.Max(first + FewestSteps, own.Count)).ToList();
+        var all = own.Concat(kinds.Except(own)).Take(Math.Max(first + MinSteps, own.Count)).ToList();
         design.Fittings.RemoveAll(kinds.Contains);
         design.Fittings.AddRange(all.Take(first + (int)MathF.Ceiling((part * (all.Count - first)) - 0.01f)));
     }

@@ -12,7 +12,7 @@ internal static class TreasureKit
     private const float Beam = 0.13f;
     private const float CoinRadius = 0.165f;
     private const float CanDepth = 0.3f;
-    private const int MostCoins = 420;
+    private const int MaxCoins = 420;
     private const float FillingHeight = 0.26f;
 
     /// <summary>The golden angle in radians: spreads coins evenly, as seeds in a sunflower.</summary>
@@ -130,7 +130,7 @@ internal static class TreasureKit
                 0);
         // Heaps that would need more coins than the maximum get larger ones.
         var needed = spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f;
-        var most = coarse ? MostCoins / 2 : MostCoins;
+        var most = coarse ? MaxCoins / 2 : MaxCoins;
         var (count, radius) = ((int)MathF.Min(most, needed), CoinRadius * MathF.Max(1, MathF.Sqrt(needed / most) * 0.8f));
         // The rim is brighter than the face, so that single coins can be told apart from afar.
         Vector2[] face = [new(0, -0.012f), new(radius * 0.82f, -0.012f), new(radius * 0.82f, 0.012f), new(0, 0.012f)];

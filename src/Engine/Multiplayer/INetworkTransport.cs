@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Multiplayer;
 public interface INetworkTransport : IDisposable
 {
     /// <summary>Maximum size of an unreliable datagram, in bytes.</summary>
-    int LargestDatagram { get; }
+    int MaxDatagramSize { get; }
 
     /// <summary>How long the peer may be silent before the connection counts as lost.</summary>
     TimeSpan DisconnectTimeout { get; set; }

@@ -91,13 +91,13 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     {
         if (!to.IsConnected)
             return;
-        if (channel != Channels.Unreliable || frame.Length <= Transport.LargestDatagram)
+        if (channel != Channels.Unreliable || frame.Length <= Transport.MaxDatagramSize)
         {
             Transport.Send(to.Id, frame, channel);
             return;
         }
         // Networks drop datagrams that are larger than they can carry, so the frame is split.
-        var length = Transport.LargestDatagram - HeaderLength - FragmentHeaderLength;
+        var length = Transport.MaxDatagramSize - HeaderLength - FragmentHeaderLength;
         var count = (frame.Length + length - 1) / length;
         _splitId++;
         for (var i = 0; i < count; i++)

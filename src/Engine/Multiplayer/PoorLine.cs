@@ -20,7 +20,7 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
     /// <summary>Share of datagrams that are lost, 0 to 1. Lost reliable ones arrive later and hold up those behind them.</summary>
     public float Loss { get; set; }
 
-    public int LargestDatagram => line.LargestDatagram;
+    public int MaxDatagramSize => line.MaxDatagramSize;
 
     public TimeSpan DisconnectTimeout
     {

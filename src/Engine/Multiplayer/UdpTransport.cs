@@ -51,7 +51,7 @@ public sealed class UdpTransport : INetworkTransport
         };
     }
 
-    public int LargestDatagram => MaxDatagram;
+    public int MaxDatagramSize => MaxDatagram;
 
     public TimeSpan DisconnectTimeout
     {

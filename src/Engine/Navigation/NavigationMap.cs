@@ -10,10 +10,10 @@ public sealed partial class NavigationMap(Host host)
     /// <summary>How far the ends of a path may be from the nearest free cell, in metres.</summary>
     public const float SnapDistance = 12;
 
-    private const int MostCells = 700;
+    private const int MaxCells = 700;
 
     /// <summary>Smaller free areas are ignored, in square metres.</summary>
-    private const float LargestNook = 20;
+    private const float MinRegionArea = 20;
 
     private static readonly int _walls = Layers.Mask(Layers.Wall, Layers.ShortWall);
 
@@ -96,7 +96,7 @@ public sealed partial class NavigationMap(Host host)
             area = isFirst ? solid.Bounds : area.Around(solid.Bounds);
             isFirst = false;
         }
-        _cell = MathF.Max(1, MathF.Max(area.Size.X, area.Size.Z) / MostCells);
+        _cell = MathF.Max(1, MathF.Max(area.Size.X, area.Size.Z) / MaxCells);
         _corner = new Vector2(area.Min.X, area.Min.Z);
         _width = isFirst ? 0 : Math.Max(1, (int)MathF.Ceiling(area.Size.X / _cell));
         _height = isFirst ? 0 : Math.Max(1, (int)MathF.Ceiling(area.Size.Z / _cell));
@@ -168,8 +168,8 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// <summary>Numbers the connected regions (flood fill); 0 means not free. Regions smaller than <see cref="LargestNook"/> are dropped: a
-    /// tank can be pushed into them, but not drive in or out.</summary>
+    /// <summary>Numbers the connected regions (flood fill); 0 means not free. Regions smaller than <see cref="MinRegionArea"/> are dropped:
+    /// a tank can be pushed into them, but not drive in or out.</summary>
     private void NumberRegions()
     {
         var open = new Stack<int>();
@@ -191,7 +191,7 @@ public sealed partial class NavigationMap(Host host)
                 Visit(row > 0, cell - _width);
                 Visit(row < _height - 1, cell + _width);
             }
-            if (found.Count * _cell * _cell >= LargestNook)
+            if (found.Count * _cell * _cell >= MinRegionArea)
                 continue;
             foreach (var cell in found)
                 _region[cell] = 0;

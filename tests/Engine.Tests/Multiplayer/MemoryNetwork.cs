@@ -28,7 +28,7 @@ internal sealed class MemoryNetwork
         private int _port = -1;
         private int _last;
 
-        public int LargestDatagram => 1024;
+        public int MaxDatagramSize => 1024;
 
         public TimeSpan DisconnectTimeout { get; set; }
 

@@ -37,7 +37,7 @@ public sealed class UdpTests : HostTest
         Assert.Equal("open sesame", _heard.Said.Single());
         var random = new Random(1);
         var sent = new List<(int, string)>();
-        foreach (var (channel, length) in new[] { (0, 65_539), (2, 3), (1, client.LargestDatagram), (0, 1), (2, 20_000) })
+        foreach (var (channel, length) in new[] { (0, 65_539), (2, 3), (1, client.MaxDatagramSize), (0, 1), (2, 20_000) })
         {
             var bytes = new byte[length];
             random.NextBytes(bytes);

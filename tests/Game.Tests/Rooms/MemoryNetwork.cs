@@ -29,7 +29,7 @@ internal sealed class MemoryNetwork
         private int _lastConnection;
         private bool _isClosed;
 
-        public int LargestDatagram => 1020;
+        public int MaxDatagramSize => 1020;
 
         public TimeSpan DisconnectTimeout { get; set; }
 

@@ -117,7 +117,7 @@ public sealed class CommonRewardItem : Button
         var (below, above) = (Height * 0.05f, _numberInInventory.Text.Length > 0 ? 26 : Height * 0.05f);
         _name.Active = hasName;
         _name.Wraps = _name.IsTooLongFor(Width - 12);
-        var lines = _name.Wraps ? 2.2f * Look.SmallestText : letters * 0.9f;
+        var lines = _name.Wraps ? 2.2f * Look.MinTextSize : letters * 0.9f;
         (_name.Margins, _name.Height) = (new(6, 0, 6, below), lines);
         below += hasName ? lines + (letters * 0.1f) : 0;
         (_number.Margins, _number.Height, _number.Style) = (new(8, 0, 8, below), letters * 1.25f, _number.Style with { Size = letters });
