@@ -60,7 +60,7 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
         set => _rewardLose.Value = value;
     }
 
-    /// <summary>Factor for silver collected in battle; the next three are for gold, score and fuel.</summary>
+    /// <summary>Silver per pickup in battle; the next three are for gold, score and fuel.</summary>
     public int RewardDropSoft
     {
         get => _rewardDropSoft.Value;

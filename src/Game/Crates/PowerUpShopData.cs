@@ -9,14 +9,14 @@ public sealed class PowerUpShopData : DataRecord, IOverridable
     private Tunable<float?> _tankTierPriceMultiplier;
     private Tunable<List<Item>> _items = new([]);
 
-    /// <summary>Price increase per purchase of the same card, as a factor.</summary>
+    /// <summary>Factor by which each purchase of a card raises its next price.</summary>
     public int PriceMultiplier
     {
         get => _priceMultiplier.Value;
         set => _priceMultiplier.Value = value;
     }
 
-    /// <summary>Price increase per tier of the player's best tank, as a factor.</summary>
+    /// <summary>Price factor per tier of the player's best tank.</summary>
     public float? TankTierPriceMultiplier
     {
         get => _tankTierPriceMultiplier.Value;

@@ -119,7 +119,7 @@ public sealed class StoreWarningsController : Component
         bool IsEquipped(TankData.Item tank) => profile.Inventory.Comparer.Equals(tank, profile.EquippedTank);
     }
 
-    /// <summary>The copy is needed because a subscriber may claim the order at once.</summary>
+    /// <summary>Raises an event for each part upgrade of the equipped tank. Skips orders that a subscriber claims meanwhile.</summary>
     private static void RaiseParts(LocalProfile profile, Store.OrderState state, Action<TankData.PartName>? told)
     {
         if (told == null)

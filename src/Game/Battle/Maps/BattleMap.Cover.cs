@@ -16,8 +16,7 @@ public sealed partial class BattleMap
     /// <summary>Square metres per tuft of grass.</summary>
     private const float TuftSpace = 1.1f;
 
-    /// <summary>LOD thresholds: a third of the tufts stays visible from farther away, where single blades are smaller than a
-    /// pixel.</summary>
+    /// <summary>Detail of the two grass meshes. The first one, with a third of the tufts, stays visible from farther away.</summary>
     private static readonly float[] _tuftSizes = [0.9f, 0.35f];
 
     /// <summary>Size in metres of the ripple texture, and of the steps along a stream.</summary>

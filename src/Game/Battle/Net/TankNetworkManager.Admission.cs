@@ -65,7 +65,7 @@ public sealed partial class TankNetworkManager
         if (client == null)
             return;
         ServerLogger.Log($"Removing player {client.PlayerId}");
-        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsLeavingScored: false })
+        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Participation.IsLeavingScored: false })
             ScoreLeaving(client);
         client.Leave();
         SendUsedStock(client);
@@ -75,7 +75,7 @@ public sealed partial class TankNetworkManager
 
     private void SendUsedStock(Client client, bool mayComeBack = false)
     {
-        if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
+        if (client is { Participation.HasBegun: true, Seat: { } seat } && !_isMatchOver)
             MatchHost!.ReportLeft(seat, UsedStock.Of(client.UserProfile.Stats) with { MayComeBack = mayComeBack });
     }
 
@@ -97,7 +97,7 @@ public sealed partial class TankNetworkManager
         var (tank, isLastLife) = (client.TankController!, StatsController != null);
         // A player who has lost the only life may leave; the result follows in the menus.
         if (tank.IsAlive || !isLastLife)
-            client.Stay.End(Clock.Time, tank.SecondsDead);
+            client.Participation.End(Clock.Time, tank.SecondsDead);
         if (tank.IsDead || !(tank.WasHurt || isLastLife))
             return isLastLife;
         if (tank.FindTopAttacker() is { } killer)
@@ -124,7 +124,7 @@ public sealed partial class TankNetworkManager
     /// <summary>In battles between legions, leaving gives the other team the score of two kills, once per player.</summary>
     private void ScoreLeaving(Client client)
     {
-        client.Stay.IsLeavingScored = true;
+        client.Participation.IsLeavingScored = true;
         var others = client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A;
         UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
@@ -143,13 +143,13 @@ public sealed partial class TankNetworkManager
     {
         if (GetClient(connection) is not { } client)
             return false;
-        if (client.IsValid || client.Stay.HasWatched)
+        if (client.IsValid || client.Participation.HasWatched)
             return true;
         After(SecondsToJoin, () =>
         {
             if (client.Connection != connection || client.IsValid)
                 return;
-            client.Stay.HasWatched = true;
+            client.Participation.HasWatched = true;
             Server?.MakeReady(connection);
         });
         return false;
@@ -188,10 +188,10 @@ public sealed partial class TankNetworkManager
             Refuse(connection, $"Unable to instantiate tank controller for client ({connection.Id}): {client.UserPublicId}");
             return;
         }
-        tank.WaitForRespawn(client.Stay.GetWait(Clock.Time));
+        tank.WaitForRespawn(client.Participation.GetWait(Clock.Time));
         client.TankController = tank;
-        CheckNeedRemoveBot(client.Stay.HasBegun);
-        if (client is { Stay.HasBegun: false, Seat: { } seat })
+        CheckNeedRemoveBot(client.Participation.HasBegun);
+        if (client is { Participation.HasBegun: false, Seat: { } seat })
             MatchHost!.ReportJoined(seat);
         AssignTank(connection, client);
         ServerLogger.Log($"Added player for new client ({connection.Id})");
@@ -248,9 +248,9 @@ public sealed partial class TankNetworkManager
     {
         Server!.AddPlayer(connection, client.TankController!.Network);
         // The player had left and has rejoined.
-        if (client.Stay is { HasBegun: true, IsActive: false })
+        if (client.Participation is { HasBegun: true, IsActive: false })
             SendUsedStock(client, mayComeBack: true);
-        client.Stay.Begin(Clock.Time);
+        client.Participation.Begin(Clock.Time);
     }
 
     private void Refuse(NetworkConnection connection, string reason)

@@ -16,7 +16,7 @@ public sealed partial class TankNetworkManager
 
         public bool IsPlayer => !IsBot;
 
-        internal Stay Stay { get; } = new();
+        internal Participation Participation { get; } = new();
 
         /// <summary>True after the player left or the reconnection timed out. He may still rejoin.</summary>
         internal bool HasLeft { get; private set; }

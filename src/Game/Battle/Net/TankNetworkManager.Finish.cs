@@ -30,7 +30,7 @@ public sealed partial class TankNetworkManager
         var players = Participants.Concat(ValidBots).Select(client =>
         {
             // Players who gave up, or were away too long, lose; in modes with respawn they also get the last place.
-            var hasGivenUp = client.IsPlayer && !client.Stay.IsEarned(Clock.Time);
+            var hasGivenUp = client.IsPlayer && !client.Participation.IsEarned(Clock.Time);
             var place = places.IndexOf(client.PlayerId) is >= 0 and var index ? index + 1 : places.Count + 1;
             var info = hasGivenUp
                 ? GenerateUserInfo(client, place, GameTeam.None, -1, null)
@@ -52,7 +52,7 @@ public sealed partial class TankNetworkManager
         {
             var client = GetClient(connection);
             // Clients that still load the battle can't show a result. Spectators can.
-            if (client is not (null or { IsValid: false, Stay.HasWatched: true }) && report.Players.Any(
+            if (client is not (null or { IsValid: false, Participation.HasWatched: true }) && report.Players.Any(
                 player => player is { HasGivenUp: true } or { HasLeft: true } && player.Info.UserId == client.UserId))
             {
                 SendMatchOver(connection);

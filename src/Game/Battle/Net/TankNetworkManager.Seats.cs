@@ -74,7 +74,7 @@ public sealed partial class TankNetworkManager
     /// <summary>True when a player can't get his first tank any more: he has watched the match, it is about to end, or, without respawn, no
     /// bot of his team is left to replace.</summary>
     private bool IsTooLate(MatchSeat seat) => _matchStarted
-        && Participants.FirstOrDefault(client => client.Seat == seat)?.Stay is not { HasBegun: true } and var stay
+        && Participants.FirstOrDefault(client => client.Seat == seat)?.Participation is not { HasBegun: true } and var stay
         && (stay is { HasWatched: true } || Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance
             || (StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
                 bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)))));

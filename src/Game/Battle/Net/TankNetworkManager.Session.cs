@@ -183,6 +183,6 @@ public sealed partial class TankNetworkManager
 
     /// <summary>True for a player who may still reconnect, or who lost his only life and waits for the result elsewhere.</summary>
     private bool IsAwaited(Client client) => client.HasLeft
-        ? client.Stay.IsActive
+        ? client.Participation.IsActive
         : MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
 }

@@ -22,10 +22,10 @@ public sealed class Gun(TankController tank)
     public bool CanFire => Shells > 0 && _pause <= 0;
 
     /// <summary>Advances the pause after a shot by one physics step.</summary>
-    public void Rest() => _pause = MathF.Max(_pause - Clock.PhysicsDelta, 0);
+    public void UpdatePause() => _pause = MathF.Max(_pause - Clock.PhysicsDelta, 0);
 
     /// <summary>Advances reloading by one physics step. Only on the authority.</summary>
-    public void Load()
+    public void UpdateReload()
     {
         if (!IsLoading)
             return;
@@ -53,7 +53,7 @@ public sealed class Gun(TankController tank)
         _time = Shells > 0 ? -5 : 0;
     }
 
-    public void Fill() => (Shells, Progress, _pause) = (MaxShells, 1, 0);
+    public void Refill() => (Shells, Progress, _pause) = (MaxShells, 1, 0);
 
     public void StopLoading() => (IsLoading, _time) = (false, tank.CurrentAttributes.ReloadTime);
 }

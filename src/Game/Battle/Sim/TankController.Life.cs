@@ -159,7 +159,7 @@ public sealed partial class TankController
     public void Reset()
     {
         _energy = MaxEnergy;
-        _gun.Fill();
+        _gun.Refill();
         TimeWithoutDamage = 0;
         _idle.Force(0);
     }

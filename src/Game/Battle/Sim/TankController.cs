@@ -179,7 +179,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnPhysicsStep()
     {
         var role = Role;
-        _gun.Rest();
+        _gun.UpdatePause();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
@@ -244,7 +244,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
                 RecordDriving(way);
         }
         TimeWithoutDamage += Clock.PhysicsDelta;
-        _gun.Load();
+        _gun.UpdateReload();
     }
 
     private void CreateEnergyBar()

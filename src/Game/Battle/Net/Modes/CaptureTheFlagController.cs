@@ -50,7 +50,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
     public void FlagStolen(TankController tank)
     {
         _networkManager.GameHud.FlagStolen(tank.Team);
-        TellLocalPlayer(tank, ScoresMath.StealFlag, nameof(FlagStolen));
+        NotifyLocalPlayer(tank, ScoresMath.StealFlag, nameof(FlagStolen));
     }
 
     public void FlagRecovered(TankController? tank)
@@ -58,7 +58,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
         if (tank == null)
             return;
         _networkManager.GameHud.FlagReturned(tank.Team, false);
-        TellLocalPlayer(tank, ScoresMath.RecoverFlag, nameof(FlagRecovered));
+        NotifyLocalPlayer(tank, ScoresMath.RecoverFlag, nameof(FlagRecovered));
     }
 
     public void FlagDropped(FlagController flag) => _networkManager.GameHud.FlagDropped(flag.Team);
@@ -66,7 +66,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
     public void FlagCaptured(FlagController flag, TankController tank)
     {
         _networkManager.GameHud.FlagReturned(flag.Team, true);
-        TellLocalPlayer(tank, ScoresMath.CaptureFlag, nameof(FlagCaptured));
+        NotifyLocalPlayer(tank, ScoresMath.CaptureFlag, nameof(FlagCaptured));
     }
 
     /// <summary>Scores a capture if the carrier's own flag is at its base; otherwise the carrier waits.</summary>
@@ -149,7 +149,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
             flag.SetUpLocal(flag.Team == GameTeam.A ? SpawnA! : SpawnB!, flag.Team == GameTeam.A ? SpawnB! : SpawnA!);
     }
 
-    private void TellLocalPlayer(TankController tank, int score, string what)
+    private void NotifyLocalPlayer(TankController tank, int score, string what)
     {
         if (!tank.IsLocalPlayer)
             return;

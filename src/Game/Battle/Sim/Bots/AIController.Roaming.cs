@@ -47,7 +47,7 @@ public partial class AIController
             FollowPath(Path.Corners);
     }
 
-    public void FollowPath(IReadOnlyList<Vector3> points) => _way.Follow(points);
+    public void FollowPath(IReadOnlyList<Vector3> points) => _way.SetPath(points);
 
     /// <summary>The nearest landed item in spawner order that helps the tank and isn't within arm's reach already: an item that close which
     /// isn't collected can't be reached.</summary>

@@ -70,7 +70,7 @@ public partial class AIController
             _way.IsMoving = _way.IsMoving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
-        TurretRotation = Steering.YawOf(_eyes.Follow(target, _gameplayParams.AimDelay) - position);
+        TurretRotation = Steering.YawOf(_eyes.Track(target, _gameplayParams.AimDelay) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);
         FireState = MathF.Abs(Maths.DeltaAngle(MyTankController.TurretTransform.Angles.Y, TurretRotation)) < AimTolerance

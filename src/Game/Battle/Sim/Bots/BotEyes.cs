@@ -14,7 +14,7 @@ internal sealed class BotEyes
     public void Blind(float time) => _blindUntil = Host.Current.Clock.Time + time;
 
     /// <summary>Returns the lagging position of the target; the delay is in seconds.</summary>
-    public Vector3 Follow(TankController target, float delay)
+    public Vector3 Track(TankController target, float delay)
     {
         var (now, place) = (Host.Current.Clock.Time, target.Object.Position);
         _place = target == _seen && now - _time < 0.5f

@@ -26,7 +26,7 @@ internal sealed class BotWay
 
     public Vector3 NextCorner => _corners[_current];
 
-    public void Follow(IReadOnlyList<Vector3> corners)
+    public void SetPath(IReadOnlyList<Vector3> corners)
     {
         if (corners.Count == 0)
             return;

@@ -1,7 +1,7 @@
 namespace Duskroll.Battle.Net;
 
 /// <summary>How long a player takes part in a match that he may leave and rejoin. Times are in seconds of the match's clock.</summary>
-internal sealed class Stay
+internal sealed class Participation
 {
     private double? _begin;
     private double? _since;
