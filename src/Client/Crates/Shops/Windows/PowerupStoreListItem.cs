@@ -16,10 +16,10 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private const float CardShape = 0.742f;
     private const float Edge = 24;
     private const float Gap = 16;
-    private const float Right = 6;
+    private const float Right = 16;
 
     /// <summary>Minimum width for the text beside the card in a small tile.</summary>
-    private const float BesideCard = 190;
+    private const float BesideCard = 200;
 
     private readonly Image _cardItem = new() { StopsPointer = false };
     private readonly Label _name;
