@@ -5,19 +5,20 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A date that an account gets anew has to move with the others when a clock was wrong.</summary>
+/// <summary>Each date in an account is corrected when the server's clock turns out to have been wrong, or is listed here as one that needs
+/// no correction.</summary>
 public sealed class AccountDatesTests
 {
     private static readonly DateTime _date = new(2026, 2, 4, 18, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>These have rules of their own in <see cref="Duskroll.LocalServer.Accounts.Parts.ClockJumps"/>.</summary>
+    /// <summary>Dates that <see cref="Duskroll.LocalServer.Accounts.Parts.ClockJumps"/> corrects by rules of their own.</summary>
     private static readonly string[] _paidOrWeekly =
     [
         ".LastSeen", ".User.vipEndingDate", ".User.freeEnergyEndingDate", ".User.decals", ".User.patterns", ".User.inventoryItems",
         ".User.nextLeagueReset", ".User.luckDrawStates.resetTime",
     ];
 
-    /// <summary>Nothing waits for these: they are shown, or end later than they should at worst.</summary>
+    /// <summary>Dates that are only shown, or that at worst let something end later than it should.</summary>
     private static readonly string[] _harmless =
     [
         ".Battles", ".Letters", ".Reports", ".Feats", ".LastPay", ".Promises", ".CardShop", ".BattlePack", ".PiggyBank", ".FormerMissions",
@@ -39,7 +40,7 @@ public sealed class AccountDatesTests
         Assert.Equal("", string.Join(", ", forgotten.Select(static date => date.Path)));
     }
 
-    /// <summary>One of each thing that it can hold, and all dates the same.</summary>
+    /// <summary>An instance with one element in each collection and the same value in all dates.</summary>
     private static object Fill(Type type, Type[] above)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

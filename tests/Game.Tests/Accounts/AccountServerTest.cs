@@ -14,10 +14,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A game that speaks to the real account server, which has a file and a port of its own.</summary>
+/// <summary>Base of tests in which a client talks to a real account server with a database and a port of its own.</summary>
 public abstract class AccountServerTest : RunTest
 {
-    /// <summary>Each server that starts puts the served values back, so who changes some has his own.</summary>
+    /// <summary>Shared by all tests but those that change rules: a server that starts resets the served values.</summary>
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
     private readonly HttpHost _http;
@@ -42,7 +42,7 @@ public abstract class AccountServerTest : RunTest
 
     protected AccountServer Server { get; private set; } = null!;
 
-    /// <summary>How often the server refused what the game had booked already.</summary>
+    /// <summary>How often the client had to fetch the profile again because the server refused what it had already applied.</summary>
     protected int Resyncs { get; private set; }
 
     public override void Dispose()
@@ -59,10 +59,10 @@ public abstract class AccountServerTest : RunTest
         }
     }
 
-    /// <summary>Where battles are fought; in this process, unless a test has another idea.</summary>
+    /// <summary>Server for battle rooms: in this process by default.</summary>
     protected virtual IRooms OpenRooms(IRoomAccounts accounts) => new RoomServer(accounts, Time);
 
-    /// <summary>A new server with what lay on disk when the former one was killed, or with what was left of it.</summary>
+    /// <summary>Starts a new server with a copy of the former one's files as they are now, as if that one had been killed.</summary>
     protected void RestartServer(Action<string>? damage = null)
     {
         var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
@@ -72,7 +72,7 @@ public abstract class AccountServerTest : RunTest
         if (damage != null)
         {
             var path = Path.Combine(after, AccountServer.FileName);
-            // What stands in its log is in the file itself, too, once somebody has looked at it.
+            // Reading the copy moves the write-ahead log into the database file.
             using (var file = new SqliteConnection($"Data Source={path};Pooling=False"))
             {
                 file.Open();
@@ -83,7 +83,7 @@ public abstract class AccountServerTest : RunTest
         StartServer(after);
     }
 
-    /// <summary>Connects, and fetches the profile of the account; without an id it is a new one.</summary>
+    /// <summary>Connects and fetches the account's profile; without an id a new account is created.</summary>
     protected void SignIn(UniqueId id = default)
     {
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
@@ -92,7 +92,7 @@ public abstract class AccountServerTest : RunTest
         Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
     }
 
-    /// <summary>Puts the player into a legion of players, which the first of them founds. Nobody else comes there.</summary>
+    /// <summary>Puts the player into a legion that another player founds and that nobody else joins.</summary>
     protected UniqueId EnterLegion()
     {
         const int Closed = 2;
@@ -126,7 +126,7 @@ public abstract class AccountServerTest : RunTest
         return legions.Of(id)!.Id;
     }
 
-    /// <summary>Takes over the server's view of the player.</summary>
+    /// <summary>Replaces the client's profile by the server's.</summary>
     protected void Fetch(UniqueId id)
     {
         App.InitializeUserProfile(Result(Client.GetUserProfile(id))!);
@@ -136,7 +136,7 @@ public abstract class AccountServerTest : RunTest
 
     protected void Fetch() => Fetch(Profile.Id);
 
-    /// <summary>What the server keeps, after something was done to it.</summary>
+    /// <summary>Changes the player's account on the server and returns the profile that is stored afterwards.</summary>
     protected UserProfile Change(Action<Player> change)
     {
         LeaveContext();
@@ -149,7 +149,7 @@ public abstract class AccountServerTest : RunTest
 
     protected UserProfile Kept() => Change(_ => { });
 
-    /// <summary>What the game shows of the player is what his account holds.</summary>
+    /// <summary>Compares what the client shows of the player's belongings with what the account holds.</summary>
     protected void AssertBothSidesAgree()
     {
         Settle();
@@ -159,7 +159,7 @@ public abstract class AccountServerTest : RunTest
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
     }
 
-    /// <summary>The server is busy with this player until the event is set.</summary>
+    /// <summary>Blocks the server's work for this player until the returned event is set.</summary>
     protected ManualResetEventSlim HoldAnswers()
     {
         var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
@@ -172,12 +172,13 @@ public abstract class AccountServerTest : RunTest
         return end;
     }
 
-    /// <summary>Waits for the answers to all that the game booked already, also for one that the last one has overtaken.</summary>
+    /// <summary>Waits until the server has answered everything that the client has sent, including requests that a later one
+    /// overtook.</summary>
     protected void Settle()
     {
         Result(Client.SyncPacksStates());
         FramesUntil(static () => !Client.IsWaiting);
-        // What the server said before its answer may be heard only now.
+        // Pushes that the server sent before its answer may be handled only in the next frame.
         Frame();
     }
 

@@ -33,7 +33,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
-    // Who bought more, smaller levels, and skills that his tank doesn't have any more, loses none of it.
+    // Tanks once had more, smaller upgrade levels, which are converted in proportion, and other skills, which are replaced.
     [Fact]
     public void UpgradesFromBeforeKeepTheirShare()
     {
@@ -58,7 +58,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
     }
 
-    // The later levels once took more battles: who has fought enough for one that came nearer has it, and what it brings.
+    // When later levels need fewer battles than before, players who have fought enough get the level and its reward at once.
     [Fact]
     public void ALevelThatCameNearerIsReachedAtOnce()
     {
@@ -99,7 +99,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((5, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
     }
 
-    /// <summary>Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.</summary>
+    /// <summary>A private id is all that it takes to sign in as a player, so profiles for others must not contain it.</summary>
     [Fact]
     public void OthersSeeAPlayerWithoutWhatIsHisAlone()
     {
@@ -149,7 +149,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(later.nextLeagueReset > Server.Now);
     }
 
-    /// <summary>Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.</summary>
+    /// <summary>Becoming a VIP, or reaching a higher VIP level, also shortens orders and prolongs rentals that already run.</summary>
     [Fact]
     public void AVipWaitsLessAndKeepsLonger()
     {
@@ -169,7 +169,7 @@ public sealed class AccountTests : AccountServerTest
             player.AddVipTime(TimeSpan.FromDays(1));
             player.AddVipPoints(Data.VipLevels[^1].VipPointsNeeded);
         });
-        // The highest level halves the one and doubles the other.
+        // The highest VIP level halves the waiting time and doubles the rental.
         Assert.Equal(
             (before.AddHours(1), before + (2 * custom.Duration)), (kept.pendingOrders![0].deliverTime, kept.patterns![0].expiresAt));
     }
@@ -188,7 +188,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((place.CycleLimit + 1) * place.CurrencyReward.HardCurrency, Kept().hardCurrency);
     }
 
-    /// <summary>By what the account knows of his payments, not by what his game says.</summary>
+    /// <summary>Eligibility depends on the payments in the account, not on what the client claims, and doesn't change afterwards.</summary>
     [Fact]
     public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
     {

@@ -10,7 +10,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Whatever runs, the game charges and grants what the account server does.</summary>
+/// <summary>The client predicts the same prices and rewards as the account server grants, with each activity switched on.</summary>
 public sealed class AlikeTests : AccountServerTest
 {
     private const int Purse = 1_000_000;
@@ -73,7 +73,7 @@ public sealed class AlikeTests : AccountServerTest
         FetchAll();
         FramesUntil(() => App.Store.CanMakePayments);
         var (differences, bought, reduced) = (new List<string>(), 0, 0);
-        // There is no season now, and copies are sold in the place of others.
+        // No season runs now, and sale and coupon packs are only sold in place of others.
         foreach (var pack in App.Packs.Where(
             static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale") && !pack.Name.EndsWith("Coupon")))
         {
@@ -81,7 +81,7 @@ public sealed class AlikeTests : AccountServerTest
             if (Store.DiscountActivityCouponfy(ref item))
                 reduced++;
             var currency = App.Store.GetSellingCurrency(item);
-            // Who sees a crate opened is handed its free twin then.
+            // With doubled crates, the client gets the free second crate only after the player has seen the first one opened.
             if ((App.ActivityData.doubleActivity?.chest == true && pack.ClaimablesFactories.Exists(
                 static content => content is ChestFactoryData)) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
                 continue;
@@ -120,7 +120,7 @@ public sealed class AlikeTests : AccountServerTest
         void Buy(Store.IBuyable thing, string name)
         {
             var order = Result(App.Store.Purchase(thing));
-            // Half of the time is waited for, half is paid.
+            // Half of the delivery time passes, the rest is skipped for gold.
             if (order.DeliverTime > App.ServerTime)
             {
                 Time.Offset += (order.DeliverTime!.Value - App.ServerTime) / 2;
@@ -133,7 +133,7 @@ public sealed class AlikeTests : AccountServerTest
         }
     }
 
-    /// <summary>Whatever they hold together, and how far they lead. What is in a crate the server alone knows.</summary>
+    /// <summary>Gifts with all kinds of rewards. The contents of crates are left out: only the server knows them.</summary>
     [Fact]
     public void GiftsBringTheSameOnBothSides()
     {
@@ -153,7 +153,7 @@ public sealed class AlikeTests : AccountServerTest
                 patterns = [.. Maybe(Any(Data.Patterns))], decals = [.. Maybe(Any(Data.Decals))],
                 unlimitedEnergies = [.. Maybe(Any(Data.UnlimitedEnergyPacks))],
                 powerUpCards = Maybe(Any(Data.Cards)).ToDictionary(static id => id, Pile), ammos = [.. Maybe(Any(Data.Ammo)).Select(Pile)],
-                // The season's coins go when there is no season.
+                // Without a season its coins are removed.
                 tokens =
                     [.. Maybe(Any([.. Data.Tokens.OfType<TankTokenData>()])).Select(id => new TokenReward { id = id, amount = Some(9) })],
             };
@@ -187,7 +187,7 @@ public sealed class AlikeTests : AccountServerTest
             (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken, player.User.energy) = (Purse, Purse, Purse, 3);
             player.Account.HasVipGift = true;
             player.Account.CameBack = player.Now;
-            // The bonus for coming isn't the pack's.
+            // The daily login bonus would change the VIP points.
             player.User.lastVipLoginDate = player.Now;
         });
         _activities[activity](App.ActivityData);
@@ -200,7 +200,7 @@ public sealed class AlikeTests : AccountServerTest
         Result(Client.GetActivityLogs());
     }
 
-    /// <summary>Notes what the game believes to have and the account doesn't.</summary>
+    /// <summary>Adds a line for each amount in which the client's profile differs from the account.</summary>
     private void Compare(string what, List<string> differences)
     {
         var kept = Kept();

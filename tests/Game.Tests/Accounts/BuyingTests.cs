@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What is bought and equipped, from the game's question to what the account holds afterwards.</summary>
+/// <summary>Buying and equipping, from the client's request to the stored account.</summary>
 public sealed class BuyingTests : AccountServerTest
 {
     private static TankData Thistle => Named(Data.Tanks, "Thistle");
@@ -17,7 +17,7 @@ public sealed class BuyingTests : AccountServerTest
         Change(player => player.User.softCurrency = gnat.BaseStoreInfo.SoftCurrency.Value + 60);
         Assert.NotNull(Result(Client.BuyTank(gnat.UniqueId, Store.Currency.Soft)));
         Assert.Null(Result(Client.BuyTank(gnat.UniqueId, Store.Currency.Soft)));
-        // Neither his rank nor his money are enough for this one, and what is sold for silver isn't sold for gold.
+        // The player's rank and silver are too low for the first tank, and the second one is sold for silver only.
         Assert.Null(Result(Client.BuyTank(nettle.UniqueId, Store.Currency.Soft)));
         Assert.Null(Result(Client.BuyTank(Named(Data.Tanks, "Boulder").UniqueId, Store.Currency.FreeIap)));
         Fetch();
@@ -29,8 +29,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal((Thistle.UniqueId, 4), (Kept().activeTankId, Resyncs));
     }
 
-    /// <summary>An upgrade that takes its time is claimed when it is ready, or earlier for gold; a claim whose answer got lost may come
-    /// again.</summary>
+    /// <summary>An upgrade with a delivery time is claimed when it is ready, or earlier for gold. Claiming is idempotent: the client
+    /// repeats it when the answer was lost.</summary>
     [Fact]
     public void AnUpgradeIsBuiltAndClaimedOnce()
     {
@@ -49,12 +49,12 @@ public sealed class BuyingTests : AccountServerTest
             Client.ClaimOrder(pending, App.ServerTime);
         Settle();
         var kept = Kept();
-        // A minute of waiting was left: 0.005 gold a second.
+        // The last minute is skipped for 0.005 gold a second.
         Assert.Equal((10 - 1, 0, 1), (kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
         Assert.Equal(rampart.Parts.Muzzle.Count, kept.duroz!.Find(tank => tank.tankId == rampart.UniqueId)!.partsLevels!.muzzle);
     }
 
-    /// <summary>Also one that he ordered before.</summary>
+    /// <summary>VIPs wait less for upgrades, including one that was ordered before they became VIPs.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -103,14 +103,15 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(shells.UniqueId, Store.Currency.Soft)));
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
-        // The shells cost 4 silver to somebody whose best tank is of tier 1.
+        // The price of shells depends on the player's best tank: 4 silver at tier 1.
         Assert.Equal(
             (1000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip),
             (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
-    /// <summary>What they may hold, they hold sooner or later.</summary>
+    /// <summary>Each crate holds the promised number of cards of each rarity, and custom items turn up in those that can hold
+    /// them.</summary>
     [Fact]
     public void CratesHoldWhatTheyPromise()
     {
@@ -154,7 +155,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal((5, splinter.UniqueId), (Kept().tokenCollection![blueprint.UniqueId], Kept().activePatternId));
     }
 
-    /// <summary>Levels bring gifts, and who has the tank already gets its price.</summary>
+    /// <summary>Each level's gift is given once, and its price in gold if the player already owns the tank.</summary>
     [Fact]
     public void ALevelsGiftIsGivenOnce()
     {
@@ -174,7 +175,7 @@ public sealed class BuyingTests : AccountServerTest
             "Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
     }
 
-    /// <summary>A tank is given to who has bought all its parts, and only once.</summary>
+    /// <summary>Buying all packs of a set brings its tank, once.</summary>
     [Fact]
     public void ASetOfPacksIsRewardedWhenItIsComplete()
     {
@@ -182,7 +183,7 @@ public sealed class BuyingTests : AccountServerTest
         var set = Server.Configuration.Values.activity!.multiPacksActivity!;
         var tank = Data.Tanks[set.excludeTankId];
         var packs = set.packs!.ConvertAll(pack => Data.Packs[pack]);
-        // It costs what its packs hold anywhere else; the tank comes on top.
+        // All packs together cost as much as the tank.
         Assert.Equal(tank.BaseStoreInfo.HardCurrency.Value, packs.Sum(pack => pack.BaseStoreInfo.HardCurrency.Value));
         Change(player =>
         {
@@ -199,7 +200,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.ClaimMultiPacksReward()));
     }
 
-    /// <summary>Only who has seen the money tells of it; the same order may be told again.</summary>
+    /// <summary>The client can't claim a payment by itself, and an order that is reported twice is granted once.</summary>
     [Fact]
     public void WhatIsPaidWithRealMoneyIsGrantedOnce()
     {
@@ -227,7 +228,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal(Server.Now.AddDays(30), user.vipEndingDate!.Value, TimeSpan.FromMinutes(1));
     }
 
-    /// <summary>Whatever his game says: it tells how often he bought something only because it counts along.</summary>
+    /// <summary>Purchase limits hold whatever the client reports: its own count is only there for display.</summary>
     [Fact]
     public void WhatIsSoldOnlySoOftenIsCountedByTheServer()
     {
@@ -258,7 +259,7 @@ public sealed class BuyingTests : AccountServerTest
             pack => Assert.False(Profile.isPackAvailable((PackItemData.Item)pack.CreateItem(), checkGroup: false)));
         Assert.Equal(1, Profile.GetCacheStateLog(window)!.cycleCount);
 
-        // A cycle begins when its pack is first seen: no earlier than that.
+        // A cycle begins when the pack is first seen, so the client can't move its start back.
         Time.Offset += free.CycleDuration + TimeSpan.FromMinutes(1);
         Profile.PacksStates =
             new() { [free.UniqueId] = new() { cycleStartDate = Server.Now - free.CycleDuration + TimeSpan.FromSeconds(1) } };
@@ -268,7 +269,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
     }
 
-    /// <summary>The VIP levels that his points pass bring crates, which are opened for him.</summary>
+    /// <summary>Each VIP level that the player's points reach brings a crate, which is opened at once.</summary>
     [Fact]
     public void EachVipLevelBringsItsPackOnce()
     {
@@ -281,7 +282,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotEqual(default, kept.activeCouponId);
     }
 
-    /// <summary>Whoever comes gets points once a day of his own time, and a coupon's gold makes room for the next coupon.</summary>
+    /// <summary>VIPs get login points once a day in their own time zone. Claiming a coupon's gold activates the next coupon.</summary>
     [Fact]
     public void VipsAreGivenPointsAndGold()
     {
@@ -290,7 +291,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal([1, 0], new[] { Points(), Points() });
         var coupon = Data.RewardCoupons[0];
         Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
-        // His game counts today's points as soon as he is a VIP, and more days bring no more of them.
+        // The client adds today's points as soon as the player becomes a VIP; longer VIP time brings no more of them.
         Assert.Equal(1 + 4, Change(player =>
         {
             player.AddVipTime(TimeSpan.FromDays(8));
@@ -298,7 +299,7 @@ public sealed class BuyingTests : AccountServerTest
             player.User.pendingVipHcRewardsIds = [coupon.UniqueId, coupon.UniqueId];
         }).vipPoints);
         Assert.Equal(0, Points());
-        // It is twelve o'clock, and his day begins at eleven in the evening.
+        // It is 12:00 UTC, and the player's day begins at 23:00 UTC.
         Time.Offset += TimeSpan.FromHours(11.1);
         Assert.Equal(4, Points());
 
@@ -345,7 +346,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal([shield.UniqueId, null, shield.UniqueId], Kept().battleDeck!);
     }
 
-    /// <summary>He has a tank whose gun lacks the last step, and the silver for it.</summary>
+    /// <summary>Gives the player a tank whose gun lacks only the last upgrade, and the silver to buy it.</summary>
     private (TankData Tank, TankData.PartCollection.Part.Upgrade Step) AffordLastMuzzle()
     {
         var tank = Named(Data.Tanks, "Rampart");

@@ -5,10 +5,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A gift a day, by the server's clock.</summary>
+/// <summary>Daily gifts and events that depend on the date.</summary>
 public sealed class CalendarTests : AccountServerTest
 {
-    /// <summary>An hour before midnight UTC, where the player is at home, too.</summary>
+    /// <summary>An hour before midnight UTC, which is also the player's time zone.</summary>
     public CalendarTests()
     {
         Time.Offset += Server.Now.Date.AddHours(23) - Server.Now;
@@ -18,8 +18,8 @@ public sealed class CalendarTests : AccountServerTest
 
     private static int Win => Data.Leagues[0].RewardWin;
 
-    /// <summary>An event began just after his game had fetched what is on. It takes the news for a part of the sign-in that goes on, so it
-    /// hears of it again with his profile.</summary>
+    /// <summary>When an event begins during the sign-in, the client takes the notice for a part of it and doesn't fetch again, so the
+    /// notice is repeated with the profile.</summary>
     [Fact]
     public void WhoSignsInWhileAnEventBeginsFetchesItToo()
     {
@@ -65,7 +65,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal((0, 0), Ask() is var next ? (next.currentNumber, next.collectedList!.Count) : default);
     }
 
-    /// <summary>What was reached, or paid for, isn't lost with the week.</summary>
+    /// <summary>A player who stays away still gets everything that was reached or paid for in the week before.</summary>
     [Fact]
     public void WhoStaysAwayFindsANewWeekAndWhatWasHis()
     {
@@ -79,7 +79,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Single(Result(Client.GetUserEmails())!.emails!, static letter => letter is { title: "Seven days", annex: null });
     }
 
-    /// <summary>The press was made on the day that is just over, as far as a slow line explains it.</summary>
+    /// <summary>A request that arrives just after midnight still counts for the day on which the button was pressed.</summary>
     [Fact]
     public void APressAtMidnightIsForTheDayThatEnds()
     {
@@ -89,7 +89,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal([0, 1], CheckIn().collectedList!);
         Assert.Equal([0, 1, 2], CheckIn().collectedList!);
         Assert.Null(CheckIn().reward);
-        // The last day of the week, too.
+        // The same holds for the last day of the week.
         Pass(5);
         Time.Offset -= TimeSpan.FromSeconds(2);
         Assert.Equal([0, 1, 2, 6], CheckIn().collectedList!);
@@ -126,8 +126,8 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(5, Kept().luckyTicket);
     }
 
-    /// <summary>Who plays once a day at the same hour, shortly after or before midnight, misses nothing when summer time begins or ends,
-    /// also when he has just travelled to the next country.</summary>
+    /// <summary>Players who play once a day at the same hour, close to midnight, miss no day when daylight saving time begins or ends, or
+    /// when they have just changed time zones.</summary>
     [Theory]
     [InlineData("0 60", "00:20")]
     [InlineData("60 120", "00:20")]
@@ -157,7 +157,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(7, seen.Distinct().Count());
     }
 
-    /// <summary>Somewhere else each week, he goes on playing once in 24 hours.</summary>
+    /// <summary>The player changes time zones each week and plays once in 24 hours.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(13)]
@@ -177,7 +177,8 @@ public sealed class CalendarTests : AccountServerTest
         }
     }
 
-    /// <summary>His journeys brought him most of a day before, so this one makes today longer. He has had today's gift.</summary>
+    /// <summary>Earlier changes of the time zone had brought the player's day forward, so this one prolongs today. Today's gift is still
+    /// given once.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -199,7 +200,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal([0], told.collectedList!);
     }
 
-    /// <summary>He tells another zone each time, steps of an hour and jumps around the world: that makes a day more at most.</summary>
+    /// <summary>The client reports another time zone with each request. That may gain a day at most.</summary>
     [Theory]
     [InlineData("0 60")]
     [InlineData("0 30 60 30")]
@@ -233,7 +234,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.All([gifts, points, missions.Count], static days => Assert.InRange(days, Days - 1, Days + 2));
     }
 
-    /// <summary>A crate waits until it is opened, whatever happens to the answer; all else is had at once.</summary>
+    /// <summary>Crates stay until they are opened, even if the answer to the request is lost; other gifts are granted at once.</summary>
     [Fact]
     public void ChristmasBringsAGiftADayAndCratesForComingOften()
     {
@@ -252,7 +253,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(("big_0", 1), Result(Client.CollectXmasBigReward()) is { } big ? (big.key, big.reward!.silverCrate) : default);
         Assert.Null(Result(Client.CollectXmasBigReward()));
         Pass(3);
-        // The seventh day's crate waits beside the other.
+        // The crate of the seventh day is added to the first.
         Assert.Equal(1, Result(Client.GetXmasEvent())!.reward!.silverCrate);
         RestartServer();
         SignIn(Kept().id);
@@ -264,8 +265,8 @@ public sealed class CalendarTests : AccountServerTest
         Assert.False(Result(Client.GetXmasEvent())!.enabled);
     }
 
-    /// <summary>He plays each evening in New York, now shortly before and now shortly after the calendar has turned. What he missed because
-    /// he stayed away for two days doesn't come.</summary>
+    /// <summary>A player in New York plays each evening, sometimes before and sometimes after midnight. Only the gifts of the two days
+    /// without a visit are missing.</summary>
     [Fact]
     public void EachOfHisDaysOfChristmasHasItsGift()
     {
@@ -279,7 +280,7 @@ public sealed class CalendarTests : AccountServerTest
         }
     }
 
-    /// <summary>His device tells another time zone each minute, so that midnight lies between any two requests.</summary>
+    /// <summary>The client reports another time zone each minute, so that midnight lies between any two requests.</summary>
     [Fact]
     public void NobodyHasAllOfChristmasInAQuarterOfAnHour()
     {
@@ -295,7 +296,7 @@ public sealed class CalendarTests : AccountServerTest
         Change(static player => Assert.InRange(player.Account.Christmas!.Collected.Count, 1, 2));
     }
 
-    /// <summary>He plays every day, but his game tells only once a week that he has come.</summary>
+    /// <summary>Playing counts as a visit even if the client reports logins only once a week.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(7, true)]
@@ -314,7 +315,7 @@ public sealed class CalendarTests : AccountServerTest
         });
     }
 
-    /// <summary>Who pays while it runs finds gifts; who has paid much before finds others.</summary>
+    /// <summary>Only payments during the event count towards its rewards; earlier ones decide which rewards it offers.</summary>
     [Fact]
     public void ARechargeCountsWhatIsPaidWhileItRuns()
     {
@@ -332,7 +333,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(2, Kept().luckyTicket);
     }
 
-    /// <summary>The machine's clock was wrong for an evening on which he played, and he bought something meanwhile.</summary>
+    /// <summary>The server's clock was ahead for an evening on which the player played and bought something.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(40)]
@@ -357,7 +358,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal((fuel, paint, vip), (kept.freeEnergyEndingDate, kept.activePatternId, Assert.Single(kept.patterns!).expiresAt));
     }
 
-    /// <summary>He came back from a night's sleep, used something, and then his clock was put right by some minutes.</summary>
+    /// <summary>An item that was consumed stays consumed when the server's clock is put back by some minutes.</summary>
     [Fact]
     public void WhatIsUsedUpDoesNotComeBackWithTheRightTime()
     {

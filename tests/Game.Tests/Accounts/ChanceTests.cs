@@ -6,7 +6,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The lucky draw and the fortune tower, as the account server plays them.</summary>
+/// <summary>The lucky draw and the fortune tower on the account server.</summary>
 public sealed class ChanceTests : AccountServerTest
 {
     public ChanceTests()
@@ -20,7 +20,7 @@ public sealed class ChanceTests : AccountServerTest
 
     private FortuneTower Tower => Profile.FortuneTowerData!;
 
-    /// <summary>All that was found is paid out, with the prize for the top, and once.</summary>
+    /// <summary>Leaving the tower pays out all that was found, and the prize for reaching the top, once.</summary>
     [Fact]
     public void WhoTurnsNoMineTakesEverythingHome()
     {
@@ -44,7 +44,7 @@ public sealed class ChanceTests : AccountServerTest
         Assert.Equal((silver + found.softCurrency + crate.softCurrency, found.luckyTicket + 1), (Kept().softCurrency, Kept().luckyTicket));
         Assert.False(Tower.isInTower);
         Assert.Null(Result(Client.CompleteFortuneTower(FortuneTower_Claim)));
-        // Another one costs gold today.
+        // The second climb of a day costs gold.
         Assert.Null(Result(Client.StartFortuneTower(FortuneTower_Free)));
         var gold = Kept().hardCurrency;
         Assert.NotNull(Result(Client.StartFortuneTower(FortuneTower_Gold)));
@@ -53,7 +53,7 @@ public sealed class ChanceTests : AccountServerTest
         Assert.True(Result(Client.GetFortuneTower())!.isFree);
     }
 
-    /// <summary>A mine costs more from time to time, and lies there only once.</summary>
+    /// <summary>Going on after a mine costs more each time, and the mine is gone from its floor.</summary>
     [Fact]
     public void AMineTakesAllUnlessHeGoesOn()
     {
@@ -79,14 +79,14 @@ public sealed class ChanceTests : AccountServerTest
             Result(Client.UpadteFortuneTower(Tower.currentRewards!.FindIndex(static card => !IsClearedMine(card))));
         }
         TurnMine();
-        // He has less than the last price, which doesn't rise any more.
+        // The player has less gold than the highest price, at which it stays.
         Assert.Null(Result(Client.ResurgenceFortuneTower(FortuneTower_Gold)));
         var before = Kept().softCurrency;
         Result(Client.CompleteFortuneTower(FortuneTower_Abandon));
         Assert.Equal((before, false), (Kept().softCurrency, Tower.isInTower));
     }
 
-    /// <summary>The prize lies on this week's wheel where it says, and each draw is paid in one way.</summary>
+    /// <summary>The prize is the one at the returned index on this week's wheel, and each draw takes only its own payment.</summary>
     [Fact]
     public void ADrawIsPaidOnceAndIsOnTheWheel()
     {
@@ -129,7 +129,7 @@ public sealed class ChanceTests : AccountServerTest
         }
     }
 
-    /// <summary>The wheel that the game shows holds what the account pays, and more silver in a higher league.</summary>
+    /// <summary>The client's wheel shows the same amounts of silver as the account server pays.</summary>
     [Fact]
     public void SilverOnTheWheelGrowsWithTheLeague()
     {
@@ -144,7 +144,7 @@ public sealed class ChanceTests : AccountServerTest
             activity.CurrentluckDrawRewards!.Select(static prize => prize.softCurrency).Where(static silver => silver > 0);
     }
 
-    /// <summary>When it is warm the next prize is a rare one, and it cools down.</summary>
+    /// <summary>When the engine is warm the next prize is a rare one, and the engine is cold afterwards.</summary>
     [Fact]
     public void AWarmEngineBringsARarePrize()
     {
@@ -158,7 +158,7 @@ public sealed class ChanceTests : AccountServerTest
 
     private void TurnMine()
     {
-        // The fifth floor has none.
+        // The fifth floor has no mine.
         while (Tower.currentRewards!.FindIndex(static card => card.death) < 0)
             Result(Client.UpadteFortuneTower(0));
         Result(Client.UpadteFortuneTower(Tower.currentRewards.FindIndex(static card => card.death)));

@@ -9,7 +9,7 @@ using Metadata = Duskroll.Players.Records.Clans.Metadata;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What somebody can ask who has changed his game.</summary>
+/// <summary>Requests from manipulated clients.</summary>
 public sealed class ChangedClientTests : AccountServerTest
 {
     private readonly AccountServer _server;
@@ -23,7 +23,7 @@ public sealed class ChangedClientTests : AccountServerTest
         base.Dispose();
     }
 
-    /// <summary>Each route with something wrong here and there: it is refused, or does no harm, and none of it is kept.</summary>
+    /// <summary>Sends malformed arguments to each route: they are refused or ignored, and none of them is stored.</summary>
     [Fact]
     public void NothingThatIsAskedMakesTheServerFail()
     {
@@ -51,13 +51,13 @@ public sealed class ChangedClientTests : AccountServerTest
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));
-        // More than half of it are crates whose opening the game never acknowledges.
+        // More than half of this are opened crates that the client never acknowledges.
         Assert.InRange(SizeOf(client) - size, -size, 80_000);
     }
 
-    /// <summary>A question costs nothing, and a line of the log for each would fill the disk.</summary>
+    /// <summary>Requests cost the sender nothing, so a log line for each would fill the disk.</summary>
     [Fact]
-    public async System.Threading.Tasks.Task WhatIsRefusedIsToldNowAndThen()
+    public async System.Threading.Tasks.Task LogLinesForRefusedRequestsAreLimited()
     {
         LeaveContext();
         var ((client, _), route, lines) = (SilentClient.Enter(_server), $"nobody.answers{UniqueId.Generate()}", 0);
@@ -69,7 +69,8 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.InRange(lines, 1, 50);
     }
 
-    /// <summary>What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.</summary>
+    /// <summary>Random requests gain no more than what any new player gets, and no answer contains another player's private id, which is
+    /// enough to sign in.</summary>
     [Fact]
     public void AskingAloneMakesNobodyRichOrAnotherPlayer()
     {
@@ -93,7 +94,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Single(user.duroz!);
     }
 
-    /// <summary>Nothing is kept because a game says so, but a little that only it can know.</summary>
+    /// <summary>Data that the client reports is only stored where the server can't know it, and is limited there.</summary>
     [Fact]
     public void AnAccountGrowsOnlyByWhatHappensToIt()
     {
@@ -114,7 +115,7 @@ public sealed class ChangedClientTests : AccountServerTest
         }
         Assert.InRange(Size() - before, 0, 20_000);
 
-        // And whatever else comes to mind.
+        // A limit for the whole account catches everything else.
         Assert.Throws<Refusal>(() => Change(player => player.Letters.Add(new() { body = new string('x', 2_000_000) })));
 
         int Size()
@@ -125,7 +126,8 @@ public sealed class ChangedClientTests : AccountServerTest
         }
     }
 
-    /// <summary>Friends behind one door have room. Who is known comes in from anywhere.</summary>
+    /// <summary>New accounts are limited for each address, with room for several players behind one router. Existing accounts can sign in
+    /// from anywhere.</summary>
     [Fact]
     public async System.Threading.Tasks.Task NobodyFillsTheDiskWithNewAccounts()
     {
@@ -139,7 +141,8 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
     }
 
-    /// <summary>Whatever is told of others costs work, and is told to players.</summary>
+    /// <summary>Without a sign-in only the routes that lead to one answer. Signed-in clients get each player and legion once, however often
+    /// they list it.</summary>
     [Fact]
     public async System.Threading.Tasks.Task WhoIsNotSignedInLearnsNothingOfAnybody()
     {
@@ -162,7 +165,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Single((await client.Handle(ClanHandler.ListClansSummaries, body))["clans"]!.AsArray());
     }
 
-    /// <summary>It would sign in, see its garage, and find no battle.</summary>
+    /// <summary>A client with another protocol version could sign in but enter no battle, so it is asked to update.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData(ProtocolVersion.Current - 1)]
@@ -176,7 +179,8 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Equal("Nobody is signed in", (string?)(await client.Handle(UserHandler.GetUser, []))["error"]?["error"]);
     }
 
-    /// <summary>All of a legion's papers go out with each answer about it.</summary>
+    /// <summary>Names need visible characters, descriptions are cleaned, and invitations are limited, since each answer about a legion
+    /// contains them all.</summary>
     [Fact]
     public void ALegionHasANameAndInvitesNoCrowds()
     {
@@ -197,13 +201,13 @@ public sealed class ChangedClientTests : AccountServerTest
             foreach (var somebody in alone.Take(55))
                 _server.Legions.Invite(player, legion.Id, somebody.PublicId);
             Assert.Equal(50, _server.Legions.Find(legion.Id)!.Invitations.Count);
-            // Each time all members hear of it.
+            // Each invitation is pushed to all members.
             Assert.Throws<Refusal>(() => alone.ForEach(somebody => _server.Legions.Invite(player, legion.Id, somebody.PublicId)));
         });
     }
 
-    /// <summary>Requests that have to wait would fill the memory: by their number, or by what they hold. A text of empty lists takes forty
-    /// times as much once it is parsed.</summary>
+    /// <summary>Clients are disconnected when their waiting requests take too much memory, by number or by size: empty lists take forty
+    /// times as much memory once they are parsed.</summary>
     [Theory]
     [InlineData(250, 0)]
     [InlineData(1, 80_000)]
@@ -221,7 +225,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.All(answers, static answer => Assert.Null(answer.Result));
     }
 
-    /// <summary>After a while without a line there is much to tell and to ask.</summary>
+    /// <summary>After a lost connection the client sends many requests at once, which must not disconnect it.</summary>
     [Fact]
     public void AGameThatIsBackMayAskForMuchAtOnce()
     {

@@ -9,7 +9,8 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The common battles of a war beside all else that its players can fight, with the rooms as a server of their own.</summary>
+/// <summary>Common battles of legion wars, beside everything else that their players can fight, with the rooms in a server of their
+/// own.</summary>
 public sealed class ClashTests : AccountServerTest
 {
     private static readonly ModeData _mode = Data.Modes.First(
@@ -18,8 +19,8 @@ public sealed class ClashTests : AccountServerTest
     private RoomHost? _rooms;
     private UniqueId _legion;
 
-    /// <summary>All who were called crash while they load, or come too late. Until it is over they count as fighting, and hear no news that
-    /// would cost them their line.</summary>
+    /// <summary>No player enters the battle in time. Until it is over they count as fighting and get no notice that would make the client
+    /// reconnect; then the lobby opens again.</summary>
     [Fact]
     public void AClashThatNobodyEntersLeavesTheWarOpen()
     {
@@ -39,7 +40,7 @@ public sealed class ClashTests : AccountServerTest
         static bool IsFighting(Client client) => (bool)Ask(client, BattleHandler.IsFighting)["isFighting"]!;
     }
 
-    /// <summary>He has looked at something else meanwhile, or his game got no answer and asks again.</summary>
+    /// <summary>Joining a full lobby again succeeds for players who are in it, since clients repeat requests.</summary>
     [Fact]
     public void WhoIsInAFullLobbyFindsBack()
     {
@@ -49,7 +50,8 @@ public sealed class ClashTests : AccountServerTest
         Ask(players[0], BattleHandler.JoinSyncBattleLobby);
     }
 
-    /// <summary>His legion would pay for his leaving.</summary>
+    /// <summary>When a squad's leader starts a battle, a mate who fights in a clash stays there: leaving would cost the legion
+    /// points.</summary>
     [Fact]
     public void ASquadsLeaderTakesNobodyOutOfAClash()
     {
@@ -84,7 +86,7 @@ public sealed class ClashTests : AccountServerTest
         Assert.Equal(0, line.Count("syncBattle.start"));
     }
 
-    /// <summary>His game would take him there from his next squad.</summary>
+    /// <summary>A mate who leaves during the search isn't called, or the client would enter that battle even from another squad.</summary>
     [Fact]
     public void WhoLeavesASquadThatLooksForABattleIsNotCalledToIt()
     {
@@ -98,7 +100,7 @@ public sealed class ClashTests : AccountServerTest
         Assert.Equal(0, line.Count("battle.start"));
     }
 
-    /// <summary>The answer to what he asked takes its time: meanwhile the squad has changed once more.</summary>
+    /// <summary>The answer to a request may be older than a squad update that was pushed meanwhile, and must not replace it.</summary>
     [Fact]
     public void WhatAGameHearsLastOfItsSquadIsTrue()
     {
@@ -112,7 +114,7 @@ public sealed class ClashTests : AccountServerTest
         Assert.True(Members(line)[1].ready);
     }
 
-    /// <summary>The mate was ready for the price that he saw.</summary>
+    /// <summary>Changing to a mode that costs more fuel resets the mates' ready state, since they agreed to the lower price.</summary>
     [Fact]
     public void WhoWasReadyForLessFuelIsAskedAgain()
     {
@@ -132,7 +134,7 @@ public sealed class ClashTests : AccountServerTest
         Assert.True(Members(line)[0].ready);
     }
 
-    /// <summary>He looks every ten seconds whether his leader still has the game open.</summary>
+    /// <summary>The client asks every ten seconds whether the leader is still online; the leader is told who is waiting.</summary>
     [Fact]
     public void TheLeaderHearsWhoWaitsForHim()
     {
@@ -142,7 +144,8 @@ public sealed class ClashTests : AccountServerTest
         Assert.Equal($"{mate.PublicId}", (string?)line.Last("party.awaited")!["by"]);
     }
 
-    /// <summary>The same card would be played in both.</summary>
+    /// <summary>A player who searches for a battle while the clash opens ends up in only one room, or the same power-up card could be used
+    /// in both.</summary>
     [Fact]
     public void WhoLooksForABattleWhileTheClashOpensHasOne()
     {
@@ -156,11 +159,11 @@ public sealed class ClashTests : AccountServerTest
             FramesUntil(() => line.Count("battle.start") == search);
         }
         FramesUntil(() => _rooms!.Rooms.Count == 1);
-        // Nobody would wait for him any longer than a minute.
+        // An empty room would close by itself after a minute.
         Assert.InRange((Time.GetUtcNow() - start).TotalSeconds, 0, 50);
     }
 
-    /// <summary>Two rooms can be opened for somebody at the same time.</summary>
+    /// <summary>Two rooms may be opened for one player at the same time; the first one is closed.</summary>
     [Fact]
     public void TheLaterCallCounts()
     {
@@ -210,7 +213,7 @@ public sealed class ClashTests : AccountServerTest
     private static List<FriendlyBattleParty.Party.Member> Members(SilentClient line) =>
         Json.Read<FriendlyBattleParty.Party>(line.Last("party.update")!["action"])!.members!;
 
-    /// <summary>Players of one legion, which is at war since yesterday.</summary>
+    /// <summary>Players of one legion whose war began yesterday.</summary>
     private List<(Client Client, SilentClient Line)> EnterWar(int players)
     {
         Time.Offset += Player.NextMonday(Server.Now) - Server.Now;
@@ -226,7 +229,7 @@ public sealed class ClashTests : AccountServerTest
         return ids.ConvertAll(id =>
         {
             var entered = SilentClient.Enter(Server, id: id);
-            // From now on the server knows by what name others know him.
+            // The request makes the server know the player's public id.
             Ask(entered.Client, MetagameHandler.GetNewPlayerScoreActivity);
             return entered;
         });
@@ -240,7 +243,7 @@ public sealed class ClashTests : AccountServerTest
         return squad;
     }
 
-    /// <summary>Time flies for everybody. Nobody here has a line that could break of it.</summary>
+    /// <summary>Advances the clock quickly. The clients here have no connection that could time out.</summary>
     private void PassUntil(Func<bool> condition) => FramesUntil(() =>
     {
         Time.Advance(0.2);

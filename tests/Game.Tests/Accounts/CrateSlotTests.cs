@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Won crates in their slots, and what else fills while he plays.</summary>
+/// <summary>Crates won in battles, missions, the battle pack and the piggy bank.</summary>
 public sealed class CrateSlotTests : AccountServerTest
 {
     [Fact]
@@ -54,7 +54,7 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.Null(Result(Client.CollectDailyMissionReward(hunt.missionId)));
         Change(DoEverything);
 
-        // Midnight passes before he claims it; somebody else's midnight makes no new day.
+        // The reward is claimed after midnight. Another time zone's midnight begins no new day.
         Assert.Equal(set.lastUpdate, Result(Client.AskForMissions(600))!.dailyMissions!.lastUpdate);
         Time.Offset += TimeSpan.FromDays(1);
         var next = Result(Client.AskForMissions(600))!.dailyMissions!;
@@ -70,7 +70,7 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.Equal((silver + reward.SoftCurrency, gold + reward.HardCurrency), (Kept().softCurrency, Kept().hardCurrency));
     }
 
-    /// <summary>Midnight takes nothing from him: it comes with his next profile, once.</summary>
+    /// <summary>The reward of a completed mission that wasn't claimed before midnight comes once, with the next profile.</summary>
     [Fact]
     public void AMissionThatWasDoneAndForgottenIsPaid()
     {
@@ -114,7 +114,7 @@ public sealed class CrateSlotTests : AccountServerTest
 
     private static (int, int, bool) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt != null);
 
-    /// <summary>Two battles in which all is done that a beginner is asked for.</summary>
+    /// <summary>Two battles that complete each mission for beginners.</summary>
     private static void DoEverything(Player player)
     {
         for (var battle = 0; battle < 2; battle++)

@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Runs through a cup, from the entry to the prize.</summary>
+/// <summary>Cup runs, from the entry to the prize.</summary>
 public sealed class CupTests : AccountServerTest
 {
     private static readonly TournamentData _cup = Data.Tournaments[0];
@@ -43,7 +43,7 @@ public sealed class CupTests : AccountServerTest
         Assert.Equal("not_enough_wins", Collect().error);
         Assert.Equal(silver + _cup.RewardSoft, Kept().softCurrency);
 
-        // Once won, the next entry costs twice as much.
+        // After a win the next entry costs twice as much.
         Assert.Equal(2 * _cup.EntryPrice, PriceOfEntry());
         Fight(wins: 0, losses: _cup.MaxLoses);
         Assert.Equal("not_enough_wins", Collect().error);
@@ -64,12 +64,12 @@ public sealed class CupTests : AccountServerTest
         Change(player => player.User.activeTankId = Data.Tanks.First(tank => tank.Tier != _cup.Tier).UniqueId);
         Assert.False(Result(Client.FindTournamentMatch(_cup.UniqueId)).Success);
         Assert.True(Result(Client.FindTournamentMatch(UniqueId.Generate())).Error.HasCustomError(HandlerErrorCode.TournamentNotFound));
-        // The second cup wants the first one's medal.
+        // The second cup requires the first one's medal.
         Assert.Null(Result(Client.EnterTournament(Profile.PublicId, Data.Tournaments[1].UniqueId)));
     }
 
-    /// <summary>He leaves a battle, and looks for the next one while the first goes on: that is lost, and a run that ends with it has no
-    /// more battles. Its room tells of it when the run may be another one.</summary>
+    /// <summary>Leaving a battle loses it as soon as the player looks for the next one, which may end the run. The room's report comes
+    /// later and must not count for a new run.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
@@ -99,8 +99,8 @@ public sealed class CupTests : AccountServerTest
         Assert.Equal(before.Wins + 1, Run().Wins);
     }
 
-    /// <summary>He saw how it ended, which its room could not tell yet; also after his line broke, or he had left and came back. It counts
-    /// when the room does, unless a new run has begun.</summary>
+    /// <summary>A battle that was fought to its end counts when its room reports the result, also after a lost connection or a return to
+    /// the battle, but never for a new run.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(1, 1, true)]

@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The line is cut at each step of a climb, a draw, an exchange and a purchase.</summary>
+/// <summary>The connection breaks during each step of the fortune tower, the lucky draw, an exchange and a purchase.</summary>
 public sealed class CutChanceTests : AccountServerTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -22,7 +22,7 @@ public sealed class CutChanceTests : AccountServerTest
         Fetch();
     }
 
-    /// <summary>It was paid and done, or neither; and the next try works.</summary>
+    /// <summary>Either the step was paid for and done, or neither; afterwards the next one works.</summary>
     [Theory]
     [InlineData("start")]
     [InlineData("turn")]
@@ -51,7 +51,7 @@ public sealed class CutChanceTests : AccountServerTest
                 after == before || after == (before.Paid + PriceOf(step), before.Got + 1),
                 $"{step} after {delay} frames: {before} became {after}");
             outcomes.Add(after != before);
-            // What the game shows now is what the server has, and it goes on from there.
+            // The client shows the server's state, and the player can go on from there.
             Result(Client.GetFortuneTower());
             Prepare(step);
             before = Count(step);
@@ -74,10 +74,10 @@ public sealed class CutChanceTests : AccountServerTest
         return true;
     }
 
-    /// <summary>Brings the account to where the step can be made.</summary>
+    /// <summary>Brings the account into the state in which the step is possible.</summary>
     private void Prepare(string step) => Change(player =>
     {
-        // Only who had his free climb today can pay for one.
+        // A climb can only be paid for after the day's free one.
         player.Account.FreeClimb = player.Now.Date;
         var tower = player.Tower.Show();
         if (step is "start" && tower.isInTower)
@@ -98,7 +98,7 @@ public sealed class CutChanceTests : AccountServerTest
             player.Account.Coins.Bought.Clear();
     });
 
-    /// <summary>What was paid for the step so far, and how often it was made. What a prize or a mine changes isn't counted.</summary>
+    /// <summary>The total price paid for the step so far, and how often it was done. Effects of prizes and mines aren't counted.</summary>
     private (long Paid, long Got) Count(string step)
     {
         (long, long) counted = default;

@@ -4,7 +4,7 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class CutLineTests : AccountServerTest
 {
-    /// <summary>Whoever loses his line in the middle of purchases has got exactly what he has paid for.</summary>
+    /// <summary>Players whose connection breaks during purchases have received exactly what they paid for.</summary>
     [Fact]
     public void NobodyPaysForNothingWhenHisLineIsCut()
     {

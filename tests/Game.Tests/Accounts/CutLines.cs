@@ -6,10 +6,10 @@ namespace Duskroll.Tests.Accounts;
 
 internal static class CutLines
 {
-    /// <summary>A player has room for three packs of these shells.</summary>
+    /// <summary>A player can hold three packs of these shells.</summary>
     public const int Purchases = 3;
 
-    /// <summary>Buys some packs one after the other, and hangs up while the last purchase is under way.</summary>
+    /// <summary>Buys a random number of packs and disconnects during the last purchase.</summary>
     public static async ValueTask<(int Paid, int Got)> BuyUntilCut(AccountServer server, Random random)
     {
         var shopper = await Shopper.Enter(server);

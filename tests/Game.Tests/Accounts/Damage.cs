@@ -2,15 +2,15 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What a disk, a crash or a careless hand does to the files of a server that isn't running.</summary>
+/// <summary>Random damage to the files of a stopped server, as by a failing disk, a crash or a mistaken edit.</summary>
 internal static class Damage
 {
     private const int Longest = 20_000;
 
-    /// <summary>Damages one of the files, and tells what it did.</summary>
+    /// <summary>Damages one file and returns a description of the damage.</summary>
     public static string Do(string folder, Random random, Memory memory)
     {
-        // The accounts are hit half of the time.
+        // Half of the time the database is damaged.
         var files = Directory.GetFiles(folder).Where(static file => !file.Contains(".damaged", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();
         var accounts = files.FindAll(static file => Path.GetFileName(file).StartsWith(AccountServer.FileName, StringComparison.Ordinal));

@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>All that a player has, a line each: to be compared between what his game shows and what his account holds.</summary>
+/// <summary>A player's belongings as text, one line each, to compare the client's profile with the account.</summary>
 internal static class Holdings
 {
     public static string Of(UserProfile kept) => Write(
@@ -34,7 +34,7 @@ internal static class Holdings
     private static IEnumerable<(string, int)> Levels(string tank, TankData.PartCollection.UpgradeLevels.Info levels) =>
         Enum.GetValues<TankData.PartName>().Select(part => ($"{tank} {part}", levels[part]));
 
-    /// <summary>Two piles of one thing are two lines.</summary>
+    /// <summary>Duplicate entries stay separate lines, so that they show up as a difference.</summary>
     private static string Write(IEnumerable<(string Thing, int Amount)> things) =>
         string.Join('\n', things.Select(static thing => string.Create(CultureInfo.InvariantCulture, $"{thing.Thing}: {thing.Amount}")).Order(StringComparer.Ordinal));
 }

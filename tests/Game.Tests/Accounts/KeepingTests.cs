@@ -6,11 +6,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What must not cost anybody his account.</summary>
+/// <summary>Recovery from damaged files, failed starts and wrong clocks.</summary>
 public sealed class KeepingTests : AccountServerTest
 {
-    /// <summary>One letter is enough, be it one of an id. What is as it was written is as new as it was, the rest comes from the last copy,
-    /// if there is one. Who has lost something is told, also when the server that restored the file ended at once.</summary>
+    /// <summary>A single wrong byte in the database, even within an id, may lose an account's document. Undamaged accounts keep their
+    /// latest state; the others are restored from the last backup, if there is one, and their players get a letter, even if the server that
+    /// restored the file stopped at once.</summary>
     [Theory]
     [InlineData("Damaged", 1, true, 70, 90)]
     [InlineData("Damaged", 1, true, 70, 90, true)]
@@ -48,7 +49,8 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
     }
 
-    /// <summary>His own comes back with all who are in it. Of what was never copied the people of this server make another one.</summary>
+    /// <summary>A damaged legion is restored from the backup with its members. Without a backup, a simulated players' legion is created
+    /// again.</summary>
     [Fact]
     public void OneWrongLetterEndsNoLegion()
     {
@@ -65,7 +67,7 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(others.Members.Count, Server.Legions.Find(others.Id)!.Members.Count);
     }
 
-    /// <summary>Who plays short games has a copy, too, though his machine was switched off in the middle of each.</summary>
+    /// <summary>A backup is made at each start, for players whose sessions are short and end with a crash.</summary>
     [Fact]
     public void EachStartMakesACopy()
     {
@@ -78,8 +80,8 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(70, Profile.SoftCurrency);
     }
 
-    /// <summary>He has gone to another one since the copy was made that brings the first one back. The server that restored it may not have
-    /// come further than that.</summary>
+    /// <summary>The backup that restores a legion may be older than a member's move to another one. The server that restored it may have
+    /// been stopped right afterwards.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -111,7 +113,7 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
     }
 
-    /// <summary>The disk was full, and has room again. The next try comes from the same game.</summary>
+    /// <summary>The first start fails because the disk is full; the next one, in the same process, must be able to open the file.</summary>
     [Fact]
     public void AStartThatFailsLeavesTheFileToTheNext()
     {
@@ -120,7 +122,7 @@ public sealed class KeepingTests : AccountServerTest
         new AccountServer(Data, Time, file).Dispose();
     }
 
-    /// <summary>The copy that brings it back was made before its end.</summary>
+    /// <summary>The war is restored from a backup that was made before it ended.</summary>
     [Fact]
     public void NoWarIsWonTwice()
     {
@@ -135,7 +137,7 @@ public sealed class KeepingTests : AccountServerTest
             [.. Server.Legions.Ranked().Select(legion => $"{legion.Name} has {legion.Medals} medals of {legion.Wars.Count} wars")];
     }
 
-    /// <summary>One letter is wrong in each file beside the accounts, and all of them can be read without it.</summary>
+    /// <summary>Each file beside the database is readable but has a misspelt field.</summary>
     [Fact]
     public void WhatLiesBesideTheAccountsStopsNoServer()
     {
@@ -158,7 +160,7 @@ public sealed class KeepingTests : AccountServerTest
         void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, name), text);
     }
 
-    /// <summary>Somebody tried out what next month brings, or his machine's clock was wrong.</summary>
+    /// <summary>The clock was a month ahead, because the player tried it out or by mistake.</summary>
     [Fact]
     public void ACalendarThatWasAheadBlocksNothing()
     {
@@ -202,7 +204,7 @@ public sealed class KeepingTests : AccountServerTest
             new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
     }
 
-    /// <summary>So many bytes behind a text are others than they were. Without a text nothing is left.</summary>
+    /// <summary>Overwrites bytes after the last occurrence of the text. An empty text empties the file.</summary>
     private static void Spoil(string file, string text, int length)
     {
         var bytes = text == "" ? [] : File.ReadAllBytes(file);

@@ -9,18 +9,17 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>He presses a moment before something ends, and the server hears of it a moment later: he gets what he saw, for the price that he
-/// saw.</summary>
+/// <summary>A purchase that is made just before a price or a bonus ends, and arrives just after, counts as the player saw it.</summary>
 public sealed class LateOrderTests : AccountServerTest
 {
     private const int Purse = 100_000;
 
-    /// <summary>For the way into the game. The line would be lost by a longer leap of the clock.</summary>
+    /// <summary>Time until the end when the player signs in. A longer leap of the clock would break the connection.</summary>
     private static readonly TimeSpan _left = TimeSpan.FromSeconds(9);
 
     private static readonly TimeSpan _late = TimeSpan.FromSeconds(1);
 
-    /// <summary>What he buys, and what ends with the moment that is given.</summary>
+    /// <summary>The pack to buy (paint when empty), and a state of the account that ends at the given time.</summary>
     private static readonly Dictionary<string, (string Pack, Action<UserProfile, DateTime> Prepare)> _ends = new()
     {
         ["VIP's price"] = ("Technology Pack", static (user, end) => user.vipEndingDate = end),
@@ -29,7 +28,7 @@ public sealed class LateOrderTests : AccountServerTest
             [new() { id = UniqueId.Generate(), endDate = end, discounts = [new() { value = 0.5f, filter = new() { type = "pattern" } }] }]),
     };
 
-    /// <summary>When a sale ends, and what is bought in it.</summary>
+    /// <summary>The start of the week's day on which the sale has just ended, and a purchase in it.</summary>
     private static readonly Dictionary<string, (int Week, DayOfWeek Day, Action Buy)> _sales = new()
     {
         ["paint"] = (7, DayOfWeek.Monday, static () => Buy(GameData.Current.Patterns[0].CreateItem())),
@@ -62,7 +61,7 @@ public sealed class LateOrderTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
-    /// <summary>With it ends the configuration that tells of it.</summary>
+    /// <summary>The configuration that announces the sale expires with it.</summary>
     [Theory]
     [MemberData(nameof(Sales))]
     public void ASalesLastPriceCounts(string sale)
@@ -88,7 +87,7 @@ public sealed class LateOrderTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
-    /// <summary>The last purchase of a cycle is none of the next one, in which he can buy as many again.</summary>
+    /// <summary>The purchase counts for the cycle that was ending, so the whole limit is available in the next one.</summary>
     [Fact]
     public void APackIsCountedInTheCycleInWhichHeBoughtIt()
     {
@@ -114,7 +113,7 @@ public sealed class LateOrderTests : AccountServerTest
         {
             player.AddScore(Data.Ranks[^1].ScoreNeeded);
             player.Account.HasVipGift = true;
-            // The bonus for coming isn't the pack's.
+            // The daily login bonus would change the VIP points.
             player.User.lastVipLoginDate = player.Now;
             (player.User.softCurrency, player.User.hardCurrency, player.User.vipPoints) = (Purse, Purse, Data.VipLevels[^1].VipPointsNeeded);
             prepare(player.User);

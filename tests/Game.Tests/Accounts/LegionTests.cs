@@ -13,7 +13,7 @@ using LegionTexts = Duskroll.Social.Legions.Texts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The account server's legions, as several players see them.</summary>
+/// <summary>Legions on the account server, with several players.</summary>
 public sealed class LegionTests : AccountServerTest
 {
     public LegionTests() => Client.DescribeClanRefusal = LegionRefusals.Describe;
@@ -46,11 +46,11 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(LegionTexts.InOtherLegion.GetLocalized(), Why(Client.ApplyForMembership(offers[1].publicId)));
         Assert.True(Result(Client.LeaveClan(offers[0].publicId)));
         Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
-        // Nobody comes and goes all the time, and has all others hear of it.
+        // Applying to the same legion again has a cooldown, since each application is pushed to its members.
         Assert.Matches("ask them again in (1d|23h 59m)", Why(Client.ApplyForMembership(offers[0].publicId)));
     }
 
-    /// <summary>One that is asked first answers after a while, also when nobody looks.</summary>
+    /// <summary>A legion of simulated players answers an application after some minutes, even if no request comes meanwhile.</summary>
     [Fact]
     public void PeopleAnswerWhoAsksThem()
     {
@@ -105,7 +105,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.True(Result(Client.KickMember(id, second)));
         Assert.Null(Server.Legions.Of(second));
 
-        // The next one leads, and what he changes is kept.
+        // The next member becomes the leader and can change the legion.
         SignIn(owner);
         Assert.True(Result(Client.LeaveClan(id)));
         SignIn(members[0]);
@@ -120,7 +120,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Null(Server.Legions.Find(id));
     }
 
-    /// <summary>A player before the people of this server, the highest level first, and of these who has been there longest.</summary>
+    /// <summary>Players come before simulated ones, then the highest level, then the longest membership.</summary>
     [Fact]
     public void TheHighestPlayerInherits()
     {
@@ -131,7 +131,8 @@ public sealed class LegionTests : AccountServerTest
         Assert.Same(legion.Members[2], Server.Legions.HeirOf(legion));
     }
 
-    /// <summary>In the order in which they asked. The others can come by themselves, once somebody leaves.</summary>
+    /// <summary>Applications are accepted in their order when the legion opens to everybody; the rest are dropped, since these players can
+    /// join without asking.</summary>
     [Fact]
     public void ALegionThatOpensTakesInWhoWaitsWhileThereIsRoom()
     {
@@ -154,7 +155,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Empty(Server.Legions.Find(id)!.Applications);
     }
 
-    /// <summary>The people of this server join whom they like, so that nobody stays alone in what he founded.</summary>
+    /// <summary>Simulated players join new legions, so that founders don't stay alone.</summary>
     [Fact]
     public void AFoundedLegionGrows()
     {
@@ -173,7 +174,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.NotNull(Server.Legions.Of(friend));
     }
 
-    /// <summary>Somebody knocks at the legion of a player, also while the server is away: who leads it finds him in the chat.</summary>
+    /// <summary>A simulated player applies while the server isn't running; the leader finds the application in the chat.</summary>
     [Fact]
     public void WhoKnocksWhileTheServerSleepsIsTold()
     {
@@ -188,7 +189,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal((ChatRooms.OfClan(id), visitor), Assert.Single(chat.Heard));
     }
 
-    /// <summary>From Monday to Monday three times, once with the server asleep.</summary>
+    /// <summary>Three weeks of wars, during one of which the server isn't running.</summary>
     [Fact]
     public void WarsFollowOneAnother()
     {
@@ -244,8 +245,8 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
     }
 
-    /// <summary>A letter brings them, once, with what the legion's place adds: to who was away for longer than they wait, and to who
-    /// belongs nowhere now, be it that his legion ended with him.</summary>
+    /// <summary>War crates that can't be collected any more come by letter, once: after the time to collect them, or after the player left
+    /// the legion, even if that dissolved it. The bonus for the legion's place is included.</summary>
     [Theory]
     [InlineData(false, 1, 0)]
     [InlineData(false, 2, 1)]
@@ -271,7 +272,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.All(gifts, gift => Assert.Equal((3, !leaves), (gift.chests.Count, gift.softCurrency > 0)));
     }
 
-    /// <summary>Somebody tried out what two months bring. Nothing that was won there is paid again.</summary>
+    /// <summary>The clock was ahead by up to two months and is right again. Rewards from that time aren't granted again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -298,7 +299,7 @@ public sealed class LegionTests : AccountServerTest
         }
     }
 
-    /// <summary>A damage took them, and the start that should have begun them anew was cut off, too.</summary>
+    /// <summary>The database was damaged, and the start that should have replaced the lost wars was interrupted, too.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -320,7 +321,7 @@ public sealed class LegionTests : AccountServerTest
         int CountAtWar() => Server.Legions.Ranked().Count(legion => Server.Legions.WarOf(legion.Id) != null);
     }
 
-    /// <summary>The others of both legions come to the lobby by themselves, and each side hears of the result as its own.</summary>
+    /// <summary>The other members join the lobby by themselves, and each legion sees the result from its own side.</summary>
     [Fact]
     public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()
     {
@@ -347,7 +348,7 @@ public sealed class LegionTests : AccountServerTest
             Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
     }
 
-    /// <summary>Or the others' games would take the next lobby for this one, and call nobody there.</summary>
+    /// <summary>Clients would take the next lobby for this one if it kept its players after a draw, and start no battle.</summary>
     [Fact]
     public void ADrawnBattleLeavesNobodyInTheLobby()
     {
@@ -357,11 +358,11 @@ public sealed class LegionTests : AccountServerTest
         var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
         LeaveContext();
         Server.Rooms.Report(new(battle, play, 3, 3, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
-        // The server tells of it on its own.
+        // The server pushes the change without a request.
         FramesUntil(() => Lobby(pushes) is { lobby.players.Count: 0, results: "" });
     }
 
-    /// <summary>Who has no account never comes to do anything with it.</summary>
+    /// <summary>A simulated player would never manage the legion.</summary>
     [Fact]
     public void AFoundersLegionGoesToAPlayer()
     {
@@ -380,7 +381,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(player, Server.Legions.Find(id)!.Owner);
     }
 
-    /// <summary>Who waits, and who is waited for, is marked in the games of both sides.</summary>
+    /// <summary>Both clients show open applications and invitations, so each side is told when the other withdraws.</summary>
     [Fact]
     public void WhoLeadsHearsWhenSomebodyWaitsNoLonger()
     {
@@ -388,7 +389,7 @@ public sealed class LegionTests : AccountServerTest
         Reach(8);
         var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
         var (guest, line) = SilentClient.Enter(Server);
-        // It has just heard of its own legion.
+        // The client has just been told of its own legion.
         Settle();
         var (told, guestId) = (0, default(UniqueId));
         Client.EventPushReceived += (route, _) => told += route == "clan.update" ? 1 : 0;
@@ -429,7 +430,7 @@ public sealed class LegionTests : AccountServerTest
         }
     }
 
-    /// <summary>On the second day of a war he goes into its common battle.</summary>
+    /// <summary>Brings the player into the common battle on the second day of a war.</summary>
     private (UniqueId Legion, List<(string Route, JsonObject? Body)> Pushes) EnterClash()
     {
         SignIn();

@@ -8,7 +8,7 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Sign-ins elsewhere that lead to an account, from the service to what the account server keeps.</summary>
+/// <summary>Linking accounts with sign-in services, from the service's dialog to the stored account.</summary>
 public sealed class LinkingTests : AccountServerTest
 {
     private readonly ScriptedSignIn _services = new();
@@ -26,7 +26,7 @@ public sealed class LinkingTests : AccountServerTest
 
     private static GooglePlayLinkAccount Google => GooglePlayLinkAccount.AccountInstance!;
 
-    /// <summary>He is found on another machine, and nothing of his is lost.</summary>
+    /// <summary>A linked sign-in leads to the account from another machine, with everything that the player owns.</summary>
     [Fact]
     public void ALinkedAccountIsFoundAgainFromAnotherOne()
     {
@@ -38,7 +38,7 @@ public sealed class LinkingTests : AccountServerTest
         Until(Facebook, LinkState.Linked);
         Assert.Equal((publicId, true, true), (Facebook.LinkedUser!.PublicId, Profile.AccountSynced, Kept().facebookSync));
 
-        // Another machine, with an account of its own.
+        // Another machine, which has created a new account.
         Forget();
         SignIn();
         Assert.NotEqual(first, Profile.Id);
@@ -48,7 +48,7 @@ public sealed class LinkingTests : AccountServerTest
         FramesUntil(() => Profile.Id == first);
         Assert.Equal((777, true), (Profile.SoftCurrency, Profile.AccountSynced));
 
-        // The next day it is known at once, and the link can go without taking the account along.
+        // The next day the link is found without a dialog, and can be removed without losing the account.
         Forget(keepsPreferences: true);
         SignIn(first);
         App.NotifyServerSyncDone();
@@ -60,7 +60,8 @@ public sealed class LinkingTests : AccountServerTest
         LogIn(Facebook, LinkState.Empty);
     }
 
-    /// <summary>What was found before is shown without asking; the way into it needs a fresh proof.</summary>
+    /// <summary>A linked account that was found earlier is shown without a dialog; switching to it needs a new proof of the
+    /// sign-in.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -86,7 +87,7 @@ public sealed class LinkingTests : AccountServerTest
             FramesUntil(() => Profile.Id == first);
             return;
         }
-        // A later sign-in that works moves him no more.
+        // A later sign-in that succeeds doesn't switch accounts by itself.
         Assert.Equal(LinkState.LoginNeeded, Facebook.State);
         _services.Proving = prove;
         LogIn(Facebook, LinkState.Linked);
@@ -104,7 +105,7 @@ public sealed class LinkingTests : AccountServerTest
                 ("mara@example.org", true), (player.Account.SignIns[SignInServices.Google], player.User.googleplaySync)));
         Google.Logout();
         Be("somebody");
-        // Without an address there is nothing to be known by, and he isn't bothered again.
+        // Without an e-mail address the Google account can't be identified, and the player isn't asked again.
         _services.Asking = static (_, account, answer) => answer(account with { Email = "" });
         LogIn(Google, LinkState.LoginNeeded);
         App.NotifyServerSyncDone();
@@ -112,7 +113,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(LinkState.LoginNeeded, Google.State);
     }
 
-    /// <summary>What the service or the server answers to a sign-in or a link, and where that leads.</summary>
+    /// <summary>Link state and error for each answer of the sign-in service or the server.</summary>
     [Theory]
     [InlineData("cancelled", LinkState.LoginNeeded, null)]
     [InlineData("no proof", LinkState.LoginNeeded, null)]
@@ -156,7 +157,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(failure == null ? [] : [failure.Value], _failures);
     }
 
-    /// <summary>Somebody is quicker, between the question to whom the sign-in leads and the link.</summary>
+    /// <summary>Another account links the sign-in between this one's check and its own attempt.</summary>
     [Theory]
     [InlineData(SignInServices.Facebook)]
     [InlineData(SignInServices.Google)]
@@ -184,7 +185,7 @@ public sealed class LinkingTests : AccountServerTest
             : AppleLinkAccount.AccountInstance!;
         link.OnLinkFailEvent += _failures.Add;
         link.ShowNativeLogin();
-        // Google goes on by itself.
+        // Google links without a second step.
         if (service != SignInServices.Google)
         {
             Until(link, LinkState.Empty);
@@ -194,7 +195,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
     }
 
-    /// <summary>It was unlinked on another machine, or the line is gone.</summary>
+    /// <summary>The link was already removed on another machine, or the connection is lost.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -217,7 +218,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(LinkState.Linked, Facebook.State);
         if (isCut)
             return;
-        // With the next profile he knows that his account isn't safe any more.
+        // The next profile shows that the account isn't linked any more.
         Fetch();
         App.NotifyServerSyncDone();
         Until(Facebook, LinkState.Empty);
@@ -234,7 +235,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal("", SocialExtension.ProposeName());
     }
 
-    /// <summary>With two links, the one that was taken away on another machine is gone here, too.</summary>
+    /// <summary>Of two links, only the one that was removed on another machine disappears.</summary>
     [Fact]
     public void EachLinkIsKnownByItself()
     {
@@ -253,8 +254,7 @@ public sealed class LinkingTests : AccountServerTest
         Until(Google, LinkState.Linked);
     }
 
-    /// <summary>The second of two accounts that link one sign-in in the same moment is told so, though the first isn't written
-    /// yet.</summary>
+    /// <summary>When two accounts link the same sign-in at once, the second is refused even if the first isn't stored yet.</summary>
     [Fact]
     public void OneSignInLeadsToOneAccount()
     {
@@ -275,7 +275,7 @@ public sealed class LinkingTests : AccountServerTest
         }).AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>The disk was full, or something else went wrong behind it.</summary>
+    /// <summary>Links and removals that couldn't be stored have no effect.</summary>
     [Fact]
     public void ASignInLeadsWhereItIsKept()
     {
@@ -302,7 +302,7 @@ public sealed class LinkingTests : AccountServerTest
         }
     }
 
-    /// <summary>He links it again while the server still sees to what he took away.</summary>
+    /// <summary>The player links the sign-in again while the server still processes the removal.</summary>
     [Fact]
     public void WhoLinksAgainAtOnceIsFound()
     {
@@ -329,9 +329,8 @@ public sealed class LinkingTests : AccountServerTest
         }).AsTask();
     }
 
-    /// <summary>A synchronisation comes at any time, also while a link is under way.</summary>
     [Fact]
-    public void OneThingHappensAtATime()
+    public void ProfileUpdatesStartNoSecondSignIn()
     {
         SignIn();
         var asked = 0;
@@ -349,8 +348,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(2, asked);
     }
 
-    /// <summary>Whoever has no proof of a sign-in opens nothing with its id, and a proof is good for one sign-in, and for
-    /// minutes.</summary>
+    /// <summary>An id alone isn't enough: linking needs a signed proof, which is valid for one sign-in and for some minutes.</summary>
     [Fact]
     public void AForgedProofOpensNothing()
     {
@@ -416,7 +414,7 @@ public sealed class LinkingTests : AccountServerTest
 
     private void Until(ILinkAccount account, LinkState state) => FramesUntil(() => account.State == state);
 
-    /// <summary>Another machine knows nothing; the same one remembers what it kept.</summary>
+    /// <summary>Resets the sign-ins as on another machine, or as after a restart when the preferences are kept.</summary>
     private void Forget(bool keepsPreferences = false)
     {
         FacebookLinkAccount.Reset();

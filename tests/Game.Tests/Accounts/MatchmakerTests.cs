@@ -10,7 +10,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Players who look for a battle, and who else is in it.</summary>
+/// <summary>Matchmaking for single players and squads.</summary>
 public sealed class MatchmakerTests : AccountServerTest
 {
     private static ModeData TeamBattle => Data.Modes.First(
@@ -34,14 +34,14 @@ public sealed class MatchmakerTests : AccountServerTest
             Listen();
             theirs = Client.FindMatch(mode, default);
         }
-        // Both ask before either waits: on a busy machine the first room might be gone by then.
+        // Both search before either waits for an answer: on a busy machine the first room might be closed by then.
         var ours = Client.FindMatch(mode, default);
         Assert.True(Answer(theirs).Success && Answer(ours).Success);
         Until(() => rooms.Count == 2);
         Assert.True(rooms[0].IsValid);
         Assert.Single(rooms.Select(room => (room.Host, room.Port, room.MapId)).Distinct());
         Assert.Contains(Data.Plays, play => play.ModeId == rooms[0].ModeId && play.MapSceneId == rooms[0].MapId);
-        // It wasn't entered, so it has cost nothing.
+        // Fuel is only charged when the player enters the battle.
         Assert.Equal(10, Kept().energy);
 
         T Answer<T>(Task<T> task)
@@ -63,7 +63,7 @@ public sealed class MatchmakerTests : AccountServerTest
         };
     }
 
-    /// <summary>The rooms are a server of their own, which isn't there.</summary>
+    /// <summary>The server for the rooms can't be reached.</summary>
     [Fact]
     public void NobodyWaitsForABattleThatCantCome()
     {
@@ -79,20 +79,20 @@ public sealed class MatchmakerTests : AccountServerTest
         SignIn();
         var rooms = new ScriptedRooms();
         var matches = new Matchmaker(Server, rooms);
-        // They have to look within the same moment.
+        // All squads have to search at the same moment.
         var squads = ((int[])[3, 3, 2, 1, 1])
             .Select(size => Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId).ToList()).ToList();
         foreach (var squad in squads)
             matches.Seek(squad, TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
         FramesUntil(() => rooms.Opened.Count == 2);
-        // Either can be the first to open.
+        // Either room may open first.
         var seats = rooms.Opened.OrderByDescending(static seats => seats.Count).ToList();
         Assert.Equal([8, 2], seats.Select(static seats => seats.Count));
         Assert.Equal([3, 3, 1, 1], seats[0].GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad)
             .Select(static squad => squad.Count()).OrderDescending());
     }
 
-    /// <summary>A game that asks again and again, whoever plays it, has one battle wait for it.</summary>
+    /// <summary>Repeated searches leave one open room for each player.</summary>
     [Fact]
     public void ANewSearchClosesTheRoomThatNobodyEntered()
     {
@@ -114,7 +114,7 @@ public sealed class MatchmakerTests : AccountServerTest
         }
     }
 
-    /// <summary>Each of them would be a battle with its map. Who presses in haste waits for a moment, and is never refused.</summary>
+    /// <summary>Searches are rate-limited, since each opens a room with its map. One over the limit is delayed, not refused.</summary>
     [Fact]
     public void WhoAsksOnAndOnOpensFewRooms()
     {
@@ -136,7 +136,7 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.True(Time.GetUtcNow() - start > TimeSpan.FromMinutes(1));
     }
 
-    /// <summary>Whoever was on one of two maps last is sent to the other one, however often he asks.</summary>
+    /// <summary>With two maps to choose from, the player is sent to the one that wasn't the last.</summary>
     [Fact]
     public void TheNextBattleIsOnAnotherMap()
     {
@@ -160,7 +160,8 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.All(rooms.Zip(rooms.Skip(1)), pair => Assert.NotEqual(pair.First.MapId, pair.Second.MapId));
     }
 
-    /// <summary>Only who believes that he has the fuel is sent to fetch his account: the game asks again by itself after that.</summary>
+    /// <summary>The client is told to fetch the profile only if it believes to have enough fuel, since it repeats the search after
+    /// that.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(0, false)]
@@ -194,7 +195,7 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.False(Result(Client.FindMatch(locked.UniqueId, default)).Success);
         Assert.False(
             Result(Client.FindMatch(TeamBattle.UniqueId, Data.Maps.First(map => map.UnlockedLevel is { Level: > 3 }).UniqueId)).Success);
-        // Who is taken for a bot is asked to prove that he is none.
+        // Players suspected of being bots have to solve a captcha first.
         Change(player => player.Account.IsTakenForBot = true);
         Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));
     }

@@ -2,26 +2,27 @@ using System.Globalization;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What the players of an <see cref="Ordeal"/> have been answered, turn by turn. Their server may run in another process: then it
-/// tells what it answers line by line, and is told at its start what they know.</summary>
+/// <summary>The state of each player in an <see cref="Ordeal"/> that the server has confirmed, by turn. A server in another process writes
+/// it line by line, and reads <see cref="Lines"/> at its start.</summary>
 internal sealed class Memory(TextWriter? told = null)
 {
-    /// <summary>Ends what is told of a player: who is killed in the middle of a line hasn't told it.</summary>
+    /// <summary>Ends each complete line about a player: a killed server may leave half of one.</summary>
     private const char Whole = ';';
 
-    /// <summary>Between two turns a server may have started, on a later day: he had this and that after the same one.</summary>
+    /// <summary>States by player and turn. One turn can have several, since a server that starts on a later day changes the
+    /// accounts.</summary>
     private readonly Dictionary<int, SortedDictionary<int, List<string>>> _turns = [];
 
     private Dictionary<int, int> _atStart = [];
 
-    /// <summary>Up to which turn there is a good copy.</summary>
+    /// <summary>The last turn of each player that is in an undamaged backup.</summary>
     private Dictionary<int, int> _copied = [];
 
     public enum Event
     {
         Started,
 
-        /// <summary>The server has made a copy since it started.</summary>
+        /// <summary>The server has made a backup since it started.</summary>
         Copied,
         Ended,
         Damaged,
@@ -36,13 +37,13 @@ internal sealed class Memory(TextWriter? told = null)
 
     public int LastTurn(int player) => Read(player, static turns => turns.Keys.LastOrDefault());
 
-    /// <summary>Nothing older than this may come back.</summary>
+    /// <summary>The oldest turn that may be restored.</summary>
     public int FirstTurn(int player) => IsDamaged ? _copied.GetValueOrDefault(player) : LastTurn(player);
 
-    /// <summary>The newest at the end.</summary>
+    /// <summary>Possible states, the newest last.</summary>
     public IReadOnlyList<string> ThingsAt(int player, int turn) => Read(player, turns => turns.GetValueOrDefault(turn)?.ToList() ?? []);
 
-    /// <summary>All that a server has to know that starts now.</summary>
+    /// <summary>Everything that a new server process has to know.</summary>
     public IEnumerable<string> Lines()
     {
         foreach (var (player, own) in _turns)
@@ -91,7 +92,7 @@ internal sealed class Memory(TextWriter? told = null)
     {
         if (!_turns.TryGetValue(player, out var own))
             _turns[player] = own = [];
-        // He may have been put back, and what is older than the copy never comes again.
+        // The player may have been restored to an earlier turn. Turns before the backup can't come back.
         foreach (var other in own.Keys.Where(other => other > turn || other < _copied.GetValueOrDefault(player)).ToList())
             own.Remove(other);
         if (!own.TryGetValue(turn, out var states))

@@ -8,20 +8,20 @@ using static Duskroll.Battle.Sim.Bots.AIController;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A month of somebody who plays three times a day for ten minutes. What he does in battle is what tanks do on the game's own
+/// <summary>A month of a player with three sessions of ten minutes a day. The battles' statistics come from bots on the game's own
 /// maps.</summary>
 public sealed class MissionMonthTests : AccountServerTest
 {
     private const int Days = 30;
 
-    /// <summary>What is drawn by chance may take longer to come by.</summary>
+    /// <summary>Limit for missions that are seldom drawn.</summary>
     private const int MostDays = 400;
 
     private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
         .Select(seed => BotBattle.Play((ulong)seed, seed % 2 == 0 ? "Harvest Ridge" : "Old Harbour", DifficultyLevel.Medium))
         .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult
         {
-            // Their battles last a third of the others.
+            // These battles last a third as long as the players' own.
             kills = 3 * driver.Stats.Kills, shotsOnTarget = 3 * driver.Stats.Hits, dropsTotal = 3 * driver.Stats.TotalPacks,
             score = 200, distanceDriven = 550,
             hitsAtEnemyRear = 3, maxComboMultiplier = 3, commonPowerupsUsed = 2, rarePowerupsUsed = 1, SpecialHits = 5,
@@ -45,7 +45,7 @@ public sealed class MissionMonthTests : AccountServerTest
             player.User.cardCollection = Data.Cards.ToDictionary(card => card.UniqueId, _ => 5);
             player.User.ammoCollection = Data.Ammo.Where(ammo => !ammo.Standard).ToDictionary(ammo => ammo.UniqueId, _ => 20);
         });
-        // From the first morning on: three times before midnight.
+        // Starts in the morning, so that three sessions fit before midnight.
         Time.Offset += Server.Now.Date.AddHours(32) - Server.Now;
         var (given, done, number) = (new Dictionary<string, int>(), new Dictionary<string, int>(), 0);
         var expected = Data.Missions.Where(mission => mission.IsFor(level) && !mission.IsEvent).Select(mission => mission.Name).Order()
@@ -88,11 +88,11 @@ public sealed class MissionMonthTests : AccountServerTest
         }
     }
 
-    /// <summary>Fights, and does between battles what can be done: the next part, the next crate.</summary>
+    /// <summary>Fights a battle, then buys upgrades and opens crates as far as possible.</summary>
     private static void Play(Player player, BattleResult battle, bool hasWon)
     {
         (battle.win, battle.battlefieldRank) = (hasWon, hasWon ? 2 : 6);
-        // He fights where and in what his missions ask for.
+        // The player chooses the mode and the tank for which the missions ask.
         var asked = player.Missions.missions!.Values.Where(mission => mission.progress < mission.targetValue)
             .Select(mission => player.Data.Missions[mission.missionId]).ToList();
         battle.Mode = asked.Find(mission => mission.Mode != null)?.Mode ?? player.Data.Modes[0];
@@ -102,7 +102,7 @@ public sealed class MissionMonthTests : AccountServerTest
                     || player.Data.Tanks[held.tankId].Role == mission.TankType).tankId;
         var (level, battles) = (player.User.levelId, player.User.totalBattles);
         player.Credit(battle, Player.Wage.All);
-        // He stays among those whose missions are looked at.
+        // Keeps the player at the level whose missions are tested.
         (player.User.levelId, player.User.totalBattles) = (level, battles);
         if (hasWon)
             player.AddBattleCrate();
@@ -116,7 +116,7 @@ public sealed class MissionMonthTests : AccountServerTest
             player.StartOpening(next);
         foreach (var order in player.Orders.Where(order => order.deliverTime <= player.Now).ToList())
             player.Claim(order.id);
-        // He leaves something to be asked for.
+        // Upgrades are only bought for a mission, so that some are left for later ones.
         if (player.Orders.Count == 0 && asked.Exists(static mission => mission.Counts == MissionData.Deed.Upgrade))
             Improve(player);
     }
@@ -135,7 +135,7 @@ public sealed class MissionMonthTests : AccountServerTest
                 }
                 catch (Refusal)
                 {
-                    // It isn't the part's next level, or he can't pay it yet.
+                    // Not the part's next level, or too expensive for now.
                 }
             }
         }

@@ -9,8 +9,7 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class OfflineBattleTests : AccountServerTest
 {
-    /// <summary>Nobody has seen the battle but the player's own game: it brings what such a battle can bring, and only a few a day
-    /// do.</summary>
+    /// <summary>Only the client reports an offline battle, so its rewards are capped, and only a few battles a day earn any.</summary>
     [Fact]
     public void AnOfflineBattleIsPaidOnceAndWithinLimits()
     {
@@ -27,9 +26,9 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.Equal(league.RewardWin + (6 * league.RewardDropSoft), first.softCurrency);
         Assert.Equal(
             (1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
-        // The first level and the second rank on the way gave their gold.
+        // The gold comes from the first level and the second rank.
         Assert.Equal(Data.PlayerLevels[1].HardCurrencyReward + Data.Ranks[1].HardCurrencyReward, first.hardCurrency);
-        // The tech points and the league's score are counted here alone: his game fetches them when he is back.
+        // Tech points and league score are only counted by the server, so the client is told to fetch the profile when it is online again.
         Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
         Settle();
         Assert.Equal(["game.newVersion"], pushed);
@@ -45,9 +44,9 @@ public sealed class OfflineBattleTests : AccountServerTest
             Assert.True(Result(Client.OfflineMatchEnd(Battle(kills))));
         }
         var last = Kept();
-        // The fourth one counts for his statistics alone: a level would have its gifts.
+        // The fourth battle counts for the statistics only: a level would bring gifts.
         Assert.Equal((3, 4, 3 * first.softCurrency, 600), (last.totalBattles, last.totalWins, last.softCurrency, last.totalScore));
-        // His game believes in more; it hears of that when he is back.
+        // The client expects more than it gets, and is told to fetch the profile when it is online again.
         Assert.Empty(pushed);
         for (var i = 0; i < 2; i++)
             Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
@@ -55,7 +54,7 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.Equal(["game.newVersion"], pushed);
     }
 
-    /// <summary>A newcomer's first team battle is one.</summary>
+    /// <summary>A new player's first team battle is an offline one.</summary>
     [Fact]
     public void AnOfflineBattleCountsForTheMissionsOfItsMode()
     {
@@ -81,7 +80,7 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.True(Result(early));
         Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
-        // What the one kind of place takes, the other would pay.
+        // Doubling for gold can't be claimed as a watched ad.
         var forGold = Data.AdsPlacements.First(place => place.Name == "Double Reward for Gold");
         var gold = Kept().hardCurrency;
         Assert.False(Result(Client.WatchedAd(forGold, Server.Now)));

@@ -13,8 +13,8 @@ using Work = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A server with players who remember what they own, whatever happened to it since. Who ends it, kills it and spoils its files is
-/// somebody else.</summary>
+/// <summary>A server with players who check after each start that their accounts are as the server last confirmed them. The caller stops or
+/// kills it and damages its files.</summary>
 internal sealed class Ordeal : IDisposable
 {
     public const int Players = 6;
@@ -28,7 +28,7 @@ internal sealed class Ordeal : IDisposable
     private readonly AccountServer _server;
     private readonly Metadata _badge;
 
-    /// <summary>What lay on the disk when this server started, before time moved on for anybody.</summary>
+    /// <summary>State of each player in the database before this server started and moved the accounts to the current day.</summary>
     private readonly List<string?> _found;
     private bool _isCopied;
 
@@ -52,13 +52,13 @@ internal sealed class Ordeal : IDisposable
         };
     }
 
-    /// <summary>The server before this one was killed in the middle of its work.</summary>
+    /// <summary>True when the former server was killed while it worked.</summary>
     public bool IsCutOff { get; init; }
 
-    /// <summary>Somebody heard that the disk is full.</summary>
+    /// <summary>True when a change failed because the disk was full.</summary>
     public bool LacksRoom { get; private set; }
 
-    /// <summary>What somebody misses, or whatever else doesn't go on.</summary>
+    /// <summary>Descriptions of everything that was lost or doesn't work any more.</summary>
     public List<string> Check()
     {
         var faults = new List<string>();
@@ -80,7 +80,7 @@ internal sealed class Ordeal : IDisposable
         return faults;
     }
 
-    /// <summary>Everybody does something at the same time, each one thing after the other.</summary>
+    /// <summary>All players make their changes in parallel, each in order.</summary>
     public Work Play(int seed, int turns) => Work.WhenAll(Enumerable.Range(0, Players).Select(player => Work.Run(async () =>
     {
         var random = new Random(seed + player);
@@ -88,7 +88,7 @@ internal sealed class Ordeal : IDisposable
             await Do(player, random);
     })));
 
-    /// <summary>As somebody ends it who has nothing against it.</summary>
+    /// <summary>Shuts the server down regularly.</summary>
     public void End()
     {
         Outage.Begin(_server, _folder);
@@ -100,14 +100,14 @@ internal sealed class Ordeal : IDisposable
 
     private static UniqueId IdOf(int player) => UniqueId.GenerateName(UniqueId.NamespaceOID, $"player {player}");
 
-    /// <summary>As it will be kept, with what the server notes at the end of each turn.</summary>
+    /// <summary>The player's state as it will be stored, with the promises that the server records at the end of each change.</summary>
     private static string Describe(Player player)
     {
         player.Promises.Record();
         return $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
     }
 
-    /// <summary>Each part of an account by its name, with a few letters that change with it: a letter's text alone can fill a book.</summary>
+    /// <summary>Each part of an account by name with a short hash, since letters can be very long.</summary>
     private static string Describe(Account account)
     {
         var parts = JsonNode.Parse(AccountFile.Pack(account))!.AsObject();
@@ -132,7 +132,8 @@ internal sealed class Ordeal : IDisposable
             if (_found[player] is { } found && !states.Exists(state => state[0] == found))
             {
                 var others = found.Split(' ').Except(states[^1][0].Split(' ')).Select(static part => part.Split(':')[0]).ToList();
-                // Who was killed right after its start had brought him to a later day, and told nobody.
+                // The former server may have been killed right after its start had moved the account to a later day, before it reported
+                // that.
                 if (!IsCutOff || !others.Contains(nameof(Account.LastSeen)))
                     return $"has another {string.Join(", ", others)}";
             }
@@ -142,8 +143,8 @@ internal sealed class Ordeal : IDisposable
         return link != null && _server.FindLinked(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
     }
 
-    /// <summary>Legions are kept by themselves. After a damage they may be older or newer than the accounts, and who was killed in the
-    /// middle of a turn may have done half of it.</summary>
+    /// <summary>Legions are stored separately. After damage they may be older or newer than the accounts, and after a kill half of a turn
+    /// may be stored.</summary>
     private bool IsSame(string legion, string known, int player, int turn) =>
         legion == known || (IsCutOff && (legion == "" || legion == $"Column {player} {turn + 1}"))
         || (_memory.IsDamaged && (legion == "" || legion.StartsWith($"Column {player} ", StringComparison.Ordinal)));
@@ -163,7 +164,7 @@ internal sealed class Ordeal : IDisposable
         }
         catch (Exception e) when (e is Refusal or IOException or SqliteException)
         {
-            // Nothing has changed.
+            // The change was rolled back.
             LacksRoom |= e is not Refusal;
         }
         if (!_isCopied && File.GetLastWriteTimeUtc(Path.Combine(_folder, $"{AccountServer.FileName}.last")) > _start)
@@ -197,7 +198,7 @@ internal sealed class Ordeal : IDisposable
                 player.Link(Service, $"{number} {turn}", _server.Proofs.Sign(new(Service, $"{number} {turn}", "")), default);
                 break;
             case 4:
-                // As full as an account can be, until he has read all.
+                // Every other turn, one letter makes the account almost as large as allowed.
                 player.Letters.Clear();
                 player.Letters.Add(new() { emailId = UniqueId.Generate(), body = new string('x', turn % 2 * 900_000) });
                 break;

@@ -2,8 +2,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A server is killed, damaged, filled and set to another day at random. The benchmark's ordeal does so for longer, and kills it
-/// in the middle of its work.</summary>
+/// <summary>Kills, damages and fills a server and changes its date at random. The benchmark's ordeal runs for longer, and also kills the
+/// server while it works.</summary>
 public sealed class OrdealTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
@@ -35,7 +35,7 @@ public sealed class OrdealTests : IDisposable
             }
             else
             {
-                // So its files would be if it had been killed.
+                // Copies the files as a killed server would leave them.
                 var left = Directory.CreateDirectory(Path.Combine(_folder, $"{round}")).FullName;
                 foreach (var file in Directory.GetFiles(served))
                     File.Copy(file, Path.Combine(left, Path.GetFileName(file)));

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Purchases from the button's call to what the account holds afterwards.</summary>
+/// <summary>Purchases, from the call behind the button to the stored account.</summary>
 public sealed class OrderRoadTests : AccountServerTest
 {
     private const int Purse = 100_000;
@@ -29,7 +29,7 @@ public sealed class OrderRoadTests : AccountServerTest
 
     public static TheoryData<string> Goods => new("tank", "upgrade", "pack", "vip");
 
-    /// <summary>What is shown as paid is what the server has charged, and the goods are there on both sides.</summary>
+    /// <summary>The client shows the price that the server charged, and both sides have the goods.</summary>
     [Theory]
     [MemberData(nameof(Goods))]
     public void WhatIsBoughtIsThereAndPaidOnce(string kind)
@@ -47,7 +47,7 @@ public sealed class OrderRoadTests : AccountServerTest
             FramesUntil(() => App.Store.ClaimOrder(order).IsFinished);
         }
         Settle();
-        // The answer may have been there at once; the store clears up in the next frame.
+        // The answer may have come at once; the store removes the order in the next frame.
         Frame();
         var kept = Kept();
         Assert.Equal((before + 1, Purse - price), (Count(kind, kept), isSoft ? kept.softCurrency : kept.hardCurrency));
@@ -55,8 +55,8 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((0, 0), (Resyncs, Profile.Orders.Count));
     }
 
-    /// <summary>Wherever the line is cut, and however much of the question is under way then: after the next connection the goods are
-    /// there and were paid once, or nothing was paid. What was shown as bought is there.</summary>
+    /// <summary>Wherever the connection breaks during a purchase: after reconnecting the goods are there and were paid for once, or nothing
+    /// was paid. Goods that were shown as bought are there.</summary>
     [Theory]
     [MemberData(nameof(Goods))]
     public void ACutLineLosesNothing(string kind)
@@ -70,7 +70,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal([0, 1], bought.Distinct().Order());
     }
 
-    /// <summary>Whoever has it built at once is faster than the server's answer, in which the order gets its number.</summary>
+    /// <summary>A player can skip the delivery time before the server's answer, which contains the order's id.</summary>
     [Fact]
     public void AClaimWaitsForTheNumberOfItsOrder()
     {
@@ -88,8 +88,8 @@ public sealed class OrderRoadTests : AccountServerTest
             (before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
     }
 
-    /// <summary>The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
-    /// still both take the same gold.</summary>
+    /// <summary>The client counts the delivery time from the purchase, the server from the request's arrival. On a slow connection both
+    /// must still charge the same gold.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(199)]
@@ -108,8 +108,7 @@ public sealed class OrderRoadTests : AccountServerTest
             (secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
-    /// <summary>Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets
-    /// nothing.</summary>
+    /// <summary>A payment is granted once, however often it is reported and by whom. A cancelled or failed one grants nothing.</summary>
     [Fact]
     public void RealMoneyIsToldByWhoHasSeenIt()
     {
@@ -131,12 +130,11 @@ public sealed class OrderRoadTests : AccountServerTest
         Result(store.Purchase(gold));
         Result(store.Purchase(gold));
         Settle();
-        // The first time it is twice as much.
+        // The first purchase grants twice the gold.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
         Assert.Equal(Kept().lastPayTime, Profile.LastPayTime, TimeSpan.FromMinutes(1));
     }
 
-    /// <summary>A week of VIP is a week, and a season a season.</summary>
     [Theory]
     [InlineData("Premium Week", 7)]
     [InlineData("Premium Season", 90)]
@@ -150,7 +148,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.InRange((Kept().vipEndingDate!.Value - Server.Now).TotalDays, days - 0.1, days + 0.1);
     }
 
-    /// <summary>What was paid on another device is there once the system's store was asked again, however often.</summary>
+    /// <summary>Payments made on another device are granted, once, when the purchases are restored.</summary>
     [Fact]
     public void WhatWasPaidElsewhereComesWithARestore()
     {
@@ -170,7 +168,6 @@ public sealed class OrderRoadTests : AccountServerTest
         }
     }
 
-    /// <summary>While tanks are cheaper both sides count the same.</summary>
     [Fact]
     public void ASaleIsChargedAsItIsShown()
     {
@@ -179,7 +176,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((Purse - 204, Purse - 204, 0), (Kept().softCurrency, Profile.SoftCurrency, Resyncs));
     }
 
-    /// <summary>A player's own offer counts on both sides, before a sale does, and only for what it names.</summary>
+    /// <summary>A personal offer comes before a sale on both sides, and only applies to the goods that it names.</summary>
     [Theory]
     [InlineData("tank", "tank", true)]
     [InlineData("upgrade", "upgrade", false)]
@@ -216,7 +213,7 @@ public sealed class OrderRoadTests : AccountServerTest
         };
     }
 
-    /// <summary>Who pays for a month gets a month, also while VIP runs, on both sides and at once.</summary>
+    /// <summary>The days of a subscription are added to the remaining VIP time, at once and on both sides.</summary>
     [Theory]
     [InlineData(0, 30)]
     [InlineData(10, 40)]
@@ -234,7 +231,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal(Kept().vipEndingDate!.Value, Profile.VipEndingDate, tolerance);
     }
 
-    /// <summary>The gift for new VIPs comes also when the line was cut before its answer, and once.</summary>
+    /// <summary>The gift for new VIPs is granted once, even when the connection breaks before the answer.</summary>
     [Fact]
     public void ANewVipGetsHisGift()
     {
@@ -262,7 +259,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Profile.ActivityLogs = new() { activityLogs = [] };
     }
 
-    /// <summary>Answers how many he has got in the end.</summary>
+    /// <summary>Returns how many of the goods the player received.</summary>
     private int CutAndCount(string kind, Store.OrderState state, int delay)
     {
         var before = Count(kind, Kept());

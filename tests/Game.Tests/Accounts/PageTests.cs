@@ -5,10 +5,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What the account server answers over HTTP.</summary>
+/// <summary>HTTP pages of the account server.</summary>
 public sealed class PageTests : AccountServerTest
 {
-    /// <summary>Written over the game's data it changes nothing: every number comes back as it was.</summary>
+    /// <summary>Applying the served configuration to the game's data changes no value.</summary>
     [Fact]
     public void TheConfigurationTellsTheGamesOwnData()
     {
@@ -30,7 +30,7 @@ public sealed class PageTests : AccountServerTest
     }
 
     [Fact]
-    public void WhoReadsTheLettersIsNoBot()
+    public void SolvingTheCaptchaClearsTheBotFlag()
     {
         SignIn();
         Server.FlagAsBot(Client.User!.Id.ToString()[..8]);
@@ -49,9 +49,9 @@ public sealed class PageTests : AccountServerTest
         Change(player => Assert.False(player.Account.IsTakenForBot));
     }
 
-    /// <summary>Whom it means, nobody knows.</summary>
+    /// <summary>Players are flagged by the beginning of their private id, which may fit several.</summary>
     [Fact]
-    public void ANumberThatFitsSeveralPlayersAccusesNobody()
+    public void AnAmbiguousIdFlagsNoPlayerAsABot()
     {
         SignIn();
         var first = Profile.Id;
@@ -63,9 +63,9 @@ public sealed class PageTests : AccountServerTest
             id => Assert.False(Server.Use(id, static player => player.Account.IsTakenForBot).AsTask().GetAwaiter().GetResult()));
     }
 
-    /// <summary>A new picture has new letters: whoever fetched it for another would have him banned.</summary>
+    /// <summary>Each request creates a new captcha, so fetching it for another player would make that player's answer wrong.</summary>
     [Fact]
-    public void LettersAreShownOnlyToWhomTheyAreAsked()
+    public void ACaptchaIsServedOnlyToItsPlayer()
     {
         SignIn();
         Assert.Equal(404, Ask($"/captcha/{Profile.PublicId}").StatusCode);

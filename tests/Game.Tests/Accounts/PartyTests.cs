@@ -8,7 +8,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Two games of one clan that fight side by side.</summary>
+/// <summary>Squads of two clients from one legion.</summary>
 public sealed class PartyTests : AccountServerTest
 {
     private static readonly ModeData _mode = Data.Modes.First(
@@ -40,17 +40,17 @@ public sealed class PartyTests : AccountServerTest
         {
             Assert.Equal(party.party, Assert.Single(Answer(Client.GetPartiesForClan(clan))!.parties!).party);
             Assert.Equal(2, Answer(Client.JoinFriendlyBattleParty(party.party, clan)).party!.members!.Count);
-            // Only the leader goes.
+            // Only the leader can start the search.
             Assert.False(Answer(Client.FindPartyMatch(party.party, clan)).Success);
             Assert.True(Answer(Client.ReadyOnFriendlyBattleParty(party.party)));
         }
         Assert.True(AwaitParties(3)[^1].members![1].ready);
         Assert.True(Answer(Client.FindPartyMatch(party.party, clan)).Success);
         Until(() => HasGone(own) && HasGone(others));
-        // The other way round they would look for battles of their own.
+        // In the opposite order, the clients would start searches of their own.
         Assert.True(others.FindIndex(push => push.Route == "battle.start") < others.FindLastIndex(push => push.Route == "party.update"));
 
-        // Each hears of it on his own line, one later than the other.
+        // Each client gets the pushes over its own connection, at different times.
         static bool HasGone(List<(string Route, JsonObject Body)> pushes) =>
             Count(pushes, "battle.start") == 1 && Parties(pushes) is [.., { members: [] }];
 
@@ -73,7 +73,7 @@ public sealed class PartyTests : AccountServerTest
         }
     }
 
-    /// <summary>He looks for a battle of his own, and leaves the others where they are.</summary>
+    /// <summary>A player who searches alone leaves the squad; the others stay in it.</summary>
     [Fact]
     public void WhoGoesAloneLeavesTheSquadToTheOthers()
     {
@@ -97,7 +97,8 @@ public sealed class PartyTests : AccountServerTest
         Assert.Equal((party, leader.PublicId), (left.party, Assert.Single(left.members!).publicId));
     }
 
-    /// <summary>Who waits for a mate to fight with him again needn't go: he comes home from there.</summary>
+    /// <summary>A mate who is in a battle counts as online without a connection to the account server, since the client returns to it
+    /// afterwards.</summary>
     [Fact]
     public void AMateWhoFightsIsntAwayThoughHisLineHasBroken()
     {
@@ -126,7 +127,7 @@ public sealed class PartyTests : AccountServerTest
         T Use<T>(Func<Player, T> work) => Server.Use(mate.Id, work).AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>Each squad calls the whole legion.</summary>
+    /// <summary>Opening squads is rate-limited, since each one is pushed to the whole legion.</summary>
     [Fact]
     public void WhoOpensSquadAfterSquadHasToWait()
     {
@@ -143,7 +144,7 @@ public sealed class PartyTests : AccountServerTest
         Assert.True(Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
     }
 
-    /// <summary>The disk is full, or something lies in the way.</summary>
+    /// <summary>The squads can't be written to disk.</summary>
     [Fact]
     public void SquadsGoOnThoughTheyCantBeKept()
     {
@@ -155,7 +156,7 @@ public sealed class PartyTests : AccountServerTest
         Assert.Empty(Server.Parties.Of(Server.Legions.Find(clan)!).parties!);
     }
 
-    /// <summary>Also when it was the server that went.</summary>
+    /// <summary>Players leave their squad some time after losing the connection, also when the server was restarted in between.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -178,7 +179,8 @@ public sealed class PartyTests : AccountServerTest
         FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
     }
 
-    /// <summary>Its patience may end only then, and the next server has the squads by now.</summary>
+    /// <summary>The former server's timeout for a lost connection may end after its shutdown, when the next server already has the
+    /// squads.</summary>
     [Fact]
     public void AServerThatHasEndedSendsNobodyAway()
     {

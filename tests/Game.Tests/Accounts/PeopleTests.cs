@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Who plays on a server without an account.</summary>
+/// <summary>Simulated players, who fill the rankings and legions of a server.</summary>
 public sealed class PeopleTests
 {
     private static readonly DateTime _firstDay = new(2026, 3, 2, 18, 0, 0, DateTimeKind.Utc);
@@ -12,7 +12,7 @@ public sealed class PeopleTests
     private readonly Population _people = new(GameContent.Read(), PeoplePlan.Read(), _firstDay);
 
     [Fact]
-    public void EverybodyIsSomebody()
+    public void SimulatedPlayersHaveNamesAndLegionsOfTheirOwn()
     {
         var all = _people.All;
         Assert.Equal(all.Count, all.DistinctBy(person => person.Name).Count());
@@ -23,7 +23,7 @@ public sealed class PeopleTests
         Assert.True(all.Count(person => person.HomeLegion == null) > 300);
     }
 
-    /// <summary>However often and in whatever steps it is asked.</summary>
+    /// <summary>The result is the same however often and in whatever steps it is computed.</summary>
     [Fact]
     public void TheyFightOnWhileNobodyLooks()
     {
@@ -46,7 +46,7 @@ public sealed class PeopleTests
         Assert.InRange(here, _people.All.Count / 50, _people.All.Count / 3);
     }
 
-    /// <summary>The best are well known, but it isn't always the same one who leads.</summary>
+    /// <summary>The best players are mostly the same, but the leader changes.</summary>
     [Fact]
     public void WeeksDiffer()
     {

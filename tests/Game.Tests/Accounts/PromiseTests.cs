@@ -3,13 +3,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What an event has promised for something done, and nobody collected in time.</summary>
+/// <summary>Event rewards that were earned but not collected in time.</summary>
 public sealed class PromiseTests : AccountServerTest
 {
     private static readonly DateTime _lastEvening = new(2027, 6, 20, 22, 0, 0, DateTimeKind.Utc);
     private static readonly DateTime _christmas = new(2027, 12, 20, 12, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>He pays and draws on the last evening, and comes back weeks later. Meanwhile the configuration tells of other gifts.</summary>
+    /// <summary>The player earns the rewards on the last evening and comes back weeks later, when the configuration has others.</summary>
     [Fact]
     public void WhatWasReachedComesByLetter()
     {
@@ -27,7 +27,7 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal(letters.Count, Kept(static player => player.Letters.Count(static letter => letter.annex != null)));
     }
 
-    /// <summary>He never looks into his mailbox. An account that is full would take no battle's pay any more.</summary>
+    /// <summary>Letters that are never opened must not fill the account, since a full one can't store the reward of a battle.</summary>
     [Fact]
     public void YearsOfLettersFillNoAccountAndCostNoGift()
     {
@@ -48,7 +48,8 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal((gold + 208, true), (Kept().hardCurrency + waiting, waiting > 0));
     }
 
-    /// <summary>His window was open when the event ended: the press counts, once, and no letter comes for it.</summary>
+    /// <summary>A reward that is claimed in a window still open after the event's end is granted at once, and not sent by letter as
+    /// well.</summary>
     [Fact]
     public void WhoPressesAfterTheEndGetsItAtOnce()
     {
@@ -77,7 +78,7 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal((2, 0), (letters.Count, letters.Sum(static gift => gift.chests.Count)));
     }
 
-    /// <summary>Twelve visits have earned three crates. One is taken in time, one after the end, and one comes by letter.</summary>
+    /// <summary>Twelve visits earn three crates. One is collected in time, one after the end, and one comes by letter.</summary>
     [Fact]
     public void TheCratesOfChristmasAreHisAfterTheNewYear()
     {
@@ -93,11 +94,11 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal("big_1", Result(Client.CollectXmasBigReward())!.key);
         Fetch();
         Assert.Null(Result(Client.CollectXmasBigReward()));
-        // With those that he has taken, but not opened.
+        // Includes crates that were collected but not opened.
         Assert.Equal(2, CountCratesOfChristmas());
     }
 
-    /// <summary>The next Christmas is on the calendar already, and he doesn't come to it. Or his clock was ahead, and is right
+    /// <summary>The next Christmas is already on the calendar and the player doesn't visit it, or the clock was ahead and is right
     /// again.</summary>
     [Theory]
     [InlineData(370, true)]
@@ -134,8 +135,8 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Empty(Gifts("events.recharge"));
     }
 
-    /// <summary>The configuration tells of it no more: a climb that had begun, a level's gift, a set of packs that was bought as a
-    /// whole.</summary>
+    /// <summary>The configuration drops events from which the player still has rewards: a climb in progress, a level's gift and a completed
+    /// set of packs.</summary>
     [Fact]
     public void WhatIsTakenOffTheCalendarComesByLetter()
     {
@@ -162,7 +163,7 @@ public sealed class PromiseTests : AccountServerTest
                 static gift => gift.duroz).Single()));
     }
 
-    /// <summary>It was meant to be there for two weeks.</summary>
+    /// <summary>The letter was meant to expire after two weeks, but its gift wasn't claimed.</summary>
     [Fact]
     public void ALetterStaysForAsLongAsItsGift()
     {

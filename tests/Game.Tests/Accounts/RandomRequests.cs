@@ -6,7 +6,7 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Asks an account server everything that can be asked, with whatever comes to mind.</summary>
+/// <summary>Sends random requests to all routes of an account server.</summary>
 internal sealed class RandomRequests(GameData data, Client client, RandomSource chance, IEnumerable<UniqueId> people)
 {
     private const int Deepest = 4;
@@ -37,12 +37,12 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
         .. data.AdsPlacements.Select(place => place.UniqueId), .. data.Missions.Select(mission => mission.UniqueId),
     ];
 
-    /// <summary>One of so many things is of the wrong kind or size; none when there is no such number.</summary>
+    /// <summary>One in this many arguments is of the wrong type or size; 0 for none.</summary>
     public int WrongOneOf { get; init; }
 
     public static int Routes => _routes.Length;
 
-    /// <summary>The next question, and what came of it. Whoever has to wait for an answer gets the time that it takes.</summary>
+    /// <summary>Sends a request and returns its answer. Advances the clock while the rate limit delays it.</summary>
     public (string Route, string Answer) Ask(ManualTime time, int? route = null)
     {
         var (name, parameters) = _routes[route ?? chance.Range(0, _routes.Length)];

@@ -4,7 +4,7 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class RankingAndMailTests : AccountServerTest
 {
-    /// <summary>No made-up player has ever scored so much.</summary>
+    /// <summary>More than any simulated player's score.</summary>
     private const int MostOfAll = 1_000_000_000;
 
     [Fact]
@@ -35,8 +35,8 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Empty(IdsOf(Result(Client.GetBestPlayers(5, 2))));
     }
 
-    /// <summary>Who fights alone on a server has rivals in his league, and stands among those of all leagues in the week, whose upper half
-    /// is paid. They are people whom he can look at.</summary>
+    /// <summary>A player alone on a server competes with simulated players, in the league and in the week's ranking of all leagues, whose
+    /// upper half wins prizes. Their profiles can be opened.</summary>
     [Theory]
     [InlineData("Iron", 1500, 90, 110, 950, 1150, 0)]
     [InlineData("Iron", 4 * 1500, 30, 50, 500, 600, 10)]
@@ -68,8 +68,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.NotNull(Result(Client.GetPublicUserProfile(leaders[0])));
     }
 
-    /// <summary>The calendar begins anew, the league's weeks go on: each ends once, whatever day it is and however the clocks are
-    /// moved.</summary>
+    /// <summary>League weeks continue over the new year, and each ends once, however the clock is moved.</summary>
     [Fact]
     public void LeagueWeeksGoOnOverNewYearAndWhenTheClockIsMoved()
     {
@@ -94,7 +93,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(gold, Kept().hardCurrency);
     }
 
-    /// <summary>What has no gift goes when its time is over.</summary>
+    /// <summary>Letters without a gift are deleted when they expire.</summary>
     [Fact]
     public void ALettersGiftIsTakenOnce()
     {

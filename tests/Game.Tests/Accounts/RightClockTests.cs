@@ -5,18 +5,18 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Who has no wrong clock notices nothing of what is done against one.</summary>
+/// <summary>The corrections for wrong clocks must not affect players whose clock is right.</summary>
 public sealed partial class RightClockTests : AccountServerTest
 {
     private static readonly TimeSpan _shortest = TimeSpan.FromSeconds(5);
 
     private UniqueId _player, _model;
 
-    /// <summary>When something was last done for them.</summary>
+    /// <summary>Time of the last change to both players.</summary>
     private DateTime _last;
 
-    /// <summary>He plays, is away for minutes or for half a year, travels, buys, and a battle's report comes late. Beside him is somebody
-    /// who does the same, and of whom the server never believes that his calendar has jumped.</summary>
+    /// <summary>Random play, breaks, journeys, purchases and late battle reports. A second player does the same without any clock
+    /// correction, and both accounts must stay equal.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(14)]
@@ -28,7 +28,7 @@ public sealed partial class RightClockTests : AccountServerTest
         _player = Profile.Id;
         SignIn();
         _model = Profile.Id;
-        // The server tells who is here of new events, and knows then that he is.
+        // The server pushes new events to connected clients, which would count as the player's activity.
         Client.Disconnect();
         Do(static player =>
         {
@@ -58,7 +58,7 @@ public sealed partial class RightClockTests : AccountServerTest
                     Pass(random.Next(12) == 0 ? TimeSpan.FromDays(random.Next(5, 200)) : TimeSpan.FromHours(random.Next(5, 30)));
                     break;
                 case 2:
-                    // To the seconds around midnight.
+                    // Moves to a few seconds before or after midnight.
                     var midnight = random.Next(2) == 0 ? Player.NextMonday(Server.Now) : Server.Now.Date.AddDays(1);
                     Pass(midnight.AddSeconds(random.Next(-40, 20)) - Server.Now);
                     break;
@@ -97,7 +97,7 @@ public sealed partial class RightClockTests : AccountServerTest
                     RestartServer();
                     break;
                 case 12:
-                    // The rooms tell it later.
+                    // The room reports the battle later.
                     var ended = Server.Now;
                     Pass(TimeSpan.FromSeconds(random.Next(3) == 0 ? random.Next(5, 90) : random.Next(60, 100_000)));
                     if (random.Next(2) == 0)
@@ -120,7 +120,8 @@ public sealed partial class RightClockTests : AccountServerTest
         }
     }
 
-    /// <summary>He buys the new order's second row at once. A room tells a moment later of a battle that ended before midnight.</summary>
+    /// <summary>The player buys the second row of a service order that has just begun. Then a room reports a battle that ended before
+    /// midnight.</summary>
     [Fact]
     public void WhatANewDayHasBegunIsntEndedByABattleOfTheDayBefore()
     {

@@ -10,7 +10,7 @@ using Duskroll.Tests.Rooms;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What an online battle leaves in the account, as a rooms' server tells it.</summary>
+/// <summary>Results of online battles in the account, as the room server reports them.</summary>
 public sealed class RoomReportTests : AccountServerTest
 {
     private readonly UniqueId _play = Data.Plays[0].UniqueId;
@@ -56,7 +56,7 @@ public sealed class RoomReportTests : AccountServerTest
             (1, Data.Leagues[0].RewardWin, 0, 6),
             (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
         Assert.All(kept.battleDeck!, Assert.Null);
-        // What a weekend may add to.
+        // The weekend bonus is computed from this pay.
         Change(
             player => Assert.Equal(
                 (0, kept.softCurrency, kept.totalScore),
@@ -72,10 +72,10 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
-    /// <summary>Who fought beside him has his pay, the room has told its result, and the next start thanks all who can be
-    /// thanked.</summary>
+    /// <summary>One player's account is full and can't store the result. The other player is still paid, the room's report is done, and
+    /// letters after an outage still reach everybody else.</summary>
     [Fact]
-    public void AnAccountThatCannotChangeIsNobodyElsesTrouble()
+    public void AFullAccountDoesntKeepOthersFromTheirPay()
     {
         SignIn();
         var (full, report) = (Profile.Id, Report(Kept(), new(), place: 1));
@@ -97,7 +97,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Single(Result(Client.GetUserEmails())!.emails!);
     }
 
-    /// <summary>First the accounts are away, and then the rooms are stopped as well.</summary>
+    /// <summary>The connection to the account server breaks, and then the room server is stopped as well.</summary>
     [Fact]
     public void AResultWaitsForTheAccountsWhateverIsStopped()
     {
@@ -132,7 +132,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
-    /// <summary>He may also have come back, and the room may not have heard that it was noted.</summary>
+    /// <summary>Used items are charged once, also when the player comes back and leaves again, or the room repeats its report.</summary>
     [Fact]
     public void WhatHeUsedBeforeHeLeftIsTakenOnce()
     {
@@ -155,7 +155,7 @@ public sealed class RoomReportTests : AccountServerTest
             Use();
             player.Finish(report, report.Players[0]);
         });
-        // What was told before the end may come after it.
+        // A report from before the battle's end may arrive after it.
         _rooms.Leave(account.id, report.BattleId, UsedStock.Of(stats)).GetAwaiter().GetResult();
         Assert.Equal((0, 8), (Kept().cardCollection![drone], Kept().ammoCollection![fire]));
 
@@ -166,7 +166,7 @@ public sealed class RoomReportTests : AccountServerTest
         }
     }
 
-    /// <summary>By the end he may stand before another one.</summary>
+    /// <summary>The player may have selected another tank by the end of the battle.</summary>
     [Fact]
     public void TheTankThatFoughtEarnsThePoints()
     {
@@ -183,8 +183,9 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(fought, Kept().duroz!.Single(static tank => tank.techTreePoints > 0).tankId);
     }
 
-    /// <summary>Who has lost his only life may wait for his pay at home, and hears there of it, or else of what he used. Who saw the end
-    /// fetches it on his way, also when he was home in between: until then he needs his line to the accounts.</summary>
+    /// <summary>Players who left after losing their only life are told at home that the battle has ended, or just to fetch the profile if
+    /// they gave up. Players who stayed to the end fetch it on their way home, and the notice would break the connection that they need
+    /// until then.</summary>
     [Theory]
     [InlineData(true, false, "singleLifeBattle.ended")]
     [InlineData(true, true, "game.newVersion")]
@@ -205,7 +206,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(expected, told);
     }
 
-    /// <summary>It would cost his game the line to the accounts: he finds it when he comes home from there.</summary>
+    /// <summary>The notice would make the client reconnect, so it waits until the player is back from the next battle.</summary>
     [Fact]
     public void WhoIsOnHisWayIntoTheNextBattleHearsNothingOfTheLastOne()
     {
@@ -223,8 +224,8 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(["battle.start", "singleLifeBattle.ended"], told);
     }
 
-    /// <summary>The tank that he left behind in a battle goes as soon as he looks for another one, and with it what he used there. To fetch
-    /// him anew would cost him that search.</summary>
+    /// <summary>Looking for another battle removes the player's tank from the former one, which charges the items used there. The notice to
+    /// fetch the profile has to wait, since it would cancel the search.</summary>
     [Fact]
     public void WhoLooksForTheNextBattleIsNotFetchedForTheLastOne()
     {
@@ -249,7 +250,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(["game.newVersion"], told);
     }
 
-    /// <summary>His mission asks for pickups, whatever is in them.</summary>
+    /// <summary>The mission for pickups counts items of every kind.</summary>
     [Fact]
     public void RepairsAndBoostsArePickupsToo()
     {
@@ -263,7 +264,7 @@ public sealed class RoomReportTests : AccountServerTest
         Change(player => Assert.Equal(3, player.Missions.missions!["one"].progress));
     }
 
-    /// <summary>Dying at once, again and again, is no way to earn one's living.</summary>
+    /// <summary>Players must not earn rewards by dying at once, again and again.</summary>
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()
     {
@@ -276,7 +277,8 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
     }
 
-    /// <summary>Who has left is behind nobody: the game of who stays doesn't know of him.</summary>
+    /// <summary>The client doesn't rank players who have left, so it may show the last place where the room reports a better one. The
+    /// account follows the client and pays nothing.</summary>
     [Fact]
     public void TheAccountPaysNothingForTheLastPlaceOfWhichTheGameTells()
     {
@@ -305,7 +307,8 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((1, silver), (account.totalBattles, account.softCurrency));
     }
 
-    /// <summary>He asks again, as he had no answer, and has fought elsewhere meanwhile: nobody asked for that battle.</summary>
+    /// <summary>The client repeats a request whose answer was lost, after the player has fought another battle. That one must not be
+    /// doubled instead.</summary>
     [Fact]
     public void OnlyTheBattleThatWasMeantIsDoubledLater()
     {
@@ -321,7 +324,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((3, 3), (Kept().totalBattles, Profile.Stats.Battles));
     }
 
-    /// <summary>Its server was stopped, and with it all chance of a result.</summary>
+    /// <summary>The room server was stopped, so there will be no result, and everything spent on the battle is refunded.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(15)]
@@ -362,7 +365,7 @@ public sealed class RoomReportTests : AccountServerTest
         bool Pay(int gold) => _rooms.Pay(Profile.Id, UniqueId.Generate(), gold, "A respawn").GetAwaiter().GetResult();
     }
 
-    /// <summary>The accounts may be killed when they have taken the gold, before the room hears of it.</summary>
+    /// <summary>The account server may be killed after it has charged the gold, before the room hears of it.</summary>
     [Theory]
     [InlineData(0, 20)]
     [InlineData(5, 15)]
@@ -378,13 +381,13 @@ public sealed class RoomReportTests : AccountServerTest
             player.PayInBattle(report.BattleId, 5);
             player.Finish(report, own);
             player.Finish(report, own);
-            // What was asked before the end may come after it.
+            // A payment that was requested before the battle's end may arrive after it.
             Assert.Throws<Refusal>(() => player.PayInBattle(report.BattleId, 5));
         });
         Assert.Equal(left, account.hardCurrency);
     }
 
-    /// <summary>He fought on Sunday evening, and the accounts were away until Monday.</summary>
+    /// <summary>The battle ended on Sunday evening, and the account server was down until Monday.</summary>
     [Fact]
     public void ABattleThatIsToldLateCountsForItsOwnDayAndWeek()
     {

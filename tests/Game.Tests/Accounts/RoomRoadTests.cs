@@ -6,7 +6,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>From the account into a room's battle and back.</summary>
+/// <summary>The way from the account into a battle's room and back.</summary>
 public sealed class RoomRoadTests : AccountServerTest
 {
     [Fact]
@@ -28,7 +28,7 @@ public sealed class RoomRoadTests : AccountServerTest
         Until(() => manager.LocalController != null && manager.SpawnedOnClient.Count > 2);
         room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         Until(() => manager.Result != null);
-        // The account hears of it first.
+        // The account gets the result before the client.
         Assert.Equal(before + 1, Kept().totalBattles);
         Until(() => room.IsOver);
         var met = Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories![0].matchResults!.botsResults!;
@@ -48,8 +48,8 @@ public sealed class RoomRoadTests : AccountServerTest
         });
     }
 
-    /// <summary>His game was killed, and led straight back into the battle; or he had left another one, which was lost when he got his seat
-    /// here. What the battle adds to is known all the same.</summary>
+    /// <summary>The client was restarted and led straight back into the battle, or the player had left another one, which was lost when
+    /// this one began. In both cases the client shows the cup run's current score.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

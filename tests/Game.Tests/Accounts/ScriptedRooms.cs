@@ -4,14 +4,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Rooms in which nothing happens, unless there are real ones. It is written down who was to fight there.</summary>
+/// <summary>Records the players for each room, and runs no battles unless <see cref="Real"/> is set.</summary>
 internal sealed class ScriptedRooms : IRooms
 {
     public IRooms? Real { get; set; }
 
     public bool IsThere { get; set; } = true;
 
-    /// <summary>A battle that goes on.</summary>
+    /// <summary>A battle that counts as running.</summary>
     public UniqueId? Fought { get; set; }
 
     public System.Collections.Concurrent.ConcurrentQueue<IReadOnlyList<MatchSeat>> Opened { get; } = [];

@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What lasts longer than a day: the military orders, and a clan's mission of the week.</summary>
+/// <summary>Service orders, season orders and the legion's weekly mission.</summary>
 public sealed class SeasonTests : AccountServerTest
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -33,15 +33,15 @@ public sealed class SeasonTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(App.Packs.First(pack => pack.Name == "Full Pay").UniqueId, Store.Currency.Hard, 1)));
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(Service, steps[0].target, "all")));
         Assert.Equal((100, 20), (Kept().hardCurrency, Kept().militaryToken));
-        // Points are for sale in the last days only.
+        // Points can only be bought in the last days.
         Assert.Null(Result(Client.ConvertMilitaryMerit(Service, steps[2].target)));
         Time.Offset += Merit.endDate - Server.Now - TimeSpan.FromDays(2);
         Assert.Equal(steps[2].target, Result(Client.ConvertMilitaryMerit(Service, steps[2].target))!.totalScores);
         Assert.Equal(97, Kept().hardCurrency);
     }
 
-    /// <summary>The server hands out what was reached, but for a row that wasn't bought; clocks that are moved change nothing of
-    /// that.</summary>
+    /// <summary>Rewards that were reached but not collected are granted when the order ends, except for a second row that wasn't bought.
+    /// Moving the clock back and forth grants nothing twice.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -70,8 +70,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
     }
 
-    /// <summary>A crate that nobody had collected is opened when the order ends. It is shown by itself, not as something that he buys just
-    /// then.</summary>
+    /// <summary>A crate that wasn't collected is opened when the order ends, and is shown separately from a purchase at that
+    /// moment.</summary>
     [Fact]
     public void AnOrdersLastCrateIsToldOfByItself()
     {
@@ -88,8 +88,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Single(Result(Client.GetAccumulativeActivity(true))!.paidCrates!);
     }
 
-    /// <summary>While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's
-    /// limit.</summary>
+    /// <summary>While season coins can be earned there are missions and an order for them. Each battle counts once for the order, up to the
+    /// daily limit.</summary>
     [Fact]
     public void ASeasonBringsMissionsAndAnOrderOfItsOwn()
     {
@@ -127,7 +127,7 @@ public sealed class SeasonTests : AccountServerTest
         Change(player => player.MilitaryOrders.Find(season)!.totalScores = 90);
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
 
-        // Beyond the limit it takes the season's gear, which is sold once.
+        // Rewards beyond the limit require the season's gear, which can be bought once.
         Change(player => player.User.hardCurrency = 500);
         var gear = App.Packs.First(pack => pack.Name == "Season Gear").UniqueId;
         Assert.NotNull(Result(Client.BuyPack(gear, Store.Currency.Hard, 1)));
@@ -137,8 +137,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "extra")));
     }
 
-    /// <summary>On the season's last evening there are coins in all that he hasn't collected. Their shop is open for two more days: who comes
-    /// back later neither has nor reads of any that buy nothing.</summary>
+    /// <summary>Season coins that weren't collected come by letter while their shop is open, for two days after the season. Players who
+    /// return later find neither coins nor letters about them.</summary>
     [Theory]
     [InlineData(1, 85, "Lucky Draw,Season order")]
     [InlineData(3, 0, "")]
@@ -211,7 +211,7 @@ public sealed class SeasonTests : AccountServerTest
         // The first two levels took 20 and 48 wins.
         var mission = Data.ClanMissions[told.clanMission.mission.missionId];
         Assert.Equal((2, 7), (mission.GetLevel(55), mission.GetReward(2)));
-        // Late, and then once more because the answer was lost.
+        // The reward is claimed late, and once more because the answer was lost.
         Time.Offset += TimeSpan.FromDays(2);
         var gold = Kept().hardCurrency;
         Assert.True(Result(Client.CollectClanMissionReward())!.claimed);
@@ -220,7 +220,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(0, Result(Client.AskForClanMission())!.clanMission!.mission!.progress);
     }
 
-    /// <summary>A letter brings it, once: with as much as all reached together, whoever fought on since, or left.</summary>
+    /// <summary>A reward that wasn't collected comes by letter, once. Its size depends on what all members reached together, even if the
+    /// player has left or others fought on.</summary>
     [Theory]
     [InlineData(false, 0)]
     [InlineData(false, 5)]
@@ -253,7 +254,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(gold + 7, Kept().hardCurrency);
     }
 
-    /// <summary>A clock was wrong for an evening in the middle of the week, and he looked at the game.</summary>
+    /// <summary>The clock was wrong for an evening in the middle of the week, on which the player signed in.</summary>
     [Theory]
     [InlineData(-9)]
     [InlineData(-40)]
@@ -282,7 +283,6 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(3, gifts.Where(static letter => letter.title == "Your legion’s war").Sum(static letter => letter.annex!.chests.Count));
     }
 
-    /// <summary>Whoever moves his device around the world has one day as everybody else.</summary>
     [Fact]
     public void AnotherTimeZoneMakesNoNewMissions()
     {
@@ -293,7 +293,7 @@ public sealed class SeasonTests : AccountServerTest
         for (var zone = -720; zone <= 840; zone += 120)
         {
             Time.Offset += TimeSpan.FromMinutes(30);
-            // An hour more or less may be summer time, which moves his days along.
+            // A change by one hour may be daylight saving time, which moves the player's day.
             Assert.Equal(first, Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate, TimeSpan.FromHours(1));
         }
         Time.Offset += TimeSpan.FromDays(8);
@@ -304,7 +304,7 @@ public sealed class SeasonTests : AccountServerTest
 
     private static MilitaryMerit Merit => Profile.AllMilitaryMeritData[Service];
 
-    /// <summary>A private has a right to the service order.</summary>
+    /// <summary>Signs in a player with the rank of private, the first with service orders.</summary>
     private void Enlist(int gold)
     {
         SignIn();
@@ -315,7 +315,7 @@ public sealed class SeasonTests : AccountServerTest
         });
     }
 
-    /// <summary>Without the gold of the levels that it brings.</summary>
+    /// <summary>Wins battles, without the gold for levels gained by them.</summary>
     private void Fight(int battles) => Change(player =>
     {
         var gold = player.User.hardCurrency;

@@ -9,7 +9,7 @@ using Duskroll.Tests.Rooms;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What a battle asks of whoever takes a seat in it, and what he brings there.</summary>
+/// <summary>Requirements for a seat in a battle, and what the player brings into it.</summary>
 public sealed class SeatTests : AccountServerTest
 {
     private static readonly ModeData _cup = Data.Modes.First(static mode => mode.Tournament != null);
@@ -28,7 +28,8 @@ public sealed class SeatTests : AccountServerTest
         Tank,
     }
 
-    /// <summary>Much can change between the wish and the battle, and only the leader was asked before. The others go.</summary>
+    /// <summary>The requirements of all members are checked when the battle opens: only the leader's were checked before, and they may have
+    /// changed. The others go without the player.</summary>
     [Theory]
     [InlineData(Lack.Fuel, "He lacks fuel", HandlerErrorCode.LacksFuel)]
     [InlineData(Lack.Proof, "He has to prove that he is a person", HandlerErrorCode.BotFlag)]
@@ -83,7 +84,7 @@ public sealed class SeatTests : AccountServerTest
         Change(player => Server.Parties.Fight(player, squad, believedFuel: 10));
     }
 
-    /// <summary>Others who looked for the same battle fight it without them.</summary>
+    /// <summary>Another player who searched for the same battle fights it without the squad.</summary>
     [Fact]
     public void ASquadOfWhichNobodyMayGoStaysTogether()
     {
@@ -103,8 +104,8 @@ public sealed class SeatTests : AccountServerTest
         Assert.Single(Server.Parties.Of(Server.Legions.Find(legion)!).parties!);
     }
 
-    /// <summary>Whether his game says goodbye or not: the former battle goes on without him, and what he used there is gone. The rest comes
-    /// along.</summary>
+    /// <summary>Whether the client leaves the former battle properly or not, items used there are gone, and the others come along into the
+    /// next one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -137,7 +138,7 @@ public sealed class SeatTests : AccountServerTest
         Seek();
         var next = _rooms.Opened.Last()[0].Account;
         Assert.Equal((1, null, card), (next.cardCollection![card], next.battleDeck![0], next.battleDeck[1]));
-        // The first one ends without him, and takes nothing again.
+        // The first battle ends without the player, and charges nothing again.
         FramesUntil(() => real.Count == 1);
         Assert.Equal(1, Kept().cardCollection![card]);
         Assert.Single(Kept().battleDeck!.OfType<UniqueId>());

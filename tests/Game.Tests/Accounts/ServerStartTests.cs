@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What stops servers from starting is told to whoever starts them, with the place.</summary>
+/// <summary>Errors that keep a server from starting name the file or the port.</summary>
 public sealed class ServerStartTests : HostTest
 {
     [Theory]

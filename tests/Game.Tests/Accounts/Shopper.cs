@@ -10,7 +10,7 @@ using Reply = System.Threading.Tasks.Task<System.Text.Json.Nodes.JsonObject?>;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>A player without a game around him, who buys shells as fast as he can.</summary>
+/// <summary>A connection without a game, whose player buys shells as fast as possible.</summary>
 internal sealed class Shopper
 {
     private const int Budget = 1000;
@@ -27,7 +27,7 @@ internal sealed class Shopper
         _price = (_shells.BaseStoreInfo with { TankTier = 1 }).SoftCurrency.Value;
     }
 
-    /// <summary>Connects, with some silver in the pocket.</summary>
+    /// <summary>Signs in a new player with some silver.</summary>
     public static async ValueTask<Shopper> Enter(AccountServer server)
     {
         var shopper = new Shopper(server);
@@ -44,7 +44,7 @@ internal sealed class Shopper
         return shopper;
     }
 
-    /// <summary>The answer is nothing when the line ends first.</summary>
+    /// <summary>Returns null when the connection closes first.</summary>
     public Reply Ask(string route, JsonObject body)
     {
         var answer = new TaskCompletionSource<JsonObject?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -59,7 +59,7 @@ internal sealed class Shopper
         ["currencyType"] = Store.GetCurrencyString(Store.Currency.Soft),
     });
 
-    /// <summary>Other shells each time.</summary>
+    /// <summary>Equips other shells each turn.</summary>
     public Reply Equip(int turn) => Ask(UserHandler.SetEquippedAmmos, new()
     {
         ["equippedAmmosIds"] = new JsonArray(
@@ -68,7 +68,7 @@ internal sealed class Shopper
 
     public void HangUp() => _client.disconnect();
 
-    /// <summary>How many packs he has paid for and how many he has got.</summary>
+    /// <summary>Number of packs that were paid for and received.</summary>
     public async ValueTask<(int Paid, int Got)> Count()
     {
         var user = (await _server.Use(_id, player => player)).User;

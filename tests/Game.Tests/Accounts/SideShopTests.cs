@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The shops beside the store: cards for silver, the season's goods for its coins, and the points store.</summary>
+/// <summary>Shops for cards, for season coins and for points.</summary>
 public sealed class SideShopTests : AccountServerTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -40,7 +40,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.All(Result(Client.GetPowerupShop())!.shop!.powerups!, static card => Assert.Equal(0, card.timesBought));
     }
 
-    /// <summary>A price of his own may be for the cards of one rarity.</summary>
+    /// <summary>A personal offer may apply to the cards of one rarity.</summary>
     [Theory]
     [InlineData("Common", 995)]
     [InlineData("Rare", 990)]
@@ -52,7 +52,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Equal(left, Kept().softCurrency);
     }
 
-    /// <summary>No number of purchases makes a price that pays the buyer.</summary>
+    /// <summary>The price doubles with each purchase, up to the largest number, and never overflows.</summary>
     [Theory]
     [InlineData(0, 1, 10)]
     [InlineData(3, 4, 320)]
@@ -61,7 +61,7 @@ public sealed class SideShopTests : AccountServerTest
     public void APriceStaysAPrice(int bought, int tier, int price) =>
         Assert.Equal(price, Data.PowerUpShop.GetPrice("Common", bought, tier));
 
-    /// <summary>From the first coin to the shop's last second; what is left then is gone.</summary>
+    /// <summary>Season coins can be spent until the last second of their shop, and are removed then.</summary>
     [Fact]
     public void ASeasonsCoinsBuyItsGoodsUntilItsShopCloses()
     {
@@ -86,7 +86,7 @@ public sealed class SideShopTests : AccountServerTest
             static player => player.BuyForMoney(
                 Data.Packs.First(static pack => pack.Name == "Gold 2").BaseStoreInfo.IapId!.ToString(), "order"));
         Assert.Equal(coins + 50, Kept().tokenCollection![_coin]);
-        // What a season's order still holds comes when it ends, and can be spent for two more days.
+        // Coins that weren't collected from the season's order are granted when it ends, and can be spent for two more days.
         Change(static player => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_1)!.totalScores = 70);
         Time.Offset += told.EndDate!.Value - Server.Now - TimeSpan.FromSeconds(1);
         Assert.Equal(coins + 60, Kept().tokenCollection![_coin]);
@@ -96,7 +96,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Null(Result(Client.ExchangeToken(told.packs!.MinBy(static pack => pack.Value.costTokenNum).Key, 1)));
     }
 
-    /// <summary>Four times two to the thirtieth is nothing, for who counts in 32 bits.</summary>
+    /// <summary>The total price of four goods would overflow to 0 in 32 bits.</summary>
     [Fact]
     public void NoNumberOfGoodsIsFree()
     {
@@ -111,7 +111,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Equal((70, gold), (Kept().tokenCollection![_coin], Kept().hardCurrency));
     }
 
-    /// <summary>Who was away gets what his order still held, and then his coins go with the season.</summary>
+    /// <summary>Returning players get the coins that were left in their order, and then lose all coins with the season.</summary>
     [Fact]
     public void OldCoinsBuyNothingInTheNextSeason()
     {
@@ -126,7 +126,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
-    /// <summary>It is off, and nothing leads there; but it would work.</summary>
+    /// <summary>The points store is closed by default, and works when the configuration opens it.</summary>
     [Fact]
     public void ThePointsStoreSellsForWhatItsMissionsPay()
     {

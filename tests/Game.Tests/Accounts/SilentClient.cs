@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The other end of a connection without a line: what the server tells is only written down.</summary>
+/// <summary>The server's end of a connection that only records what is sent.</summary>
 internal sealed class SilentClient : ISession
 {
     private SilentClient(IPAddress address) => Address = address;
@@ -18,10 +18,10 @@ internal sealed class SilentClient : ISession
 
     public List<string> Bodies { get; } = [];
 
-    /// <summary>Somebody who doesn't say who he is.</summary>
+    /// <summary>Connects without signing in.</summary>
     public static Client Call(AccountServer server) => new(server, new SilentClient(IPAddress.Loopback));
 
-    /// <summary>Signs in; without an id it is somebody new.</summary>
+    /// <summary>Signs in, without an id as a new player.</summary>
     public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null, UniqueId id = default)
     {
         var line = new SilentClient(address ?? IPAddress.Loopback);
@@ -39,7 +39,7 @@ internal sealed class SilentClient : ISession
             return Told.Count(route.Equals);
     }
 
-    /// <summary>What was told last under this route.</summary>
+    /// <summary>Body of the last push with this route, or null.</summary>
     public JsonObject? Last(string route)
     {
         lock (Told)

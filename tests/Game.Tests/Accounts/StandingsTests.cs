@@ -15,7 +15,7 @@ public sealed class StandingsTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    /// <summary>Only the rows that are asked for are read; wherever that is, accounts and made-up people stand in one order.</summary>
+    /// <summary>A page of a ranking reads only its own rows, but has accounts and simulated players in one order.</summary>
     [Fact]
     public void EachPartOfAListIsThatOfTheWhole()
     {
@@ -47,8 +47,7 @@ public sealed class StandingsTests : IDisposable
         Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
     }
 
-    /// <summary>While thousands rise, fall, come and go, everybody's place is the one that he has in the whole list; so it is after a
-    /// restart.</summary>
+    /// <summary>Each account's place is right while thousands of scores change and accounts come and go, and after a restart.</summary>
     [Fact]
     public void APlaceIsKnownAtAnyTime()
     {
@@ -82,9 +81,9 @@ public sealed class StandingsTests : IDisposable
         }
     }
 
-    /// <summary>He is missing in the lists in which he stands, and spoils none of them.</summary>
+    /// <summary>An account that can't be parsed is left out of rankings without breaking them.</summary>
     [Fact]
-    public void WhoCantBeReadIsNobody()
+    public void AnUnreadableAccountIsntFound()
     {
         using var file = new AccountFile(FilePath);
         var id = UniqueId.Generate();
@@ -92,7 +91,7 @@ public sealed class StandingsTests : IDisposable
         Assert.Null(new LiveAccounts(file).Find(id));
     }
 
-    /// <summary>A file that was written before accounts had places has them when it is opened.</summary>
+    /// <summary>Databases from before places were stored are upgraded when they are opened.</summary>
     [Fact]
     public void AccountsFromBeforeArePlaced()
     {
@@ -118,7 +117,7 @@ public sealed class StandingsTests : IDisposable
             using var file = new AccountFile(FilePath);
             Assert.Equal([new(account.User.publicId, 12)], file.Rank("all"));
             Assert.Equal((0, 7), file.Find("week 2900", account.User.publicId));
-            // He belongs to the group of a week in which he didn't fight, but has no place in it.
+            // The player belongs to the group of a week without battles, but has no place in that week's ranking.
             Assert.Equal((0, 0), file.Find("iron:1:2899", account.User.publicId));
             Assert.Null(file.Find("week 2899", account.User.publicId));
         }

@@ -2,7 +2,7 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Somebody who plays for long and owns something of everything.</summary>
+/// <summary>An experienced player, who owns something of each kind.</summary>
 internal static class Veteran
 {
     public static void Become(Player player)

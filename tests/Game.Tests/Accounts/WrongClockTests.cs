@@ -6,12 +6,12 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>The server hears only what a clock says. Somebody set it ahead, or back, and right again; he travels, and is away.</summary>
+/// <summary>The server's clock is wrong for some time and then put right, while a player plays, buys or is away.</summary>
 public sealed class WrongClockTests : AccountServerTest
 {
     private static readonly TimeSpan _exact = TimeSpan.FromMinutes(3);
 
-    /// <summary>By how much the clock is wrong.</summary>
+    /// <summary>The clock's current error.</summary>
     private TimeSpan _wrong;
 
     public WrongClockTests()
@@ -24,7 +24,7 @@ public sealed class WrongClockTests : AccountServerTest
 
     private DateTime TrueNow => Server.Now - _wrong;
 
-    /// <summary>What he had before, and what he gets meanwhile, lasts as long as it was paid for.</summary>
+    /// <summary>VIP, free fuel and rentals last for their full time, whether they began before the clock was wrong or meanwhile.</summary>
     [Theory]
     [InlineData(-960)]
     [InlineData(-24)]
@@ -56,7 +56,7 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(worn, kept.patterns![0].expiresAt, _exact);
     }
 
-    /// <summary>He has VIP, free fuel and paint for some more days, and takes breaks on a long day on which the clock is wrong. In
+    /// <summary>Breaks between sessions while the clock is wrong don't shorten VIP, free fuel and rentals. Both times are in
     /// hours.</summary>
     [Theory]
     [InlineData(40 * 24, 0.2)]
@@ -104,7 +104,7 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(end, Kept().freeEnergyEndingDate!.Value, _exact);
     }
 
-    /// <summary>By the wrong clock it had run out. Or he wanted it for longer.</summary>
+    /// <summary>The rental had ended by the wrong clock, or the player prolonged it.</summary>
     [Theory]
     [InlineData(40)]
     [InlineData(1)]
@@ -123,7 +123,8 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(Data.Patterns[0].UniqueId, Kept().activePatternId);
     }
 
-    /// <summary>On that evening he looked at the game, or paid for the second rows of an order and of the check-in. In days.</summary>
+    /// <summary>While the clock is wrong, by a number of days, the player only signs in, or also buys the second rows of the service order
+    /// and the check-in.</summary>
     [Theory]
     [InlineData(-100, false)]
     [InlineData(-40, true)]
@@ -180,7 +181,8 @@ public sealed class WrongClockTests : AccountServerTest
         Change(static player => Assert.NotNull(player.CheckIn.CollectToday().reward));
     }
 
-    /// <summary>He plays each evening, and on one of them the clock is wrong. In hours.</summary>
+    /// <summary>The player plays each evening, and on one of them the clock is wrong. Only that evening and the next may bring less than
+    /// usual.</summary>
     [Theory]
     [InlineData(-50_000)]
     [InlineData(-24)]
@@ -246,8 +248,8 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
-    /// <summary>He slept from Sunday to Monday, when a service order began. Some hours or days later the clock is behind by as much, and
-    /// right again: that night was no clock's.</summary>
+    /// <summary>The player was away on the night to Monday, when a service order began. That night must not be taken for a clock that was
+    /// ahead, even when the clock is behind by as much later.</summary>
     [Theory]
     [InlineData(6)]
     [InlineData(18)]
@@ -286,7 +288,7 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Single(behind.Distinct());
     }
 
-    /// <summary>The machine's battery is empty: at each start its clock is behind until the network tells the hour.</summary>
+    /// <summary>The battery of the machine's clock is empty, so the clock is behind at each start until the network corrects it.</summary>
     [Fact]
     public void AClockThatWasBehindForAMomentMakesNoNewDay()
     {
@@ -321,7 +323,7 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
-    /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
+    /// <summary>The extra card's gifts were granted when the week seemed to be over, and must not be granted again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -348,7 +350,7 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
-    /// <summary>He was away while a clock was wrong, or shortly before. In hours, and days of VIP.</summary>
+    /// <summary>The player was away while the clock was wrong, or shortly before. Times are in hours, purchases in days of VIP.</summary>
     [Theory]
     [InlineData("buys 1, away 35, clock -36, buys 5, clock 0")]
     [InlineData("away 12, clock 13, clock 0, buys 1, clock 24, clock 0")]
@@ -373,8 +375,8 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(end, Kept().vipEndingDate!.Value, _exact);
     }
 
-    /// <summary>His machine has two systems, of which one takes the clock's hours for another zone's: each evening begins with some minutes by
-    /// a wrong clock.</summary>
+    /// <summary>A machine with two operating systems, one of which reads the hardware clock in another time zone: each evening begins with
+    /// a wrong clock for some minutes.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(-2)]
@@ -403,7 +405,7 @@ public sealed class WrongClockTests : AccountServerTest
 
     private static MilitaryMerit Order(Player player) => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
 
-    /// <summary>What a week and a season have brought.</summary>
+    /// <summary>Progress of the week and the season, as text.</summary>
     private string Describe()
     {
         var told = "";
@@ -425,7 +427,7 @@ public sealed class WrongClockTests : AccountServerTest
         _wrong = wrong;
     }
 
-    /// <summary>The server hears of him all the time.</summary>
+    /// <summary>Lets time pass with a request every few minutes.</summary>
     private void Play(TimeSpan time)
     {
         for (var left = time; left > TimeSpan.Zero; left -= TimeSpan.FromMinutes(9))

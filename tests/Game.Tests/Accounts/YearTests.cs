@@ -6,7 +6,7 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>What the configuration says on which day.</summary>
+/// <summary>The configuration that the server serves on different days.</summary>
 public sealed class YearTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
@@ -52,11 +52,11 @@ public sealed class YearTests : IDisposable
                 "2027-03-15: 2027-12-20 00:00:00 4 2028-03-13 2099-12-31",
             ],
             told);
-        // A server that starts now tells the same as one that has run for a year.
+        // A server that starts now serves the same configuration as one that has run for a year.
         Assert.Equal(document.Hash, new ConfigurationDocument(GameContent.Read(), At("2028-01-01"), _folder.FullName).Hash);
     }
 
-    /// <summary>A misspelt name would be told to all games, and none would listen.</summary>
+    /// <summary>A misspelt name would be sent to all clients, and ignored by them.</summary>
     [Fact]
     public void EveryNameInThePlansIsKnown()
     {
