@@ -11,7 +11,7 @@ namespace Duskroll.Tests.Social;
 
 public sealed class AccountWindowTests : WindowTest
 {
-    /// <summary>Whose sign-ins lead to different accounts sees each of them, and can play each.</summary>
+    /// <summary>When sign-ins lead to different accounts, the player can look through them and choose one.</summary>
     [Fact]
     public void OfTwoAccountsEitherCanBeChosen()
     {
@@ -50,7 +50,7 @@ public sealed class AccountWindowTests : WindowTest
         bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
     }
 
-    /// <summary>The service's own window was closed, and nobody told the game.</summary>
+    /// <summary>The service's dialog was closed without an answer, so the sign-in times out.</summary>
     [Fact]
     public void ASignInThatNeverEndsCanBeBegunAnew()
     {

@@ -4,7 +4,7 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>What of the chat outlives its server.</summary>
+/// <summary>The chat history, which survives a restart of the server.</summary>
 public sealed class ChatHistoryTests : IDisposable
 {
     private const string Room = "a room";
@@ -17,7 +17,7 @@ public sealed class ChatHistoryTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    /// <summary>What can't be read any more is in the copy, which was made at the end.</summary>
+    /// <summary>Messages that can't be read any more are restored from the backup, which is made at shutdown.</summary>
     [Theory]
     [InlineData(0, 100)]
     [InlineData(4096, 30)]
@@ -46,10 +46,9 @@ public sealed class ChatHistoryTests : IDisposable
         Assert.Equal(["one", "two", "three"], Read());
     }
 
-    /// <summary>The calendar was ahead, and is right again: nobody hears today what will be said tomorrow. A room that has ended
-    /// goes.</summary>
+    /// <summary>The clock was ahead, and is right again. Rooms without recent messages are emptied.</summary>
     [Fact]
-    public void WhatBelongsToAnotherTimeGoes()
+    public void MessagesFromTheFutureAndOldOnesAreDeleted()
     {
         Say("one");
         _time.Offset += TimeSpan.FromDays(20);

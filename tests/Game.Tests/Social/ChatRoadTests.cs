@@ -17,7 +17,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Until(() => one.IsConnected && two.IsConnected);
         foreach (var room in rooms)
         {
-            // The other may not be in yet.
+            // The other client may not have joined the room yet.
             Until(() =>
             {
                 one.PublishSomething(room, Say($"hello {room}"));
@@ -41,7 +41,7 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// <summary>What the owner leaves behind is somebody else's, and all hear whose.</summary>
+    /// <summary>When its leader leaves, the legion goes to another member, which is announced in its chat.</summary>
     [Fact]
     public void WhoGoesHandsHisLegionOver()
     {
@@ -57,7 +57,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
-    /// <summary>When the servers close, the chat goes first.</summary>
+    /// <summary>At shutdown the chat stops before the account server.</summary>
     [Fact]
     public void WhoLeavesHisLegionWhileTheChatClosesHasLeftIt()
     {
@@ -66,7 +66,8 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
-    /// <summary>The chat has just looked at him when the war begins, and his game asks for its room only once.</summary>
+    /// <summary>The chat has just checked the player's rooms when the war begins, and the client subscribes to the war's room only
+    /// once.</summary>
     [Fact]
     public void WhoIsHereWhenAWarBeginsIsHeardInIt()
     {
@@ -88,7 +89,7 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// <summary>A developer has looked at what the next month brings.</summary>
+    /// <summary>Simulated players keep talking after the calendar was moved a month ahead and back.</summary>
     [Fact]
     public void PeopleTalkOnWhenTheCalendarIsTurnedBack()
     {
@@ -100,7 +101,7 @@ public sealed class ChatRoadTests : ChatServerTest
             heard.Clear();
             Until(() =>
             {
-                // Time runs only as fast as the servers answer, or they would take the line for dead.
+                // The clock advances only as fast as the servers answer, or the connection would time out.
                 if (line.IsConnected && answer is not { IsFinished: false })
                 {
                     answer = Client.SyncPacksStates();
@@ -111,7 +112,8 @@ public sealed class ChatRoadTests : ChatServerTest
         }
     }
 
-    /// <summary>He only says that he wants it told. Who has blocked him hears nothing of it in passing, either.</summary>
+    /// <summary>The client only asks for an announcement; the server writes its text from the account. Players who have blocked the sender
+    /// don't see it.</summary>
     [Fact]
     public void WhatSomebodyHasAchievedIsToldInTheGamesWords()
     {
@@ -147,7 +149,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Wait();
         Assert.Equal(2, told.Count);
 
-        // So long the accounts look whether there is something to tell.
+        // The account server waits this long for something to announce.
         void Wait()
         {
             var end = Server.Now.AddSeconds(6);
@@ -162,7 +164,7 @@ public sealed class ChatRoadTests : ChatServerTest
         }
     }
 
-    /// <summary>He still reads it, but nothing of it follows him about.</summary>
+    /// <summary>A room that was cleared still shows new messages, but sends no more notifications.</summary>
     [Fact]
     public void WhoClearsARoomIsToldOfItNoMoreInPassing()
     {
@@ -187,7 +189,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(0, told);
     }
 
-    /// <summary>The line was opened for the one before.</summary>
+    /// <summary>The chat connection was opened for the previous account.</summary>
     [Fact]
     public void WhoPlaysAnotherAccountSpeaksAsHimself()
     {
@@ -204,7 +206,7 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// <summary>As it is for other machines: a server of its own, and nobody reads along on the way.</summary>
+    /// <summary>The chat runs as a separate server with TLS, as it does for other machines.</summary>
     [Fact]
     public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()
     {
@@ -216,7 +218,7 @@ public sealed class ChatRoadTests : ChatServerTest
         StopChat();
         using var alone = new ChatHost(Time, folder, certificate: certificate);
         Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
-        // He hears of it when he signs in.
+        // The client learns the chat's address when it signs in.
         SignIn(Profile.Id);
         var (line, heard, _) = Enter(Host, ClanRoom);
         Until(() =>
@@ -224,7 +226,8 @@ public sealed class ChatRoadTests : ChatServerTest
             line.PublishSomething(ClanRoom, Say("hello"));
             return heard.Contains("Mara: hello");
         });
-        // Whoever listens is looked at anew then. In one leap the lines to the accounts would seem dead.
+        // After this time the chat checks its listeners again. A single leap of the clock would break the connections to the account
+        // server.
         for (var second = 0; second < 11; second++)
         {
             Frame(1);

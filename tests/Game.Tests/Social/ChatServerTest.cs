@@ -8,7 +8,7 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>Two games that are signed in with one account server and its chat.</summary>
+/// <summary>Base of tests with two clients that are signed in to one account server and its chat.</summary>
 public abstract class ChatServerTest : AccountServerTest
 {
     private string _chatFolder = "";
@@ -51,7 +51,7 @@ public abstract class ChatServerTest : AccountServerTest
         base.Dispose();
     }
 
-    /// <summary>Everything it held is gone but what lies on disk.</summary>
+    /// <summary>Stops the chat server, so that only its files are left.</summary>
     protected void StopChat() => Chat.Dispose();
 
     protected void StartChat()
@@ -61,7 +61,7 @@ public abstract class ChatServerTest : AccountServerTest
         Server.Chat = Chat = new ChatServer(Server.ChatAccounts, Time, _chatFolder, Chat?.Port ?? 0, Chat?.HistoryPort ?? 0);
     }
 
-    /// <summary>A game's line to the chat, and what it hears in some rooms: live, and as their history.</summary>
+    /// <summary>Connects a client to the chat, and collects the messages of some rooms, live and from their history.</summary>
     protected (ChatController Line, List<string> Heard, List<string> History) Enter(Host game, params string[] rooms)
     {
         using var _ = game.Enter();
@@ -82,7 +82,7 @@ public abstract class ChatServerTest : AccountServerTest
 
     protected static ChatMessageObject Say(string text) => new() { type = ChatMessageObject.ChatMessageType.Normal, message = text };
 
-    /// <summary>Steps both games.</summary>
+    /// <summary>Steps both clients.</summary>
     protected void Until(Func<bool> condition) => FramesUntil(() =>
     {
         Other.Step();

@@ -19,10 +19,10 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>The chat as the player sees it.</summary>
+/// <summary>The chat window and the chat of a legion war.</summary>
 public sealed class ChatWindowTests : WindowTest
 {
-    /// <summary>The type of a legion that answers whoever would like to join.</summary>
+    /// <summary>Type of a legion that answers each application.</summary>
     private const int AsksFirst = 1;
 
     private readonly MessagesController _messages;
@@ -47,16 +47,16 @@ public sealed class ChatWindowTests : WindowTest
         var (hello, hi) = (Say(_marek, "hello", 3), Say(_polly, "hi", 2));
         _messages.AddMessageGlobal(hi);
         _messages.GlobalHistoryReceived([hello, hi]);
-        // The game's clock is a little late, never by a minute.
+        // The client's clock may be behind by seconds, never by a minute.
         _messages.AddMessageGlobal(Say(_marek, "from the future", -1));
         _messages.AddMessageGlobal(Say(_marek, "just now", -0.05));
-        // The room was left for a moment.
+        // The player had left the room for a moment.
         _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
         Frames(5);
         Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
     }
 
-    /// <summary>It is noon in Greenwich, on the first of January.</summary>
+    /// <summary>It is 12:00 UTC on January 1.</summary>
     [Theory]
     [InlineData(0, "2026-01-01 02:00", "02:00 01/01")]
     [InlineData(9, "2025-12-31 16:00", "01:00 01/01")]
@@ -68,7 +68,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(expected, MessageDate.Of(ServerDate.Parse(said)!.Value));
     }
 
-    /// <summary>Who can't read yet isn't called to what was said; he sees how far it is.</summary>
+    /// <summary>Until the player has unlocked the chat it has no unread badges, and shows the progress towards it.</summary>
     [Fact]
     public void AClosedChatCallsNobody()
     {
@@ -83,7 +83,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.DoesNotContain(window.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
     }
 
-    /// <summary>Whoever reads on further up isn't moved, and hears that there is more.</summary>
+    /// <summary>While the player reads older messages the list doesn't move, and a button counts the new ones.</summary>
     [Fact]
     public void WhoHasScrolledUpStaysThere()
     {
@@ -107,8 +107,8 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(0, board.Hidden);
     }
 
-    /// <summary>What others write can't lead anywhere, show as anything else, or take room without end. In the own clan people may
-    /// link.</summary>
+    /// <summary>Players' messages can't contain links or formatting, and are cut to a limit. Links are allowed in the player's own
+    /// legion.</summary>
     [Theory]
     [InlineData("see https://evil.example/a?b=c now", "see *** now")]
     [InlineData("http://1.2.3.4:80/x", "***")]
@@ -152,20 +152,20 @@ public sealed class ChatWindowTests : WindowTest
         _messages.AddMessageClan(application);
         Frames(5);
         Assert.True(Assert.Single(window.Object.GetAllBelow<MessageItem>()).Info!.ShowDialog);
-        // It answers an earlier one.
+        // This answers an earlier application.
         _messages.AddMessageClan(Say(_marek, "", 6, ChatMessageType.MembershipDenied, _polly));
         Frames(5);
         Assert.Single(window.Object.GetAllBelow<MessageItem>());
         _messages.AddMessageClan(Say(_marek, "", 4, ChatMessageType.MembershipApproved, _polly));
         Frames(5);
-        // What was said before he came may be told only now.
+        // Messages from before the player joined may arrive only now.
         _messages.ClanHistoryReceived([application]);
         Frames(5);
         Assert.Empty(window.Object.GetAllBelow<MessageItem>());
         Assert.Equal(2, window.Object.GetAllBelow<ClanEventItem>().Count);
     }
 
-    /// <summary>The whole way: he asks on his server, the room tells of it, and a press there lets him in.</summary>
+    /// <summary>A player applies on the server, the application appears in the legion's chat, and its button accepts the player.</summary>
     [Fact]
     public void SomebodyIsLetInFromTheRoomOfHisLegion()
     {
@@ -214,7 +214,7 @@ public sealed class ChatWindowTests : WindowTest
         Press("Block");
         Press(Manager.Object.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene).Object.Get<Widget>()!);
         Assert.Equal(["hi"], Shown(window));
-        // Names may hold what parts the entries.
+        // Names may contain the separators of the stored list.
         Host.Get<ShieldList>().Add(new(default, default, "a/b|c%2F", _polly.publicID));
         Host.Get<Preferences>().Set(ShieldList.Key, "broken|" + Host.Get<Preferences>().GetText(ShieldList.Key));
         var kept = new ShieldList(Host);
@@ -223,7 +223,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
     }
 
-    /// <summary>The same switch stands in the options.</summary>
+    /// <summary>The options window has the same switch.</summary>
     [Fact]
     public void WhetherOthersAreToldIsShownAsItIs()
     {
@@ -238,7 +238,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.True(App.ChatPublishPlayerEventEnabled);
     }
 
-    /// <summary>A button for what can't be cleared would do nothing.</summary>
+    /// <summary>Only messages that players wrote can be cleared.</summary>
     [Theory]
     [InlineData("World", true)]
     [InlineData("Notices", false)]
@@ -251,7 +251,7 @@ public sealed class ChatWindowTests : WindowTest
             canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
     }
 
-    /// <summary>Two legions share their war's room: what one has enough of is gone there, too.</summary>
+    /// <summary>Two legions at war share a chat room, in which a blocked player's messages are hidden, too.</summary>
     [Fact]
     public void WhoIsBlockedIsGoneFromTheWarsRoomAtOnce()
     {
@@ -268,7 +268,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
     }
 
-    /// <summary>There, too, nobody speaks before he knows how people talk here.</summary>
+    /// <summary>The chat's rules must be accepted in the war's room, too.</summary>
     [Fact]
     public void TheRulesComeBeforeTheFirstWordToBothLegions()
     {
@@ -285,7 +285,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
     }
 
-    /// <summary>Enter sends in each room, whatever was open before; and what nobody could hear is still there.</summary>
+    /// <summary>The Enter key sends in each room after a change of rooms, and text that couldn't be sent stays in the field.</summary>
     [Fact]
     public void EnterSendsWhereverOneHasBeen()
     {
@@ -326,7 +326,7 @@ public sealed class ChatWindowTests : WindowTest
         }
     }
 
-    /// <summary>Players see at once whose word counts, and can't close their ears to it.</summary>
+    /// <summary>Moderators are marked in the chat and can't be blocked.</summary>
     [Fact]
     public void WhoKeepsOrderIsKnownByIt()
     {

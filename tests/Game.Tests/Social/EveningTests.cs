@@ -17,7 +17,7 @@ using Player = Duskroll.LocalServer.Accounts.Player;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>Two friends of one legion at war play an evening: in a squad, in the clash, and again.</summary>
+/// <summary>Two friends in a legion at war play for an evening: in a squad, in the clash, and again.</summary>
 public sealed class EveningTests : OnlineRunTest
 {
     private readonly Host _ben;
@@ -55,13 +55,13 @@ public sealed class EveningTests : OnlineRunTest
         In(Host, static () => App.ScreenManager!.StartBattle.FindPartyMatchNow());
         Fight(Host, _ben);
 
-        // One wants to go on, the other is at home and hears of it.
+        // Ben wants to go on; the other player is already at home and is told.
         In(_ben, static () => Host.Current.Scenes.Find<BattleResultsWindow>()!.Again!());
         In(Host, static () => Host.Current.Scenes.Find<BattleResultsWindow>()!.Continue!());
         Until(Host, static () => Host.Current.Scenes.FindAll<Label>().Exists(
             static label => label.ActiveInScene && label.Text == "Ben is waiting for another battle with you"));
 
-        // He goes into the clash, and the next squad leaves him there.
+        // Ben joins the clash, and the next squad doesn't take him out of it.
         In(_ben, static () => App.ScreenManager!.JoinClanClash());
         Until(_ben, static () => App.ClanWar!.IsInBattleLobby);
         In(Host, static () => App.ScreenManager!.OpenSquad());
@@ -122,7 +122,7 @@ public sealed class EveningTests : OnlineRunTest
         return Accounts.Use(id, work).AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>To the results, which one of the teams wins.</summary>
+    /// <summary>Ends the battle with a victory for one team, and goes on to the results.</summary>
     private void Fight(params Host[] games)
     {
         foreach (var game in games)
@@ -143,7 +143,7 @@ public sealed class EveningTests : OnlineRunTest
         }
     }
 
-    /// <summary>Both go on.</summary>
+    /// <summary>Steps both clients.</summary>
     private void Until(Host game, Func<bool> condition) => FramesUntil(() =>
     {
         Time.Advance(0.01);

@@ -10,15 +10,15 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>A game that speaks another language: what the servers say by themselves is read there in the language of the moment.</summary>
+/// <summary>Texts that the servers write are shown in the client's current language.</summary>
 public sealed class ForeignPlayerTests : ChatServerTest
 {
     public ForeignPlayerTests()
     {
-        // A Monday on which the makers of the game have something to say.
+        // A Monday with an announcement by the developers.
         Time.Offset += new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
         LocalizationManager.SetPreferredLanguage("de");
-        // Soon after he comes somebody says something.
+        // A simulated player writes soon after the player has arrived.
         Frame(10);
         SignIn(Profile.Id);
     }
@@ -30,7 +30,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Fetch();
         App.InjectMetagame(Server.Configuration.Values);
         Result(App.GetUserEmails());
-        // It begins by the server's clock, which is ahead by as much as its greeting took.
+        // The offer begins by the server's clock, which is ahead by the time that its handshake took.
         FramesUntil(() => Profile.Discounts.ActiveOffer != null);
         Assert.Equal(
             ["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"],
@@ -46,7 +46,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
             ("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
     }
 
-    /// <summary>What is put into a letter is written as the language writes it, and a time as his own clock shows it.</summary>
+    /// <summary>Numbers and dates in letters follow the language, and times the player's time zone.</summary>
     [Theory]
     [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05.")]
     [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr war.")]
@@ -65,8 +65,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
         });
     }
 
-    /// <summary>In the room of his language and in passing, by those who are at home where it is spoken, and of the hour that it is for
-    /// him.</summary>
+    /// <summary>Simulated players from countries with the player's language write in it, in the chat and its notifications, and fit the
+    /// player's time of day.</summary>
     [Fact]
     public void PeopleTalkToHimInHisLanguage()
     {
@@ -74,7 +74,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         var inPassing = new List<string>();
         messages.Announced += (_, text) => inPassing.Add(text);
-        // He is there before somebody says something, however slow the machine.
+        // The player must be online before the first message, however slow the machine is.
         for (var left = 4000; !Server.LanguagesOf().Contains("de"); left--)
         {
             Assert.True(left > 0, string.Join('\n', Logged));
@@ -96,13 +96,13 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Empty(messages.Messages.Select(static message => message.Message).Intersect(atNoon));
     }
 
-    /// <summary>Only what no player has written is translated.</summary>
+    /// <summary>Simulated players' legions have translated descriptions; players' own stay as they were written.</summary>
     [Fact]
     public void PeoplesLegionsIntroduceThemselvesInHisLanguage()
     {
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         FramesUntil(() => messages.IsConnected() && Server.LanguagesOf().Contains("de"));
-        // The line to the accounts comes and goes, and the chat stays.
+        // Only the connection to the account server is renewed; the chat stays connected.
         SignIn(Profile.Id);
         var legion = Server.Legions.Ranked().First(static legion => legion.Name == "Cold Tea");
         Assert.Equal("Noch ein Gefecht, dann trinken wir ihn.", Result(App.GetClan(legion.Id))!.metadata!.description);
@@ -113,7 +113,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
     }
 
-    /// <summary>Who opens a page is shown it in the language of his game, and a friend whom he sends it to in his browser's.</summary>
+    /// <summary>Pages use the language that the client asks for, or else the browser's.</summary>
     [Theory]
     [InlineData("?language=ru", "", "ru", "ltr", "Что хранится")]
     [InlineData("", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]

@@ -8,7 +8,7 @@ using MQTTnet.Protocol;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>Somebody who speaks to the chat without a game, and says what no game would.</summary>
+/// <summary>A manipulated client that sends the chat what no real one would.</summary>
 public sealed class IntruderTests : ChatServerTest
 {
     private const string Normal = "\"type\":1,\"message\":";
@@ -24,7 +24,7 @@ public sealed class IntruderTests : ChatServerTest
     {
         var pass = PassOfOther();
         var (own, stranger) = (OtherId.ToString(), _stranger.ToString());
-        // Whoever listens on the way to a battle sees this one.
+        // A ticket for a battle can be intercepted on the way there, so it must not open the chat.
         var ticket = PassOfOther(RoomTicket.Door.Battle);
         (string Id, string User, string Password)[] cases =
         [
@@ -81,7 +81,7 @@ public sealed class IntruderTests : ChatServerTest
         ];
         var turn = 0;
 
-        // The people of this server go on talking.
+        // Simulated players keep talking meanwhile.
         void Take(ChatController.ChatMessageObject message)
         {
             if (message.requestor is not { } sender || Server.People.Find(sender.publicID) == null)
@@ -90,7 +90,7 @@ public sealed class IntruderTests : ChatServerTest
 
         foreach (var (room, said, expected) in cases)
         {
-            // The end of each case is told by a message that passes.
+            // A valid message marks the end of each case.
             var end = $"end {turn++}";
             Time.Advance(5);
             messages.Clear();
@@ -154,7 +154,7 @@ public sealed class IntruderTests : ChatServerTest
         Assert.InRange(heard.Count, 1, 40);
         Assert.Equal(0, overheard);
 
-        // More than a message can hold ends the line before anybody reads it.
+        // A payload above the size limit closes the connection before it is parsed.
         Publish(intruder, World, new string('x', 1 << 20));
         Until(() => !intruder.IsConnected);
     }
@@ -211,7 +211,7 @@ public sealed class IntruderTests : ChatServerTest
         return Pass(OtherId, Client.AccessToken, door);
     }
 
-    /// <summary>None when he isn't let in.</summary>
+    /// <summary>Returns null when the chat refuses the connection.</summary>
     private IMqttClient? Connect(string id, string user, string password)
     {
         LeaveContext();
@@ -229,7 +229,7 @@ public sealed class IntruderTests : ChatServerTest
         }
     }
 
-    /// <summary>Returns when the broker has dealt with it, or has hung up.</summary>
+    /// <summary>Returns when the broker has handled the message or closed the connection.</summary>
     private static void Publish(IMqttClient client, string room, string payload)
     {
         try

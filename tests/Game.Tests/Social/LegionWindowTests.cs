@@ -17,7 +17,7 @@ using static Duskroll.Players.Windows.LocalUserProfileWindow;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>A legion from its windows: what a player presses happens on the server, and what it refuses he reads.</summary>
+/// <summary>Legion windows with a real server, which carries out the player's actions or refuses them with a reason.</summary>
 public sealed class LegionWindowTests : WindowTest
 {
     public LegionWindowTests()
@@ -34,7 +34,7 @@ public sealed class LegionWindowTests : WindowTest
     [Fact]
     public void APlayerFindsALegionJoinsItAndLeavesIt()
     {
-        // He is gone before the suggestions come, and finds them later.
+        // The page is closed before the suggestions arrive, and shows them later.
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         Frames(1);
         LocalUserProfileWindow.Open(LocalUserProfileWindows.Individual);
@@ -48,7 +48,7 @@ public sealed class LegionWindowTests : WindowTest
         Press("Search");
         FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
         Assert.False(page.SuggestedClans);
-        // An empty field brings back what was suggested.
+        // An empty field brings back the suggestions.
         page.GetBelow<InputField>()!.Text = "";
         Frames(3);
         Assert.True(page.SuggestedClans);
@@ -57,7 +57,7 @@ public sealed class LegionWindowTests : WindowTest
         Press("Search");
         FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
         var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
-        // After a look at one the others still stand where they did.
+        // Search results stay while the player looks at one of them.
         Press(row);
         Manager.Back();
         Frames(60, 0.02);
@@ -91,9 +91,9 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
-    /// <summary>He pressed on a legion, and was gone before it came: his next search begins anew.</summary>
+    /// <summary>The player chose a legion but went back before it had loaded, so the next search starts empty.</summary>
     [Fact]
-    public void ALookThatNeverCameKeepsNoOldWord()
+    public void GoingBackBeforeALegionHasLoadedEmptiesTheSearch()
     {
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         Settle();
@@ -116,7 +116,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(("", true), (term.Text, page.SuggestedClans));
     }
 
-    /// <summary>A player does, though others were there before him. What he has earned there is still his.</summary>
+    /// <summary>Another player succeeds the founder before any simulated player does. Rewards that the founder has earned are
+    /// kept.</summary>
     [Fact]
     public void AFounderReadsWhoLeadsAfterHim()
     {
@@ -147,7 +148,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal("Marta", Server.FindUser(Server.Legions.Find(id)!.Owner)!.name);
     }
 
-    /// <summary>He can't come back for a day. He reads that before he goes, and afterwards for how long still.</summary>
+    /// <summary>Leaving has a cooldown of a day. It is shown before the player leaves, and then with the time that remains.</summary>
     [Fact]
     public void WhoLeavesReadsWhenHeCanComeBack()
     {
@@ -174,7 +175,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((true, "You’re in right away"), (join.Interactable, join.Note));
     }
 
-    /// <summary>It waits for an answer where nobody gives one any more.</summary>
+    /// <summary>An application isn't answered any more once the legion is open to everybody.</summary>
     [Fact]
     public void WhoStillWaitsAtAnOpenLegionCanJoin()
     {
@@ -187,7 +188,7 @@ public sealed class LegionWindowTests : WindowTest
         FramesUntil(() => Profile.HasClan);
     }
 
-    /// <summary>What he has seen stays until there is something newer, and no answer isn't "none".</summary>
+    /// <summary>Known wars stay visible while the list is updated, and an empty list is only shown after the server has answered.</summary>
     [Fact]
     public void TheLegionsWarsStandThereAtEachVisit()
     {
@@ -216,7 +217,8 @@ public sealed class LegionWindowTests : WindowTest
         }
     }
 
-    /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>
+    /// <summary>The client fetches the profile when a war begins, or the home screen would show the last war until the next
+    /// request.</summary>
     [Fact]
     public void WhoLooksElsewhereHearsThatTheWarHasBegun()
     {
@@ -234,7 +236,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(1, keeper.Resyncs);
     }
 
-    /// <summary>Whoever writes a name before the suggestions have come sees them all the same, the best at once.</summary>
+    /// <summary>Suggestions that arrive while the player is typing are shown as well: the best at once, the list when the field is
+    /// empty.</summary>
     [Fact]
     public void SuggestionsWaitForWhoSearchesFirst()
     {
@@ -253,8 +256,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Contains(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene);
     }
 
-    /// <summary>Who comes in while he looks at a member is in his legion, and one step away from where he came from. Only what was
-    /// suggested is told as suggested.</summary>
+    /// <summary>Players who are accepted while they look at a member get to their legion's page, one step from the ranking. Only legions
+    /// that were suggested are reported as suggestions to analytics.</summary>
     [Fact]
     public void WhoCameFromTheRankingGoesBackThere()
     {
@@ -296,7 +299,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(host.publicId, Own!.Id);
         Press("Legion chat");
         Assert.True(Manager.IsOnTop(Manager.Take<ChatWindow>()));
-        // Nobody can invite him any more: he finds the letters there.
+        // Members can't be invited any more, so the invitations' tab leads to the letters.
         MailPopUp.Open(typeof(ClanInvites));
         Frames(60, 0.02);
         Assert.True(Manager.Take<MailPopUp>().GetAllBelow<LettersPage>().Exists(static page => page.ActiveInScene));
@@ -338,7 +341,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(("Rust & <b>Glory", "Hoo hoo", 2), (Own.Name, Own.Description, Own.Type));
     }
 
-    /// <summary>Whoever was taken in while he planned his own founds none, and leaves the other one as it is.</summary>
+    /// <summary>A player who was accepted by another legion meanwhile can't found one, and doesn't change the other.</summary>
     [Fact]
     public void FoundingChangesNobodysLegion()
     {
@@ -346,7 +349,7 @@ public sealed class LegionWindowTests : WindowTest
         CreateLegion.Open("Second Column");
         Frames(30, 0.02);
         Result(Client.ApplyForMembership(host.Id));
-        // He was made an officer at once.
+        // As an officer, the player could change the legion.
         Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = Legion.HighestLevel);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
@@ -356,7 +359,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((host.Name, host.Description, host.Sign), (Own!.Name, Own.Description, Own.Sign));
     }
 
-    /// <summary>A hasty hand presses on until it is in.</summary>
+    /// <summary>The player keeps pressing the button until the legion is joined.</summary>
     [Fact]
     public void PressingJoinAgainAndAgainJoinsOnce()
     {
@@ -372,7 +375,7 @@ public sealed class LegionWindowTests : WindowTest
         });
         Settle();
         Frames(30, 0.02);
-        // Nobody complains.
+        // No error is shown.
         Assert.Equal("", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text ?? "");
     }
 
@@ -404,7 +407,7 @@ public sealed class LegionWindowTests : WindowTest
         }
     }
 
-    /// <summary>From the day before to the crates; the game and the account count them alike.</summary>
+    /// <summary>A war from the day before it begins to its crates. Client and account count the same points.</summary>
     [Fact]
     public void AWarIsChosenFoughtAndCollected()
     {
@@ -454,7 +457,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Null(App.ClanWarRewards);
     }
 
-    /// <summary>The crates come with the war that won them, wherever he is now. As long as he is in no legion, nothing waits.</summary>
+    /// <summary>Crates belong to the war in which they were won, even if the player is in another legion now. Players without a legion see
+    /// none.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -496,7 +500,7 @@ public sealed class LegionWindowTests : WindowTest
         var silver = Kept().softCurrency;
         Press("Collect");
         Assert.True(App.ClanWarRewards == null && Kept().softCurrency > silver);
-        // Which war is his now is asked after that.
+        // The client asks for the new legion's war after that.
         FramesUntil(() => App.ClanWar?.clanId != former);
     }
 
@@ -506,7 +510,7 @@ public sealed class LegionWindowTests : WindowTest
         minimumRank = Data.Ranks[0].UniqueId,
     }));
 
-    /// <summary>As the menus do after each connection.</summary>
+    /// <summary>Synchronises the profile as the menus do after each connection.</summary>
     private void Synchronise()
     {
         SignIn(Profile.Id);

@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>Letters and codes, from the server's desk into the player's purse.</summary>
+/// <summary>Letters and gift codes, from the server to the player's account.</summary>
 public sealed class MailTests : WindowTest
 {
     public MailTests()
@@ -37,7 +37,7 @@ public sealed class MailTests : WindowTest
         Assert.DoesNotContain(
             Manager.Object.GetAllBelow<WaitButton>(), button => button is { Text: "Collect", Interactable: true, ActiveInScene: true });
 
-        // Nor from another game, nor after the server was killed.
+        // The gift can't be claimed from another client either, nor after the server was killed.
         RestartServer();
         SignIn(Profile.Id);
         var letter = Result(App.GetUserEmails())!.emails!.First(other => other.title == "Welcome to Duskroll");
@@ -61,7 +61,7 @@ public sealed class MailTests : WindowTest
             Frame();
             Press("Open");
             Assert.True(window.Active);
-            // He can try the next one at once.
+            // The field keeps the focus for the next code.
             Assert.Same(field, Host.Get<Focus>().Control);
         }
         field.Text = "evening star";
@@ -81,7 +81,7 @@ public sealed class MailTests : WindowTest
         Assert.Equal(gold + 5, Kept().hardCurrency);
     }
 
-    /// <summary>It lay there while he bought the tank.</summary>
+    /// <summary>The player bought the tank while the letter was waiting.</summary>
     [Fact]
     public void ATankThatHeHasByThenComesAsItsPrice()
     {
@@ -106,7 +106,7 @@ public sealed class MailTests : WindowTest
         Assert.Equal((gold + 355, gold + 355), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
-    /// <summary>A refusal brings nothing, whatever the game believed.</summary>
+    /// <summary>The server refuses a claim that the client took for valid.</summary>
     [Fact]
     public void ARefusedClaimBringsNothing()
     {
@@ -147,7 +147,7 @@ public sealed class MailTests : WindowTest
         Assert.False(Profile.CanClaimInviteRewards);
     }
 
-    /// <summary>It is noon in Greenwich, on the first of January.</summary>
+    /// <summary>It is 12:00 UTC on January 1.</summary>
     [Theory]
     [InlineData(0, "2025-12-31 23:00", "Yesterday")]
     [InlineData(9, "2025-12-31 16:00", "Today")]

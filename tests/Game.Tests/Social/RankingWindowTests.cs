@@ -9,7 +9,7 @@ namespace Duskroll.Tests.Social;
 
 public sealed class RankingWindowTests : WindowTest
 {
-    /// <summary>In the list his row is in sight when it opens; outside of it he stands below.</summary>
+    /// <summary>The list opens at the player's own row. Players who aren't in it see their place below.</summary>
     [Fact]
     public void ThePlayerFindsHimself()
     {
@@ -40,7 +40,7 @@ public sealed class RankingWindowTests : WindowTest
             ["–", Profile.Nickname, "Play a battle to take part"], TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
     }
 
-    /// <summary>Whoever is pressed is looked at, and the list is still where it was.</summary>
+    /// <summary>A row opens the player's profile, and the list keeps its position.</summary>
     [Fact]
     public void ARowOpensWhoStandsThere()
     {
@@ -56,7 +56,7 @@ public sealed class RankingWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(window) && window.FilledUpLists);
     }
 
-    /// <summary>The same three banners hang on each tab. Legions bring their colours, which go with them.</summary>
+    /// <summary>All tabs share three banners, so the legions' colours have to be reset.</summary>
     [Fact]
     public void PlayersDontHangInTheColoursOfLegions()
     {
@@ -66,7 +66,7 @@ public sealed class RankingWindowTests : WindowTest
         Assert.All(window.GetAllBelow<Banner>(), static cloth => Assert.Null(cloth.Colors));
     }
 
-    /// <summary>Also when nothing can be had, the window doesn't wait for ever; and each new connection fetches all of it again.</summary>
+    /// <summary>The window stops loading when there is no answer, and each new connection fetches all rankings again.</summary>
     [Fact]
     public void WithoutAnAnswerItDoesntWaitForEver()
     {

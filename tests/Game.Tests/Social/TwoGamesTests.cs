@@ -15,7 +15,7 @@ using static Duskroll.Players.Windows.LocalUserProfileWindow;
 
 namespace Duskroll.Tests.Social;
 
-/// <summary>Two whole games on one server, as two friends play them: what one does, the other sees by itself.</summary>
+/// <summary>Two complete clients on one server: what one player does appears in the other's client by itself.</summary>
 public sealed class TwoGamesTests : OnlineRunTest
 {
     private const int TakesEverybody = 0;
@@ -55,7 +55,7 @@ public sealed class TwoGamesTests : OnlineRunTest
             legion, App.UserProfile!.PlayerClan!.Clan!.pendingApplications![0].publicId, true));
         Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
 
-        // One gathers a squad, the other joins it, and each sees both.
+        // One player opens a squad, the other joins it, and both see both.
         In(Host, static () => App.ScreenManager!.OpenSquad());
         Until(Host, static () => ToBattle.Verb == "Create squad");
         In(Host, static () => ToBattle.Click());
@@ -64,13 +64,13 @@ public sealed class TwoGamesTests : OnlineRunTest
         Until(_friend, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
         Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
 
-        // Whoever leaves the legion leaves its squad.
+        // Leaving the legion also leaves its squad.
         In(_friend, () => App.LeaveClan(legion));
         Until(_friend, static () => App.UserProfile is { HasClan: false, CurrentParty: null });
         Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 1);
     }
 
-    /// <summary>Nobody would ever answer him: who leads has no button for it where everybody comes in at once.</summary>
+    /// <summary>A legion that is open to everybody gives its leader no button for applications, so they would never be answered.</summary>
     [Fact]
     public void WhoWaitsComesInWhenTheLegionOpensToEverybody()
     {
@@ -89,7 +89,7 @@ public sealed class TwoGamesTests : OnlineRunTest
         App.ScreenManager!.Take<LocalUserProfileWindow>() is { CurrentWindow: LocalUserProfileWindows.Legion } hub
         && App.ScreenManager!.IsOnTop(hub);
 
-    /// <summary>Founds a legion, or changes who may come into one's own.</summary>
+    /// <summary>Founds a legion, or changes who can join the player's own.</summary>
     private static void SaveLegion(int type)
     {
         CreateLegion.Open("Two of Us");
@@ -98,7 +98,7 @@ public sealed class TwoGamesTests : OnlineRunTest
         founding.GetBelow<MainButton>()!.Click();
     }
 
-    /// <summary>One founds a legion that asks first, the other asks to join.</summary>
+    /// <summary>One player founds a legion that answers applications, and the other applies.</summary>
     private UniqueId FoundAndAsk()
     {
         In(Host, static () => SaveLegion(AsksFirst));
@@ -117,7 +117,7 @@ public sealed class TwoGamesTests : OnlineRunTest
             what();
     }
 
-    /// <summary>Both go on.</summary>
+    /// <summary>Steps both clients.</summary>
     private void Until(Host game, Func<bool> condition) => FramesUntil(() =>
     {
         _friend.Step();
