@@ -21,7 +21,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Career;
 
-/// <summary>What comes next for the player: ranks, levels with their gifts, and the week's league.</summary>
+/// <summary>The windows of ranks, levels with their rewards, VIP levels, and the weekly league.</summary>
 public sealed class CareerTests : WindowTest
 {
     [Fact]
@@ -39,7 +39,7 @@ public sealed class CareerTests : WindowTest
         for (var i = 0; i < gifts.Count; i++)
         {
             Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
-            // The gift, and what is in its crate.
+            // Closes the reward's window and the opened crates.
             for (var tries = 0; tries < 8 && !Manager.IsOnTop(window); tries++)
             {
                 if (Manager.Top!.Windows[0] is ChestOpeningView crate)
@@ -59,7 +59,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
     }
 
-    /// <summary>He took it with another device: the server refuses it, and the button is there again.</summary>
+    /// <summary>The player has collected the reward on another device: the server refuses, and the button becomes active again.</summary>
     [Fact]
     public void ARefusedGiftCanBeAskedForAgain()
     {
@@ -75,7 +75,7 @@ public sealed class CareerTests : WindowTest
         }
     }
 
-    /// <summary>He closed the game before the result came up; the device has taken over the new week already.</summary>
+    /// <summary>The game was closed before the league's result was shown, and the saved profile is in the new week already.</summary>
     [Fact]
     public void TheWeeksResultWaitsUntilItIsSeen()
     {
@@ -89,7 +89,8 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// <summary>The week ended while he fought: his profile comes twice before he is home, where the day's free draw waits, too.</summary>
+    /// <summary>The week ended during a battle: the profile is fetched twice before home opens, and another window waits there,
+    /// too.</summary>
     [Fact]
     public void WhoComesHomeAfterTheWeeksEndIsToldHowItWent()
     {
@@ -104,7 +105,7 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// <summary>Without an answer about his place the result comes from the profile.</summary>
+    /// <summary>When the request for the ranking fails, the result comes from the profile alone.</summary>
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
     {
@@ -118,7 +119,7 @@ public sealed class CareerTests : WindowTest
             popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
     }
 
-    /// <summary>He was away for weeks: what he is paid for is the one in which he fought.</summary>
+    /// <summary>After weeks of absence, the player is paid for the last week with a battle, and the window says so.</summary>
     [Fact]
     public void AnOlderWeeksPrizeIsToldAsWhatItIs()
     {
@@ -139,13 +140,13 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
         Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "Place 1");
         Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "The last week you fought");
-        // His squad calls him into a battle before he has closed it.
+        // The menus close for a battle while the result is still open.
         Manager.Object.Destroy();
         Frames(2);
         Assert.Equal(0, Host.Get<Wallet>().GoldOnItsWay);
     }
 
-    /// <summary>He closed the game on Monday before it was told, and comes back weeks later. The gold came on Monday.</summary>
+    /// <summary>The player was paid on Monday, closed the game before the result was shown, and returns weeks later.</summary>
     [Fact]
     public void AWeekThatWasPaidAndNotToldIsToldLater()
     {
@@ -170,7 +171,8 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
     }
 
-    /// <summary>He closed the game on one Monday before the result came up, and fought on. Last week won as much, or nothing.</summary>
+    /// <summary>The first week's result was never shown, and the player went on fighting. The second week may bring gold or
+    /// nothing.</summary>
     [Theory]
     [InlineData("60000", 120)]
     [InlineData("1", 60)]
@@ -195,7 +197,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(expected, told.Sum(static text => text.StartsWith('+') ? int.Parse(text, CultureInfo.InvariantCulture) : 0));
     }
 
-    /// <summary>The better one has played on ever since.</summary>
+    /// <summary>The first player has gone on playing since; the ranking of the earlier week must not change.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(40)]
@@ -223,8 +225,8 @@ public sealed class CareerTests : WindowTest
         }
     }
 
-    /// <summary>The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends
-    /// once.</summary>
+    /// <summary>The gold is credited at once, and counted up in the purse when the result is shown. The result appears once, however often
+    /// the profile is fetched.</summary>
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
     {
@@ -267,7 +269,8 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// <summary>The server tells the points before and after; whoever asks twice, or sets his clock back, has no more of them.</summary>
+    /// <summary>VIP points for a daily login, granted by the server: neither a second login nor a clock that was set back brings
+    /// more.</summary>
     [Fact]
     public void ComingBackIsWorthItsPointsOnceADay()
     {
@@ -294,7 +297,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(0, Profile.DaysSinceLastPlayed);
     }
 
-    /// <summary>Coming back made him reach a level, whose crate the server has opened for him.</summary>
+    /// <summary>The login's VIP points reach the next VIP level, whose crate the server has already opened.</summary>
     [Fact]
     public void ALevelsCrateThatCameWithTheDayIsHanded()
     {
@@ -329,13 +332,13 @@ public sealed class CareerTests : WindowTest
         var window = Manager.Take<VipLevelInfoWindow>();
         Press(window.GetAllBelow<Button>().Last(static button => button.Style == Look.Icon));
         Frames(30, 0.02);
-        // The veteran is VIP 4: the window opened with 5.
+        // The test player is VIP 4, so the window opens at VIP 5.
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "Once, on reaching VIP 6");
         Press(window.GetAllBelow<VipBtnController>()[0]);
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
     }
 
-    /// <summary>Where money is taken, the store has VIP for nothing else.</summary>
+    /// <summary>With real-money purchases available, the store doesn't sell VIP for gold.</summary>
     [Fact]
     public void TheVipButtonTellsWhatTheStoreAsks()
     {
@@ -353,7 +356,7 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from $3.99");
     }
 
-    /// <summary>Profiles that come one after the other wait for the same answer, and are asked for once more together.</summary>
+    /// <summary>Several profiles in a row share the pending request, and cause one more together.</summary>
     [Fact]
     public void ManyProfilesAskForTheGiftsTogether()
     {
@@ -370,11 +373,11 @@ public sealed class CareerTests : WindowTest
             Settle();
             Frames(10, 0.02);
         }
-        // Two rounds of answers change him 16 times; one for each profile would be far more.
+        // Two requests change the profile 16 times; one request for each profile would change it far more often.
         Assert.InRange(Profile.Revision - before, 1, 24);
     }
 
-    /// <summary>Back leads to where the player came from, whatever tabs he looked at.</summary>
+    /// <summary>Tabs replace each other, so "Back" leads to where the player came from.</summary>
     [Fact]
     public void TheTabsTakeEachOthersPlace()
     {
@@ -387,7 +390,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(2, Manager.Count);
         Assert.True(Manager.IsOnTop(Manager.Take<LevelRewardPack>()));
         Assert.False(hangar.Place.Active);
-        // The shade of the player's tank has gone with it.
+        // The tank's shadow is hidden with the tank.
         Assert.DoesNotContain(hangar.Object.GetAllBelow<Decal>(), static spot => spot.Material?.Color is { R: 0, G: 0, B: 0 });
         Manager.Back();
         Profile.Touch();

@@ -7,7 +7,7 @@ using static Duskroll.Career.ClanMissionHelper;
 
 namespace Duskroll.Tests.Career;
 
-/// <summary>The clan's mission: its levels, its week, and what a row shows of a change.</summary>
+/// <summary>A legion's mission: its levels, its week, and how a row shows progress.</summary>
 public sealed class ClanMissionTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -32,7 +32,7 @@ public sealed class ClanMissionTests : IDisposable
             (last.GetCurrentLevelRewardIncrement(), mission.GetReward(8), mission.GetReward(-2)));
     }
 
-    /// <summary>A Sunday belongs to the Monday before it.</summary>
+    /// <summary>Weeks begin on Monday.</summary>
     [Theory]
     [InlineData("2026-01-04", "2026-01-03", "2026-01-05")]
     [InlineData("2026-01-05", "2026-01-10", "2026-01-12")]
@@ -47,7 +47,7 @@ public sealed class ClanMissionTests : IDisposable
     [Fact]
     public void EachChangeIsShownAsWhatItIs()
     {
-        // The first level takes 20, the second 48.
+        // The first level takes 20 points, the second one 48.
         Assert.Equal((Transition.None, true, true), Show(Tell(0)));
         Assert.Equal((Transition.None, false, false), Show(Tell(0)));
         Assert.Equal((Transition.Progressed, false, true), Show(Tell(1)));

@@ -17,7 +17,7 @@ public class LadderTests
         Assert.Null(ranks.GetNext(ranks[3]));
         Assert.Null(ranks.GetNext(new RankData()));
         Assert.True(ranks[0] < ranks[1] && ranks[1] <= ranks[2] && ranks[3] > ranks[2]);
-        // An override counts even when it is 0, and the table is not sorted again.
+        // A configured value replaces the stored one even if it is 0, and the ranks aren't sorted again.
         ranks[3].ScoreNeeded = 0;
         Assert.Equal("C", ranks.GetByScore(10)?.Name);
         Assert.Collection(
@@ -35,7 +35,7 @@ public class LadderTests
         Assert.Same(leagues[1], leagues.GetNext(leagues[0]));
     }
 
-    /// <summary>The content's own packs: the gift of VIP 3 holds a discount, that of VIP 4 gold.</summary>
+    /// <summary>In the game's own content, the reward for VIP 3 holds a discount coupon, and that for VIP 4 a coupon for gold.</summary>
     [Fact]
     public void VipLevelsTellWhatTheirCouponIsWorth()
     {

@@ -9,7 +9,7 @@ namespace Duskroll.Tests.Career;
 
 public sealed class MissionsManagerTests : ServerTest
 {
-    /// <summary>The server may be busy for a moment. Nothing else would bring the mission before the next battle.</summary>
+    /// <summary>The server may be busy for a moment, and the mission isn't requested again before the next battle otherwise.</summary>
     [Fact]
     public void AFailedQuestionForTheClansMissionIsAskedAgain()
     {
@@ -23,7 +23,7 @@ public sealed class MissionsManagerTests : ServerTest
         Assert.Equal(2, asked);
     }
 
-    /// <summary>Whoever looks again and again asks no more than once a second.</summary>
+    /// <summary>However often the window asks for the members' contributions, the client sends at most one request a second.</summary>
     [Fact]
     public void WhoDidHowMuchIsAskedOnceASecond()
     {
@@ -45,7 +45,7 @@ public sealed class MissionsManagerTests : ServerTest
                 Frames(1, 0.2);
             }
             FramesUntil(() => asked >= expected);
-            // One question follows the other: after two of another kind there is none left of this one.
+            // Requests are sent in order: after two others were answered, none of this kind is pending.
             for (var last = days + 2; days < last; Frames(3, 0.01))
             {
                 var next = days + 1;
@@ -62,7 +62,7 @@ public sealed class MissionsManagerTests : ServerTest
         }
     }
 
-    /// <summary>Some missions are there every day. What was done yesterday doesn't fill today's bar.</summary>
+    /// <summary>Some missions come every day. Yesterday's progress isn't animated in today's bar.</summary>
     [Theory]
     [InlineData("2026-03-01T09:00:00Z", 1f)]
     [InlineData("2026-03-02T09:00:00Z", 0f)]

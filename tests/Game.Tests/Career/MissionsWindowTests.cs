@@ -18,7 +18,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Career;
 
-/// <summary>The day's missions, as the account server counts them.</summary>
+/// <summary>The daily missions, with progress counted by the account server.</summary>
 public sealed class MissionsWindowTests : WindowTest
 {
     protected override bool ChangesRules => true;
@@ -47,7 +47,7 @@ public sealed class MissionsWindowTests : WindowTest
         var kept = Kept();
         Assert.True(kept.softCurrency > silver);
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
-        // He has seen it come, and isn't told again at home.
+        // The reward was shown in the window, so home doesn't announce it again.
         Manager.Back();
         Frames(60, 0.02);
         Assert.DoesNotContain(news.GetAllBelow<Amount>(inactive: true), static gain => gain.Text.StartsWith('+'));
@@ -61,7 +61,7 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
-    /// <summary>Some tasks are long, and longer in other languages; each can be read beside what it brings.</summary>
+    /// <summary>Tasks are longer in some languages, and must fit beside the reward.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("ru")]
@@ -82,7 +82,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>Silver doesn't come without a word.</summary>
+    /// <summary>Finished missions that weren't collected are paid at midnight, with a message.</summary>
     [Fact]
     public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
     {
@@ -109,7 +109,7 @@ public sealed class MissionsWindowTests : WindowTest
             .Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
     }
 
-    /// <summary>Before the first level that may join a legion, nothing speaks of one.</summary>
+    /// <summary>Below the minimum level for joining a legion, the window doesn't mention legions.</summary>
     [Fact]
     public void ALegionIsSpokenOfOnceOneMayJoin()
     {
@@ -130,8 +130,8 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>The next fuel is due while a mission's is on its way: it comes before the mission's, or not at all any more, as the server
-    /// is late or its answer.</summary>
+    /// <summary>The regular refill is due while a mission's fuel is being collected: the server may count it before the reward, or not at
+    /// all if the tank is full by then.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -156,8 +156,7 @@ public sealed class MissionsWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>He collects, closes the window, and collects again before the answer: it is paid once, and its fuel also into a full
-    /// tank.</summary>
+    /// <summary>Collecting the same mission twice before the answer pays it once. Its fuel is added even to a full tank.</summary>
     [Fact]
     public void CollectedTwiceInHasteAMissionIsPaidOnce()
     {
@@ -178,8 +177,8 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
     }
 
-    /// <summary>His game has fetched him after midnight, and hasn't heard of the new day's missions yet: yesterday's still stand
-    /// there.</summary>
+    /// <summary>After midnight the profile, which includes the reward, is fetched before the new missions: yesterday's mission can still be
+    /// pressed.</summary>
     [Fact]
     public void WhatCameWithTheNewDaysProfileIsntAddedOnceMore()
     {
@@ -197,7 +196,8 @@ public sealed class MissionsWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>His game stands open over two midnights on which nothing else changes, and asks for the new missions only.</summary>
+    /// <summary>The game stays open over two midnights. The second one pays for missions, and a push makes the client fetch the
+    /// profile.</summary>
     [Fact]
     public void WhatTheSecondMidnightPaysIsTold()
     {
@@ -216,7 +216,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>Points that lead to a VIP level bring its crate, and he sees what is in it.</summary>
+    /// <summary>A mission's VIP points may reach a VIP level, whose crate opens at once.</summary>
     [Fact]
     public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()
     {
@@ -239,7 +239,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// <summary>The next row slides up to where he pressed, and its "Go" isn't what he wants.</summary>
+    /// <summary>After collecting, the next mission's row moves up under the cursor. Another quick click must not press its "Go".</summary>
     [Fact]
     public void WhoPressesOnAfterCollectingStaysThere()
     {
@@ -268,13 +268,13 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
-    /// <summary>What the server doesn't know as done it refuses; asking again would cost a new profile each time.</summary>
+    /// <summary>A refused claim makes the client fetch the profile, so repeating it would fetch one each time.</summary>
     [Fact]
     public void ARefusedClaimIsNotRepeated()
     {
         var mission = GameData.Current.Missions.First(static mission => !mission.IsEvent);
         var window = Open<MissionsWindow>();
-        // What the window has asked for itself must not replace what follows.
+        // Answers to the window's own requests would replace the missions below.
         Settle();
         MissionsManager.Instance!.Apply(new()
         {
@@ -296,13 +296,13 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.True(window.GetAllBelow<MissionListItem>().First(static row => row.ActiveInScene).GetBelow<SmallButton>()!.Interactable);
     }
 
-    /// <summary>The clan fights together until Friday; from Saturday on each who helped takes his part, once.</summary>
+    /// <summary>Legion members win battles together until Friday. From Saturday on, each who took part collects a reward once.</summary>
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()
     {
         Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
         EnterLegion();
-        // He has fought for another one lately, and would have to rest.
+        // Otherwise the player would have to wait after changing legions.
         Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
@@ -313,12 +313,12 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.ClanMission != null);
         Frames(5);
         var card = window.GetBelow<ClanMissionListItem>()!;
-        // What is said, the numbers and the bar are all about this level alone.
+        // Text, numbers and progress bar describe the current level only.
         var texts = card.GetAllBelow<Label>().Select(label => label.Text).ToList();
         Assert.All(["Win 28 battles together", "1", "28", "27 to go"], text => Assert.Contains(text, texts));
         Press("All 1");
         Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
-        // That is the week's work, and not under the day's heading.
+        // While the members' contributions are listed, the heading of the daily missions is hidden.
         Assert.False(IsToday());
         Press("All 1");
         Assert.True(IsToday());
@@ -337,7 +337,7 @@ public sealed class MissionsWindowTests : WindowTest
         bool IsToday() => window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Today");
     }
 
-    /// <summary>Whoever changes his clan reads from when on his wins count for the new one, and from then on they do.</summary>
+    /// <summary>After a change of legions, the card tells from when on the player's wins count for the new one.</summary>
     [Fact]
     public void WhoChangedHisClanIsToldWhenHisWinsCount()
     {
@@ -378,7 +378,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>Who comes home sees what his battle moved, and isn't shown the same twice.</summary>
+    /// <summary>After a battle, the missions open when their progress has changed, and only once for each change.</summary>
     [Fact]
     public void NewsComeUpByThemselvesOnce()
     {
@@ -401,7 +401,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(window));
         Frames(30, 0.05);
 
-        // Go led him away, he did it, and comes back.
+        // The player followed "Go" to the upgrades, made progress there, and returns.
         Manager.OpenUpgrades();
         Frames(30, 0.05);
         Win(1);
@@ -415,7 +415,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
-    /// <summary>A legion's mission that still runs is no reason to come up and say that all is done.</summary>
+    /// <summary>A legion's mission that is still running doesn't open the window when all daily missions are done.</summary>
     [Fact]
     public void WhoHasDoneAllIsLeftAlone()
     {
@@ -436,7 +436,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.Take<MissionsWindow>()));
     }
 
-    /// <summary>It leads to where the mission is done, whatever it asks for.</summary>
+    /// <summary>"Go" opens the window in which the mission can be done.</summary>
     [Fact]
     public void GoLeadsToWhereItIsDone()
     {
@@ -474,7 +474,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>A device whose clock is a month ahead asks less and less often.</summary>
+    /// <summary>On a device whose clock is a month ahead, the retries become less frequent.</summary>
     [Fact]
     public void AWrongClockDoesntAskForEver()
     {
@@ -496,7 +496,7 @@ public sealed class MissionsWindowTests : WindowTest
     {
         for (var i = 0; i < battles; i++)
         {
-            // Of the four he can do at least the small one on the way.
+            // Each battle makes progress in the usual missions, so that at least the smallest one gets done.
             player.Credit(
                 new()
                 {

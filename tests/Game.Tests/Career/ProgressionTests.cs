@@ -81,12 +81,12 @@ public class ProgressionTests
         run.Profile.LoseChainCount = 3;
         Assert.Equal(2, run.Profile.TodayBattleTimes);
         run.Pass(TimeSpan.FromDays(2.9));
-        // He brings his rank along to a new device: no promotion, neither now nor after his next battle.
+        // A player who brings a rank to a new device isn't promoted there, neither now nor after the next battle.
         run.Profile.UpdatePackRankInfo();
         Assert.True(run.Profile.DaysSinceLastRankUp > 9999);
         Assert.Equal(0, run.Profile.TodayBattleTimes);
 
-        // The form is month first whatever the device's culture, so that the next profile reads the same day.
+        // The saved date doesn't depend on the device's culture, so the next profile reads the same day.
         run.Profile.Rank = run.Data.Ranks[run.Profile.RankIndex + 1];
         run.Profile.UpdatePackRankInfo();
         run.Pass(TimeSpan.FromDays(1));
@@ -95,7 +95,7 @@ public class ProgressionTests
         Assert.Equal((1, 3, 8), (next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
     }
 
-    /// <summary>He rose elsewhere, and comes back here, where only his next level is new.</summary>
+    /// <summary>The promotion was celebrated on the other device.</summary>
     [Fact]
     public void WhoRoseOnAnotherDeviceIsNotPromotedHereOnceMore()
     {
