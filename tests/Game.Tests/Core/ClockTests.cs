@@ -29,7 +29,7 @@ public sealed class ClockTests : RunTest
         Assert.Equal(_start.AddHours(3).AddSeconds(1), AppDateTime.UtcNow, TimeSpan.FromSeconds(1));
     }
 
-    /// <summary>What is free once a day is asked for when the server has it again, and not because its clock became known.</summary>
+    /// <summary>Raised at the server's midnight, when daily offers are renewed, but not when the server's time becomes known.</summary>
     [Fact]
     public void EachMidnightOfTheServerIsToldOnce()
     {
@@ -121,7 +121,7 @@ public sealed class ClockTests : RunTest
         clock.Sync();
         Assert.False(clock.Ready);
 
-        // A server that has lost the time itself says zero.
+        // A time server without a valid time answers zero.
         _ = Answer(0);
         clock.Sync();
         Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(30)));
@@ -184,7 +184,7 @@ public sealed class ClockTests : RunTest
         Assert.Equal("http://10.0.0.1:8080/", Host.Get<WebAccess>().Proxy?.AbsoluteUri);
     }
 
-    /// <summary>The answer is taken in a frame after the one in which it came.</summary>
+    /// <summary>The answer is applied in the frame after it has arrived.</summary>
     private void WaitForTheClock() => FramesUntil(() =>
     {
         Frame();

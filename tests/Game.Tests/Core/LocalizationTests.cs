@@ -44,7 +44,7 @@ public sealed class LocalizationTests : RunTest
     public void ADayIsCountedAsTheLanguageCountsIt(string language, int day, string text) =>
         Assert.Equal(text, Wording.Day(new(2027, 1, day), CultureInfo.GetCultureInfo(language)));
 
-    /// <summary>English is spoken in many countries.</summary>
+    /// <summary>The date format depends on the player's country, not only on the language.</summary>
     [Theory]
     [InlineData("US", "12/25 2:05 PM")]
     [InlineData("GB", "25/12 14:05")]
@@ -67,7 +67,7 @@ public sealed class LocalizationTests : RunTest
     public void AWordFollowsItsNumber(string number, string text) =>
         Assert.Equal(text, new LocalizationKey("made", [new("en", "{0} {0:day|days} left")]).GetLocalized(number));
 
-    /// <summary>Each language has its own forms.</summary>
+    /// <summary>Plural forms, by the rules of each language.</summary>
     [Theory]
     [InlineData("ru", "{0} {0:день|дня|дней}", "1 день, 3 дня, 11 дней, 21 день, 112 дней")]
     [InlineData("ar", "{0:zero|one|two|few|many|other}", "one, few, many, many, many")]
@@ -88,7 +88,8 @@ public sealed class LocalizationTests : RunTest
             "Нужен ранг 6 или VIP 2",
             new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
 
-    /// <summary>Arabic runs around names in other letters, between marks. A mark in a tag would have players read the tag.</summary>
+    /// <summary>Direction marks keep names in Latin letters together in Arabic text. Inside a tag, such a mark would make the tag
+    /// visible.</summary>
     [Theory]
     [InlineData("<color=#{0}>خُطف العلم</color>", "30D7FFFF", "<color=#30D7FFFF>خُطف العلم</color>")]
     [InlineData("الرتبة {0}", "[DE] Ann", "الرتبة \u200F\u200E[DE] Ann\u200F")]
@@ -97,7 +98,7 @@ public sealed class LocalizationTests : RunTest
     public void ArabicKeepsNamesTogetherAndTagsAsTheyAre(string text, string name, string expected) =>
         Assert.Equal(expected, new LocalizationKey("made", [new("ar", text)]).GetLocalizedWithLanguage("ar", name));
 
-    /// <summary>A name in other letters stands apart from the Chinese around it, a Chinese one does not.</summary>
+    /// <summary>Chinese text is separated by spaces from names in other scripts only.</summary>
     [Theory]
     [InlineData("铂金", "升至铂金了")]
     [InlineData("VIP 5", "升至 VIP 5 了")]
@@ -105,7 +106,7 @@ public sealed class LocalizationTests : RunTest
     public void AChineseTextLeavesAGapOnlyBesideOtherLetters(string name, string text) =>
         Assert.Equal(text, new LocalizationKey("made", [new("zh-CN", "升至{0}了")]).GetLocalizedWithLanguage("zh-CN", name));
 
-    /// <summary>Between Arabic words the dashes of an option would stand behind it: the invisible mark holds them before it.</summary>
+    /// <summary>Without a direction mark, the dashes would be displayed behind the option in Arabic text.</summary>
     [Fact]
     public void AnOptionKeepsItsDashesBeforeItInArabic() =>
         Assert.Contains(

@@ -62,7 +62,7 @@ public sealed class MusicTests : RunTest
         Assert.Contains(Sources, s => s.IsPlaying);
     }
 
-    /// <summary>Several ways lead home, some over each other; and after a battle it begins anew.</summary>
+    /// <summary>Several events may start the garage's music at the same time, but it plays once. After a battle it starts anew.</summary>
     [Fact]
     public void TheGaragesMusicBeginsOnceForEachVisit()
     {

@@ -4,10 +4,10 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Core;
 
-/// <summary>A run that is at work on the test's thread from beginning to end.</summary>
+/// <summary>A test in which one run of the game stays entered on the test's thread.</summary>
 public abstract class RunTest : HostTest
 {
-    /// <summary>Some seconds on a quiet machine, and more on a busy one, where each look at the answer waits for its turn.</summary>
+    /// <summary>Maximum number of spins while waiting for an answer: some seconds, and more on a busy machine.</summary>
     private const int MostLooks = 4000;
 
     private readonly Host.Scope _scope;
@@ -16,7 +16,7 @@ public abstract class RunTest : HostTest
     protected RunTest()
     {
         _scope = Host.Enter();
-        // Dates are written as this country does, on whatever machine the test runs.
+        // Fixes the format of dates, whatever the machine's settings are.
         (Region.Locale, Region.Id) = ("en", "US");
     }
 
@@ -26,8 +26,8 @@ public abstract class RunTest : HostTest
         base.Dispose();
     }
 
-    /// <summary>From now on the account server answers between two frames, however busy the machine is: what a test sees after some
-    /// frames doesn't depend on how long they took. An answer that needs the game's own time comes when it comes.</summary>
+    /// <summary>From now on, each frame waits for the account server's pending answers, so the number of frames doesn't depend on the
+    /// machine's speed. An answer that takes too long, since it needs the game's own clock, isn't waited for again.</summary>
     protected void AwaitAnswers()
     {
         var client = App.GetMetagameHandlerClient();

@@ -45,7 +45,7 @@ public sealed class SaveTests : IDisposable
     [Fact]
     public void ADocumentThatIsDeeperThanTheStackIsRefused()
     {
-        // An array of one array of one array…
+        // An array in an array, a million levels deep.
         byte[] nested = [.. Enumerable.Repeat(new byte[] { 1, 0, 0, 0, (byte)SaveValueType.Array }, 1_000_000).SelectMany(b => b)];
         Assert.Throws<InvalidDataException>(
             () => SaveDocument.FromRawBytes([0, 0, 0, 0, 1, 0, 0, 0, 1, (byte)'a', (byte)SaveValueType.Array, .. nested]));

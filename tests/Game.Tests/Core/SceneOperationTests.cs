@@ -22,7 +22,7 @@ public sealed class SceneOperationTests : RunTest
         Pass(0.3);
         Click();
         Assert.Equal(2, clicks);
-        // The purchase that the click began locks the button for longer.
+        // The purchase that the click started disables the button for longer than the double-click protection.
         button.Interactable = false;
         Pass(0.6);
         Click();

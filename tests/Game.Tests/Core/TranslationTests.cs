@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Tests.Core;
 
-/// <summary>All languages say what the base one says.</summary>
+/// <summary>All languages have the same texts as the default one, with the same placeholders.</summary>
 public sealed partial class TranslationTests
 {
     [Fact]
@@ -26,7 +26,7 @@ public sealed partial class TranslationTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>The people of a server talk in each language, and have as much to say in each.</summary>
+    /// <summary>The simulated players of a chat have the same number of lines in each language.</summary>
     [Fact]
     public void PeopleTalkInAllLanguages()
     {
@@ -57,7 +57,7 @@ public sealed partial class TranslationTests
             var part = Path.GetFileNameWithoutExtension(file);
             var json = File.ReadAllText(file);
             texts.Add("", part, json);
-            // A text that stands there twice is one that somebody changed in vain.
+            // With duplicate names in a file, editing the first text would change nothing.
             foreach (var name in Name().Matches(json).Select(static match => match.Groups[1].Value))
                 Assert.True(
                     found.TryAdd($"{part}.{name}", texts[$"{part}.{name}"][0].Text),
@@ -66,10 +66,10 @@ public sealed partial class TranslationTests
         return found;
     }
 
-    /// <summary>What is written itself; a language without forms needs no number to choose one by.</summary>
+    /// <summary>The placeholders whose value is shown. A language without plural forms needs no others.</summary>
     private static HashSet<string> NumbersOf(string text) => [.. Number().Matches(text).Select(static match => match.Groups[1].Value)];
 
-    /// <summary>What is put in, or asked for the form of a word.</summary>
+    /// <summary>All placeholders, also those that only select a plural form.</summary>
     private static HashSet<string> PlacesOf(string text) => [.. Place().Matches(text).Select(static match => match.Groups[1].Value)];
 
     [GeneratedRegex(@"^\s*""([^""]+)""\s*:", RegexOptions.Multiline)]

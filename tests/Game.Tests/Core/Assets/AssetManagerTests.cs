@@ -193,7 +193,7 @@ public sealed class AssetManagerTests : RunTest
         Assert.Single(AssetManager.AssetsDataIds);
     }
 
-    /// <summary>A run may be ended, or the disk be full, in the middle of any of these files.</summary>
+    /// <summary>The process may be killed, or the disk run full, while any of these files is written.</summary>
     [Fact]
     public void WhatWasHalfWrittenIsPackedAgain()
     {
@@ -236,7 +236,7 @@ public sealed class AssetManagerTests : RunTest
         File.WriteAllText(path, text);
     }
 
-    /// <summary>Packs the content, and expects these bundles to be packed anew.</summary>
+    /// <summary>Packs the content, and checks which bundles were packed anew.</summary>
     private AssetsDataId Build(params string[] packed)
     {
         var build = new ContentBuild(Path.Combine(Folder, "content"), Output);

@@ -47,7 +47,7 @@ public sealed class AssetServerTests : RunTest
         FramesUntil(() => bundles.IsFinished);
         Assert.Null(bundles.Exception);
 
-        // A battle has its map loaded the same way, which is on this machine from then on.
+        // A battle's map is loaded the same way, and cached from then on.
         var play = data.Plays.First(play => play.MapSceneData != data.Maps[0]);
         Assert.False(play.Ready);
         BattleMaps.Register(Host, data.Maps);
