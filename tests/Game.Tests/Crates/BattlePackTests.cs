@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>The crate that battles fill.</summary>
+/// <summary>The crate that is filled by scores in battles.</summary>
 public sealed class BattlePackTests : WindowTest
 {
     [Fact]
@@ -37,8 +37,8 @@ public sealed class BattlePackTests : WindowTest
         Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
     }
 
-    /// <summary>It runs out while he is asked whether he wants to pay: the crate that fell already goes, and he is back where he
-    /// was.</summary>
+    /// <summary>The crate expires while the player confirms the price. The opening animation has already begun, and has to close
+    /// again.</summary>
     [Fact]
     public void ACrateThatCannotBeOpenedLetsHimGo()
     {
@@ -59,7 +59,7 @@ public sealed class BattlePackTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Only the server counts the score: who comes home from a battle sees it.</summary>
+    /// <summary>Only the server counts the score, so home has to fetch it after a battle.</summary>
     [Fact]
     public void ComingHomeBringsWhatTheBattleAdded()
     {

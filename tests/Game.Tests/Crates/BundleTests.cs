@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>What players see of a bundle of rewards.</summary>
+/// <summary>How the windows show a bundle of rewards.</summary>
 public sealed class BundleTests : WindowTest
 {
     [Fact]
@@ -33,7 +33,7 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"{Utils.FormatTimeSpanShortestTimeLeft(week.Duration)} x 2", row.CreatItem(bundle, showName: false)[4].titleOrNumber);
         Assert.Empty(row.CreatItem(new() { tankParts = { [data.Duroz[3].UniqueId] = new() }, storePoint = 4 }));
 
-        // What stood in a cell before is forgotten.
+        // Cells are reused, and must not keep the former reward's description.
         row.Clear();
         var cell = Assert.Single(row.CreatItem(new() { hardCurrency = 1 }, isWithDescription: true));
         cell.ShowDescription();

@@ -13,7 +13,7 @@ using static Duskroll.Crates.Windows.ChestItemUI.ChestState;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>The won crates at home, with the account behind them.</summary>
+/// <summary>The shelf at home with the crates that the player has won, against the real account server.</summary>
 public sealed class ChestsTests : WindowTest
 {
     [Fact]
@@ -51,7 +51,8 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// <summary>After a battle the profile comes anew. The crate that was won still falls, as soon as home can be seen.</summary>
+    /// <summary>A new profile after a battle already includes the won crate. It still drops onto the shelf, as soon as home is
+    /// visible.</summary>
     [Fact]
     public void AWonCrateFallsWhenItsWinnerIsHome()
     {
@@ -71,7 +72,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal(1, crate.Alpha);
     }
 
-    /// <summary>The server knows of no crate there: nothing begins, and nobody is told that it did.</summary>
+    /// <summary>The server has no crate in this slot: the timer doesn't start, and analytics get no event.</summary>
     [Fact]
     public void ARefusedStartIsNoStart()
     {
@@ -92,7 +93,7 @@ public sealed class ChestsTests : WindowTest
         Assert.DoesNotContain(told, static name => name.Contains("UnlockingChest", StringComparison.Ordinal));
     }
 
-    /// <summary>Neither is a crate that the server doesn't open for gold a purchase; and who has the gold isn't told that it is
+    /// <summary>When the server refuses to open a crate for gold, no gold is spent, and the client doesn't claim that gold is
     /// missing.</summary>
     [Fact]
     public void ARefusedOpeningCostsNothing()
@@ -115,13 +116,13 @@ public sealed class ChestsTests : WindowTest
         Press("Open now");
         Assert.Equal((gold, false), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<AlertPopupWindow>())));
 
-        // By now the game knows that there is no crate any more.
+        // The new profile has no crate there.
         Fetch();
         Press("Open now");
         Assert.Equal(gold, Profile.HardCurrency);
     }
 
-    /// <summary>One that is ready blocks nothing: the next one waits for the crate whose time still runs.</summary>
+    /// <summary>A crate that is ready doesn't block the queue: the message names the one that is still being opened.</summary>
     [Fact]
     public void AWaitingCrateNamesTheOneBeforeIt()
     {
@@ -143,7 +144,7 @@ public sealed class ChestsTests : WindowTest
             static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
     }
 
-    /// <summary>In place of legendary cards, low ranks get rare ones.</summary>
+    /// <summary>Lower ranks get rare cards instead of legendary ones.</summary>
     [Fact]
     public void NoCardIsPromisedThatTheRankDoesNotKnow()
     {
@@ -154,7 +155,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
     }
 
-    /// <summary>The connection comes back, with a new profile, while a crate shakes on the stage.</summary>
+    /// <summary>The client reconnects and gets a new profile while the opening animation plays.</summary>
     [Fact]
     public void ASynchronisationDoesNotHoldUpTheCards()
     {
@@ -177,7 +178,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// <summary>He closes the window before the server has answered: what he paid for is his all the same, and is shown.</summary>
+    /// <summary>The window is closed before the server answers: what was paid for is still granted and shown.</summary>
     [Fact]
     public void WhoClosesTheWindowTooEarlyLosesNothing()
     {
@@ -210,7 +211,7 @@ public sealed class ChestsTests : WindowTest
         }
     }
 
-    /// <summary>It gets cheaper as its time passes, also while his wish is on its way.</summary>
+    /// <summary>The price falls with the remaining time, also while the request is on its way.</summary>
     [Fact]
     public void ACrateCostsWhatItDoesWhenTheServerHears()
     {
@@ -238,7 +239,7 @@ public sealed class ChestsTests : WindowTest
         static int CostOf(TimeSpan left) => Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
-    /// <summary>It stands there from the third level on, costs nothing, and comes once.</summary>
+    /// <summary>The tutorial's crate costs nothing and can be opened once.</summary>
     [Fact]
     public void TheFirstCrateIsAGift()
     {

@@ -9,7 +9,7 @@ namespace Duskroll.Tests.Crates;
 
 public sealed class CrateModelTests : WindowTest
 {
-    /// <summary>Up to here the crate's own walls hide what is in it.</summary>
+    /// <summary>Height in metres up to which the crate's own walls hide its contents.</summary>
     private const float Rim = 0.02f;
 
     [Fact]
@@ -24,7 +24,7 @@ public sealed class CrateModelTests : WindowTest
         Assert.Empty(seen);
     }
 
-    /// <summary>What a crate gives is silver, and a few pieces of gold.</summary>
+    /// <summary>Crates show silver coins, since they hold mostly silver.</summary>
     [Fact]
     public void ACrateOpensOnWhatItGives()
     {

@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>The wheel, its light and its prizes.</summary>
+/// <summary>The lucky wheel: draws, prizes and extra rewards.</summary>
 public sealed class LuckyDrawTests : WindowTest
 {
     public LuckyDrawTests() => App.InjectMetagame(Server.Configuration.Values);
@@ -39,7 +39,7 @@ public sealed class LuckyDrawTests : WindowTest
         Await(() => Manager.IsOnTop(Prize));
         Take();
         Assert.Equal(count + 11, Kept().luckDrawStates!.count);
-        // Some of the extra prizes are there by now.
+        // Some of the extra rewards have been reached by now.
         var cards = Kept().cardCollection!.Values.Sum();
         Press(Draw.GetAllBelow<LuckyDrawItem>()[1]);
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
@@ -55,8 +55,7 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal(isThere, new LuckyDrawButton().IsThere);
     }
 
-    /// <summary>A newer version of the game may have a wheel of its own. The account draws from the one that the player's game
-    /// shows.</summary>
+    /// <summary>The server may have wheels for several versions of the game, and draws from that of the player's version.</summary>
     [Fact]
     public void WhatIsDrawnStandsOnTheWheelOfHisVersion()
     {
@@ -76,7 +75,7 @@ public sealed class LuckyDrawTests : WindowTest
         };
     }
 
-    /// <summary>Of what his limit doesn't let him keep he reads so; what has room says nothing.</summary>
+    /// <summary>A prize that exceeds the player's limit is marked as full.</summary>
     [Theory]
     [InlineData(10, false)]
     [InlineData(9, true)]
@@ -110,7 +109,7 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal(shells.Limit, Kept().ammoCollection![shells.UniqueId]);
     }
 
-    /// <summary>On three days he is told that it is new, each time until he has looked.</summary>
+    /// <summary>The home screen marks the wheel as new on its first three days, each day until it is opened.</summary>
     [Fact]
     public void TheWheelIsNewForThreeDays()
     {
@@ -134,7 +133,7 @@ public sealed class LuckyDrawTests : WindowTest
         }
     }
 
-    /// <summary>Who leaves while the light runs has his prize before him at once, and the buttons work the next time.</summary>
+    /// <summary>Closing the window while the light runs shows the prize at once, and the buttons work the next time.</summary>
     [Fact]
     public void LeavingEarlyLosesNoPrize()
     {
@@ -151,7 +150,7 @@ public sealed class LuckyDrawTests : WindowTest
         Await(() => Manager.IsOnTop(Prize));
     }
 
-    /// <summary>What was shown is on both sides.</summary>
+    /// <summary>Collects the prize, closes the crates that come with it, and compares the client with the server.</summary>
     private void Take()
     {
         Frames(60, 0.02);

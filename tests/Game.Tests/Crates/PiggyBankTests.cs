@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>The piggy bank of somebody who plays, from the first coin to the hammer.</summary>
+/// <summary>The piggy bank, from the first coin to the purchase.</summary>
 public sealed class PiggyBankTests : WindowTest
 {
     [Fact]
@@ -33,7 +33,7 @@ public sealed class PiggyBankTests : WindowTest
         Press(buy);
         Assert.Equal(gold, Kept().hardCurrency);
 
-        // An upgrade adds the coin that is missing, here and there.
+        // An upgrade adds the missing coin, in the client and on the server.
         Change(player => player.Account.PiggyBank.bankLoad++);
         manager.UpgradeDeposit(App.ServerTime);
         Frames(3);
@@ -43,7 +43,7 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
         FramesUntil(() => manager.GetCurrentBankInfo() is { BankLoad: 0, ExpiredBanksCount: 1 });
 
-        // Who doesn't watch until the new pig has come finds it there the next time.
+        // The new pig's arrival can be skipped by closing the window; next time it is in its place.
         FramesUntil(() => pig.ActiveInScene && pig.Position.X > 0);
         window.Back();
         Frames(30, 0.02);
@@ -51,8 +51,8 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal(default, pig.Position);
     }
 
-    /// <summary>The payment may be told when the bank has long run out: he has what he was sold, and keeps what he has saved
-    /// since.</summary>
+    /// <summary>The payment may be confirmed after the bank has expired: the player gets the gold that was sold, and keeps the savings
+    /// since then.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 3)]
@@ -70,8 +70,8 @@ public sealed class PiggyBankTests : WindowTest
             (player.User.hardCurrency, player.Account.PiggyBank.bankLoad, player.Account.PiggyBank.expiredBanksCount)));
     }
 
-    /// <summary>A new bank and a full one are news until he has looked. A full one is emptied when its time is over, which its tile
-    /// tells.</summary>
+    /// <summary>The tile marks a new bank and a full one until the player has opened it. A full bank expires, so its tile shows the
+    /// remaining time.</summary>
     [Fact]
     public void ItsTileTellsOfANewOneAndAFullOne()
     {
@@ -98,7 +98,7 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal([(true, false), (false, false), (true, true), (false, true), (true, false), (false, false)], shown);
     }
 
-    /// <summary>What the server knows differently is not sold.</summary>
+    /// <summary>If the server's amount differs, nothing is sold, and the client updates the bank.</summary>
     [Fact]
     public void ABankThatHoldsSomethingElseIsAskedForAgain()
     {

@@ -14,7 +14,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>What was won is shown, and is the player's once, however he closes the windows.</summary>
+/// <summary>Rewards are shown, and granted once, however the player closes the windows.</summary>
 public sealed class RewardWindowTests : WindowTest
 {
     [Fact]
@@ -36,7 +36,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
-    /// <summary>What can tell more of itself does so at a press; the others stay to be seen.</summary>
+    /// <summary>Pressing a reward turns it over only if it has a description.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -51,7 +51,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(isWithDescription, cell.IsTelling);
     }
 
-    /// <summary>The profile that was fetched while the window stood there knows of it.</summary>
+    /// <summary>A profile that is fetched while the window is open already includes the reward.</summary>
     [Fact]
     public void ANewProfileIsNotPaidAgain()
     {
@@ -63,7 +63,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver, Profile.SoftCurrency);
     }
 
-    /// <summary>With the gift the tank was full, and nothing came by itself any more.</summary>
+    /// <summary>With the first gift the tank is full on the server, so there was no regular refill any more.</summary>
     [Fact]
     public void WhoLooksAtHisFuelForLongHasNoMoreOfIt()
     {
@@ -85,7 +85,7 @@ public sealed class RewardWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>The score of a letter may lead over several ranks, each with its gifts and its medal.</summary>
+    /// <summary>A letter's score may reach several ranks, each with its rewards and its medal.</summary>
     [Fact]
     public void ARankReachedByAGiftBringsItsMedal()
     {
@@ -98,7 +98,7 @@ public sealed class RewardWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Whoever hands the crate out.</summary>
+    /// <summary>Paints and free fuel go to the inventory, whatever window the crate comes from.</summary>
     [Fact]
     public void PaintsAndFreeFuelOfACrateAreThereToBeUsed()
     {
@@ -112,7 +112,7 @@ public sealed class RewardWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Taking them, or closing the window, gives them once.</summary>
+    /// <summary>Collecting the prizes or closing the window grants them once.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -136,8 +136,8 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
     }
 
-    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows, once. It is
-    /// the battle's week that counts, when the next one has begun before he is home.</summary>
+    /// <summary>The server grants the same weekend reward as the window shows, once. The battle's date decides, even if the next week has
+    /// begun meanwhile.</summary>
     [Theory]
     [InlineData("2026-01-10", 0)]
     [InlineData("2026-01-17", 0)]
@@ -154,11 +154,11 @@ public sealed class RewardWindowTests : WindowTest
         Profile.SaveWeekendReward(App.ActivityData.ResourceActivityReward(battle.softCurrency), battle, battle.softCurrency);
         Time.Offset += TimeSpan.FromDays(daysLater);
         Fetch();
-        // He has closed the game over his results, and begins anew.
+        // The game was closed with the results open, and restarted.
         Profile.CopyPendingNotices(null);
         var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
 
-        // Another reward is on top of it.
+        // Another reward's window is open above this one.
         RewardsWindow.Open(new Email.Annex { vipPoints = 1 });
         window.SetUpCustom(Profile.WeekendActivityReward!, null, null);
         Frames(30, 0.02);
@@ -179,7 +179,7 @@ public sealed class RewardWindowTests : WindowTest
             (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));
     }
 
-    /// <summary>The banner calls those whom the server pays.</summary>
+    /// <summary>The weekend's banner is shown only to players whom the server would reward.</summary>
     [Theory]
     [InlineData(6, false)]
     [InlineData(7, true)]
@@ -207,7 +207,7 @@ public sealed class RewardWindowTests : WindowTest
         LookAt(view);
         Assert.True(Manager.IsOnTop(popUp));
 
-        // Closing it instead loses nothing.
+        // Closing the window instead of opening the crate loses nothing.
         Manager.Escape();
         Frames(30, 0.02);
         Assert.Equal((silver + 120, true), (Profile.SoftCurrency, Manager.IsOnTop(view)));
@@ -215,7 +215,8 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// <summary>He has bought it with a battle's results. It waits for him at home, and its silver is his already.</summary>
+    /// <summary>The daily crate was bought in a battle's results and waits at home. Its silver is already credited, but the purse shows it
+    /// only when the crate opens.</summary>
     [Fact]
     public void ThePurseKnowsOfACrateWhenItIsOpened()
     {
@@ -232,7 +233,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver + 50, purse.GetBelow<Amount>()!.Value);
     }
 
-    /// <summary>However he closes them: each bundle is given once, and the crates come once.</summary>
+    /// <summary>However the windows are closed, both bundles and the crates are granted once.</summary>
     [Fact]
     public void TwoBundlesComeOneAfterTheOther()
     {
@@ -273,7 +274,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Contains($"You have {silver + 50:N0}", window.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
-    /// <summary>What he can't keep is told, as elsewhere.</summary>
+    /// <summary>A reward in a crate that exceeds the player's limit is marked as full.</summary>
     [Theory]
     [InlineData(9, ": full")]
     [InlineData(10, "")]
@@ -292,7 +293,8 @@ public sealed class RewardWindowTests : WindowTest
                 .Select(static label => label.Text));
     }
 
-    /// <summary>Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.</summary>
+    /// <summary>The view can't be closed before all cards are shown. After that, a click leads to the next crate, and from the last one
+    /// back.</summary>
     [Fact]
     public void SeveralCratesFallOneAfterTheOther()
     {
@@ -319,7 +321,7 @@ public sealed class RewardWindowTests : WindowTest
         cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.CardAmount { amount = 1 }),
     };
 
-    /// <summary>Waits until all of it is there, and goes on.</summary>
+    /// <summary>Waits until everything in the crate is shown, and continues.</summary>
     private void LookAt(ChestOpeningView view)
     {
         var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);

@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
 
-/// <summary>The shops beside the store.</summary>
+/// <summary>The season's shop, which takes coins, and the shop for power-up cards.</summary>
 public sealed class SeasonShopTests : WindowTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -31,7 +31,7 @@ public sealed class SeasonShopTests : WindowTest
         IntegralShopWindow.Open();
         Frames(60, 0.02);
         var window = Manager.Take<IntegralShopWindow>();
-        // Known from the first day.
+        // The expiry of unused coins is announced from the first day.
         Assert.Contains(
             window.GetAllBelow<Label>(),
             static label => label.ActiveInScene && label.Text.EndsWith("Leftovers expire with the season.", StringComparison.Ordinal));
@@ -40,7 +40,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));
         Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
         Frames(60, 0.02);
-        // Too few for the first thing: the way to more of them.
+        // With too few coins, the button leads to the ways of getting more.
         Press(window.GetAllBelow<IntegralStoreItem>()[0].GetBelow<PriceButton>()!);
         Assert.True(Manager.IsOnTop(Manager.Take<ObtainTokenItemWaysPopup>()));
         Assert.Equal(120, Kept().tokenCollection![_coin]);
@@ -54,7 +54,8 @@ public sealed class SeasonShopTests : WindowTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
-    /// <summary>It ends at midnight in Greenwich, before the 18th of February.</summary>
+    /// <summary>The season ends at midnight UTC before February 18. The date is shown in the player's time zone, so that the shop is open
+    /// all of that day.</summary>
     [Theory]
     [InlineData(0, "February 17")]
     [InlineData(9, "February 18")]
@@ -68,7 +69,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == $"The season shop closes on {day}.");
     }
 
-    /// <summary>What he has won since his profile was fetched pays together with the rest.</summary>
+    /// <summary>Coins that were won after the last fetch of the profile can be spent, too.</summary>
     [Fact]
     public void CoinsWonLaterPayToo()
     {
@@ -85,7 +86,7 @@ public sealed class SeasonShopTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>The missions that pay in coins tell how many there are.</summary>
+    /// <summary>The tab of the missions that pay in coins shows the player's coins.</summary>
     [Fact]
     public void CoinsOfAMissionAreCountedBesideIt()
     {
@@ -110,7 +111,7 @@ public sealed class SeasonShopTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>In the loadout they say how long their shop is open, to the second, also to who has none yet.</summary>
+    /// <summary>The loadout shows how long the coins' shop is open, also without any coins.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(40)]
@@ -124,7 +125,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Equal(2, window.GetAllBelow<TimeChip>().Count(static chip => chip.ActiveInScene && chip.Until == Season.EndTime));
     }
 
-    /// <summary>Coins are no reward for whom their shop isn't open yet. What he does meanwhile counts all the same.</summary>
+    /// <summary>Missions for coins are hidden until the player's level unlocks the shop. Their progress counts all the same.</summary>
     [Fact]
     public void CoinsArePromisedOnceTheirShopIsOpen()
     {
@@ -144,7 +145,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.True(tabs.Tabs[1].Active);
     }
 
-    /// <summary>What a price in real money brings is told before, and comes on both sides.</summary>
+    /// <summary>A purchase with real money announces its coins, and brings them in the client and on the server.</summary>
     [Fact]
     public void APaymentBringsCoins()
     {
@@ -171,7 +172,7 @@ public sealed class SeasonShopTests : WindowTest
         Press(button);
         Assert.True(Kept().softCurrency < silver);
         Assert.Equal(Kept().softCurrency, Profile.SoftCurrency);
-        // There was one of the rarest.
+        // The shop had one card of the rarest kind.
         Assert.Equal((false, "Again in 11h"), (button.Interactable, button.Note));
         Time.Offset += App.PowerupShopManager.RemainingTime + TimeSpan.FromSeconds(1);
         Await(() => App.PowerupShopManager.RemainingTime > TimeSpan.Zero);
@@ -179,7 +180,8 @@ public sealed class SeasonShopTests : WindowTest
         Assert.True(button.Interactable);
     }
 
-    /// <summary>Each card costs twice as much as the one before. A hasty second press buys none at a price that nobody has read.</summary>
+    /// <summary>Each card doubles the price of the next one. A double click must not buy a second one at a price that the player hasn't
+    /// read.</summary>
     [Fact]
     public void TheNextCardsPriceIsReadFirst()
     {
