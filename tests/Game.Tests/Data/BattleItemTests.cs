@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Tests.Data;
 
-/// <summary>Ammo, cards, skills, modes and what grants them.</summary>
+/// <summary>Ammo, power-up cards, skills, modes, and the packs that grant them.</summary>
 public sealed class BattleItemTests : IDisposable
 {
     private readonly Host _host = new();
@@ -113,7 +113,7 @@ public sealed class BattleItemTests : IDisposable
         Assert.Equal((240, 0, 180, true), (mode.BattleTimeSeconds, mode.WaitTimeSeconds, mode.Rules.BattleTimeSeconds, mode.IsTeam));
     }
 
-    /// <summary>An item answers from its factory when it is asked; a pack is what it was when it was made.</summary>
+    /// <summary>An item reads its record's current values; a pack keeps those from its creation.</summary>
     [Fact]
     public void OverridesReachItemsThatWereMadeBeforeButNotPacks()
     {

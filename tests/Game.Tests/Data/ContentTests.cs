@@ -11,7 +11,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Data;
 
-/// <summary>The content itself: that it holds together, and that its numbers make the game they are meant to make.</summary>
+/// <summary>Checks that the game's content is consistent, and that its numbers are balanced.</summary>
 public sealed partial class ContentTests : IDisposable
 {
     private readonly Host _host = new();
@@ -40,7 +40,7 @@ public sealed partial class ContentTests : IDisposable
         Assert.All(lists, list => Assert.NotEmpty((IEnumerable)list.GetValue(_data)!));
         Assert.All(typeof(GameData).GetProperties(), property => Assert.NotNull(property.GetValue(_data)));
 
-        // Orders and profiles name upgrades and nodes without their tank.
+        // Orders and profiles refer to upgrades and tech nodes without naming the tank, so ids must be unique across all tanks.
         var parts = _data.Tanks.SelectMany(tank => tank.Parts.AllUpgrades.Select(upgrade => upgrade.UniqueId))
             .Concat(_data.Tanks.SelectMany(tank => tank.TechTreeInfo.AllNodes.Select(node => node.UniqueId))).ToList();
         Assert.Equal(parts.Count, parts.Distinct().Count());
@@ -66,7 +66,7 @@ public sealed partial class ContentTests : IDisposable
         Assert.Empty(missing);
     }
 
-    /// <summary>Activities name records by their identifiers alone.</summary>
+    /// <summary>The configuration refers to records by id only.</summary>
     [Fact]
     public void EveryRewardOfTheSeasonIsThere()
     {
@@ -77,11 +77,11 @@ public sealed partial class ContentTests : IDisposable
         Assert.Empty(told.Except(known));
     }
 
-    /// <summary>The keys of what the season's shop sells are its own.</summary>
+    /// <summary>Finds all ids but the keys of the season shop's items, which aren't records.</summary>
     [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}(?!\": \\{ \"buyLimit)")]
     private static partial Regex IdPattern();
 
-    /// <summary>Nobody is offered a pack that would be refused because of what is in it.</summary>
+    /// <summary>A pack must not be offered to players whose rank is too low for its contents.</summary>
     [Fact]
     public void APackIsSoldFromTheRankOnThatItsContentsNeed() => Assert.All(_data.Packs.Where(
         static pack => pack is not PackDynamicItemData),
@@ -101,8 +101,8 @@ public sealed partial class ContentTests : IDisposable
             sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
     }
 
-    /// <summary>Two to eleven hits, from whatever side; and no shell from the front or the side is ever enough, not even a full tank's of
-    /// the next tier.</summary>
+    /// <summary>Within a tier, a kill takes two to eleven hits. From the front or the side one hit is never enough, even by a fully
+    /// upgraded tank of the next tier.</summary>
     [Fact]
     public void NobodyIsDestroyedByAShellHeCouldSeeComing()
     {
@@ -139,7 +139,7 @@ public sealed partial class ContentTests : IDisposable
             }
         }
         Assert.Equal(30, _data.Tanks.Select(tank => tank.TypeDescription).Distinct().Count());
-        // Whoever thinks of buying one reads what its gun will learn.
+        // The description of a tank names what its gun learns with upgrades.
         Assert.All(_data.Tanks, tank => Assert.Equal(tank.Tier >= 3, BattleGain.DescribeGun(tank).Length > 0));
 
         static float[] Traits(TankData tank) =>
@@ -157,7 +157,7 @@ public sealed partial class ContentTests : IDisposable
         var tiers = _data.Tanks.GroupBy(tank => tank.Tier).ToList();
         foreach (var (old, next) in tiers.Zip(tiers.Skip(1)))
         {
-            // On average a new tank is worth a full one of the tier before.
+            // A new tank is on average as strong as a fully upgraded one of the tier below.
             Assert.True(
                 next.Average(tank => Worth(tank.BaseAttributes)) > 0.95f * old.Average(
                     tank => Worth(tank.CreateItem().MaxUpgradedAttributes)),
@@ -168,8 +168,8 @@ public sealed partial class ContentTests : IDisposable
         static float Worth(in TankData.Attributes a) => a.TotalEnergy + a.BaseDamage;
     }
 
-    /// <summary>Of two levels of a gun in a row at least one saves a shot against somebody within a tier, or brings the gun's
-    /// extra.</summary>
+    /// <summary>Of two successive gun levels, at least one saves a shot against a tank of a neighbouring tier, or unlocks the gun's special
+    /// attribute.</summary>
     [Fact]
     public void OfTwoLevelsOfAGunOneIsFelt()
     {
@@ -197,7 +197,7 @@ public sealed partial class ContentTests : IDisposable
         }
     }
 
-    /// <summary>Steps the hull as a battle does: thirty times a second, with the stick and the turret held to one side.</summary>
+    /// <summary>Simulates the hull as a battle does, in 30 steps a second, with the stick held to one side.</summary>
     [Fact]
     public void TanksTurnWithWeightButWithoutSwingingAndGetGoingAtOnce()
     {
@@ -226,7 +226,7 @@ public sealed partial class ContentTests : IDisposable
         var leaves = _data.Tanks.Select(tank => tank.TechTreeInfo.AllNodes.Where(node => node.IsLeaf).ToList()).ToList();
         Assert.All(leaves, skills => Assert.InRange(skills.Count, 2, 6));
         Assert.All(leaves.SelectMany(skills => skills), skill => Assert.True(skill.Depth > 0 && skill.Children == null));
-        // What hangs on an ammo or on a hit is no skill of a tree.
+        // Skills that belong to a kind of ammo, or are caused by a hit, aren't part of any tech tree.
         var learned = leaves.SelectMany(skills => skills).Select(node => node.Skill).Distinct().ToList();
         var ofAmmo = _data.Ammo.Select(ammo => ammo.AmmoSkill);
         Assert.Equal(["Blindness"], _data.Skills.Except(learned).Except(ofAmmo).Select(skill => skill!.Name));
@@ -235,7 +235,7 @@ public sealed partial class ContentTests : IDisposable
     private static float Hits(in TankData.Attributes by, in TankData.Attributes target, float factor) =>
         MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage));
 
-    /// <summary>Everything that a record stores, without the records that it refers to.</summary>
+    /// <summary>All values that a record stores, without the records to which it refers.</summary>
     private static IEnumerable<object> Inside(object owner)
     {
         for (var type = owner.GetType(); type != null && type != typeof(object); type = type.BaseType)

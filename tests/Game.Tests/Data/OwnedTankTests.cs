@@ -3,7 +3,7 @@ using static Duskroll.Data.TankData;
 
 namespace Duskroll.Tests.Data;
 
-/// <summary>A tank that somebody has: its parts, its tech tree and its attributes.</summary>
+/// <summary>A tank in the player's inventory: parts, tech tree and attributes.</summary>
 public sealed class OwnedTankTests : IDisposable
 {
     private readonly Host _host = new();
@@ -76,7 +76,7 @@ public sealed class OwnedTankTests : IDisposable
     {
         Assert.Equal(_tank.Data.BaseAttributes, _tank.CurrentAttributes);
         _tank.PartsUpgrades.Turret = 2;
-        // Scales multiply and biases add, each level holding only its own step: 50 × 1.1 + 4.
+        // Scales are multiplied and biases added, and each level holds only its own step: 50 × 1.1 + 4.
         Assert.Equal(59, _tank.BaseDamage);
         Assert.Equal(114, _tank.GetAttributesForPartUpgrade(PartName.Turret, 3).BaseDamage);
         Assert.Equal((114, 107), (_tank.MaxedAttributes.BaseDamage, _tank.MaxedAttributes.TotalEnergy));
@@ -94,7 +94,7 @@ public sealed class OwnedTankTests : IDisposable
         Assert.False(last.Upgrade());
         Assert.True(last.UpgradeByPack());
         Assert.False(next.UpgradeByPack());
-        // The top level counts as its own next one.
+        // At the top level, the next level is the same one.
         Assert.True(_tank.PartsUpgrades.CanUpgrade(PartName.Turret, 3));
         var beyond = _tank.GetBuyablePartUpgrade(PartName.Turret, 0);
         Assert.Equal((4, false), (beyond.Level, beyond.Upgrade()));
@@ -132,7 +132,7 @@ public sealed class OwnedTankTests : IDisposable
         Assert.Equal("Node not upgraded", Refused(nodes[2]));
         state.InjectNodeUpgraded(nodes[0].UniqueId);
         Assert.Equal("Node must contain a skill", Refused(nodes[0]));
-        // What the server knows is taken as it is.
+        // The server's values are applied without checks and without events.
         state.InjectTechSkillNode(nodes[2].UniqueId);
         state.InjectTechSkillNode(UniqueId.Empty);
         Assert.Equal(("Aim", 0), (_tank.EquippedTechSkill!.Name, changes));

@@ -6,7 +6,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Data;
 
-/// <summary>Records whose answers depend on who plays.</summary>
+/// <summary>Records whose values depend on the player's profile.</summary>
 public sealed class PlayersDataTests : IDisposable
 {
     private readonly SignedIn _run = new(filled: false);

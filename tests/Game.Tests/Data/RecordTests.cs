@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Data;
 
-/// <summary>Records as their files have them, and as the server changes them.</summary>
+/// <summary>Records as they are read from files, and as the server's configuration changes them.</summary>
 public sealed class RecordTests : IDisposable
 {
     private const string Id = "\"uniqueId\": \"a3d281e1-df6a-59fe-a3bc-56ad756e1539\"";
@@ -87,7 +87,7 @@ public sealed class RecordTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => energy.GetClaimables().Count());
     }
 
-    /// <summary>One record, beside a rank and a medal that it may refer to.</summary>
+    /// <summary>Reads one record, together with a rank and a medal that it may refer to.</summary>
     internal static T Read<T>(string folder, string json)
         where T : DataRecord
     {

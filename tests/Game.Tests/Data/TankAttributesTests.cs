@@ -16,8 +16,7 @@ public class TankAttributesTests
             [.. constructor.GetParameters().Select(p => (object)value(char.ToUpperInvariant(p.Name![0]) + p.Name[1..]))]);
     }
 
-    /// <summary>Applies a change that touches one member only and expects exactly that member to move: swapped members show at
-    /// once.</summary>
+    /// <summary>Changes one member at a time and expects only that one to differ, which finds swapped members.</summary>
     [Fact]
     public void EveryMemberKeepsItsIdentity()
     {
