@@ -5,10 +5,10 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>What windows and prices ask of the timed activities.</summary>
+/// <summary>Dates, discounts and prizes of timed activities.</summary>
 public sealed class ActivityTests
 {
-    /// <summary>Strictly between its dates; what can't be read never runs, and has no time left.</summary>
+    /// <summary>The start and end dates are exclusive. With an invalid date, an activity never runs and has no time left.</summary>
     [Theory]
     [InlineData("2026-01-01 12:00:00", "2026-01-02", false)]
     [InlineData("2026-01-01 11:59:59", "2026-01-02", true)]
@@ -44,7 +44,7 @@ public sealed class ActivityTests
                 1));
     }
 
-    /// <summary>The newest set of this version or an older one; its weeks take turns.</summary>
+    /// <summary>The prizes of the newest version that isn't newer than the game's; their sets alternate by week.</summary>
     [Theory]
     [InlineData(new[] { "0.0.1", "99.0.0" }, 4, 10)]
     [InlineData(new[] { "0.0.1", "0.0.2", "99.0.0" }, 5, 21)]

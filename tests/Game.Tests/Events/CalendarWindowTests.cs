@@ -18,11 +18,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>The calendars of gifts, pressed as a player would, over the real account server.</summary>
+/// <summary>The calendars with daily gifts, against the real account server.</summary>
 public sealed class CalendarWindowTests : WindowTest
 {
-    /// <summary>Today's gift comes up, flies to its purse and is there once, on both sides. A missed day costs gold, and nothing with the
-    /// card.</summary>
+    /// <summary>Today's gift opens by itself and is credited once, in the client and on the server. A missed day costs gold, unless the
+    /// player has the extra card.</summary>
     [Fact]
     public void GiftsAreTakenAndMissedDaysBoughtBack()
     {
@@ -41,7 +41,7 @@ public sealed class CalendarWindowTests : WindowTest
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
         FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 2);
         FramesUntil(IsTaken);
-        // The third day has brought ten.
+        // The third day's gift was ten gold.
         Assert.Equal(1010 - 3, Kept().hardCurrency);
         Same();
 
@@ -59,11 +59,11 @@ public sealed class CalendarWindowTests : WindowTest
         Assert.Equal(1010 - 3 - 120, Kept().hardCurrency);
         Same();
 
-        // What was granted has been shown, and is his.
+        // True when the gift has been credited and its window has closed.
         bool IsTaken() => SevenDayCheckIn.CheckInReward == null && Manager.IsOnTop(window);
     }
 
-    /// <summary>Something else that waits for its turn doesn't keep the day's gift away.</summary>
+    /// <summary>Another window in the queue doesn't delay the daily gift.</summary>
     [Fact]
     public void TheGiftOfChristmasComesUpWhateverElseWaits()
     {
@@ -102,7 +102,7 @@ public sealed class CalendarWindowTests : WindowTest
         }
     }
 
-    /// <summary>He can spend it, whenever he looks at the calendar.</summary>
+    /// <summary>The gift is credited before the calendar opens, so the player can spend it.</summary>
     [Fact]
     public void TheGiftOfChristmasIsHisBeforeHeSeesIt()
     {
@@ -119,7 +119,7 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
-    /// <summary>Who looks at the calendar at midnight needn't leave it first.</summary>
+    /// <summary>At midnight, the next gift appears in the calendar that is already open.</summary>
     [Fact]
     public void TheNextDaysGiftComesIntoTheOpenCalendar()
     {
@@ -136,7 +136,7 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
-    /// <summary>The line was lost while they were being asked for, and stands again before that is tried once more.</summary>
+    /// <summary>The connection is lost during the request for the calendars, and restored before the retry.</summary>
     [Fact]
     public void ANewLineBringsTheCalendarsThatTheLastOneOwed()
     {
@@ -152,7 +152,7 @@ public sealed class CalendarWindowTests : WindowTest
         FramesUntil(() => Profile is { CheckIn: not null, Christmas: not null });
     }
 
-    /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>
+    /// <summary>The profile is fetched while the gift is on the screen, and includes it already.</summary>
     [Fact]
     public void AGiftThatTheProfileHoldsIsOnlyShown()
     {
@@ -167,7 +167,7 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
-    /// <summary>Only a configuration switches it on. The answer that brings it holds the day's prize.</summary>
+    /// <summary>Off by default, this calendar is enabled by the configuration. The server's answer includes the day's gift.</summary>
     [Fact]
     public void TheLongerCalendarPaysOnce()
     {

@@ -19,26 +19,27 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>What runs for a time, as the home screen's card and the events' posters show it.</summary>
+/// <summary>Current events on the home screen's card and in the window with posters.</summary>
 public sealed class EventsWindowTests : WindowTest
 {
     private const string Start = "2020-01-01 00:00:00";
     private const string End = "2099-12-31 00:00:00";
 
-    /// <summary>Without it no activity is known to run.</summary>
+    /// <summary>Activities run only once their logs are known.</summary>
     public EventsWindowTests()
     {
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetActivityLogs());
     }
 
-    /// <summary>None of them leads nowhere. One or the other is only for who has paid, or has never.</summary>
+    /// <summary>Each poster's button leads somewhere. Some posters are only for players who have paid, others only for those who
+    /// haven't.</summary>
     [Fact]
     public void EachPosterLeadsOn()
     {
         var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract)
             .ToHashSet();
-        // It is for beginners, and he is none.
+        // The starter pack is for beginners only, and the test player isn't one.
         App.Packs.First(static pack => pack.Name == "Starter Pack").CustomConditions = new();
         foreach (var hasPaid in (bool[])[true, false])
         {
@@ -63,12 +64,12 @@ public sealed class EventsWindowTests : WindowTest
                 Assert.False(Manager.IsOnTop(window), $"{type.Name} leads nowhere");
             }
         }
-        // These want somebody from another country, or without the tank in question.
+        // These require a player from another country, or without a certain tank.
         Assert.Empty(left.Select(static type => type.Name)
             .Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
-    /// <summary>Each event that has a poster is counted down to, also one that was added later.</summary>
+    /// <summary>The countdown to the next event covers each kind that has a poster.</summary>
     [Fact]
     public void WhenNothingRunsTheNextEventIsToldOf()
     {
@@ -86,7 +87,7 @@ public sealed class EventsWindowTests : WindowTest
         Profile.NewPlayerScoreData = null;
         foreach (var next in events)
         {
-            // The last one's days are over, and this one's are to come.
+            // Replaces the former event by one in the future.
             App.ActivityData.TakeOver(next);
             ActivityPopUp.Open();
             Frames(30, 0.02);
@@ -97,7 +98,7 @@ public sealed class EventsWindowTests : WindowTest
         static string At(int days) => $"{App.ServerTime.AddDays(days).AddMinutes(5):yyyy-MM-dd HH:mm:ss}";
     }
 
-    /// <summary>When only silver brings more, it ends with the silver.</summary>
+    /// <summary>If only the bonus on silver is running, the banner shows the end of that one.</summary>
     [Fact]
     public void ABannerEndsWithWhatRuns()
     {
@@ -113,8 +114,8 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(2099, banner.Time.Until!.Value.Year);
     }
 
-    /// <summary>A pack that goes with an event stands among the posters, with its days as they are where the player is, and can be had from
-    /// there. On the day that begins with its end it is over.</summary>
+    /// <summary>A seasonal pack has a poster, with its dates in the player's time zone, which leads to the offer. The end date itself is no
+    /// longer part of it.</summary>
     [Theory]
     [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2", 0, "01.01-12.30")]
     [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2", 9, "01.01-12.31")]
@@ -139,7 +140,7 @@ public sealed class EventsWindowTests : WindowTest
             Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
     }
 
-    /// <summary>At home the card has the same banners. A sale opens the events at its poster.</summary>
+    /// <summary>The home screen's card shows the same banners; pressing a sale opens the window with its poster selected.</summary>
     [Fact]
     public void TheCardAtHomeOpensThePoster()
     {
@@ -155,7 +156,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.True(window.Object.GetBelow<TankSaleBanner>()!.IsChosen);
     }
 
-    /// <summary>Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.</summary>
+    /// <summary>After following a poster and going back, the same poster is selected.</summary>
     [Fact]
     public void WhatWasLookedAtIsThereAgain()
     {
@@ -175,7 +176,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Same(card, Assert.Single(window.Object.GetAllBelow<EventBanner>(), static banner => banner.IsChosen));
     }
 
-    /// <summary>The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.</summary>
+    /// <summary>The server knows of no payment, so nothing is granted, and the gift can be pressed again.</summary>
     [Fact]
     public void ARefusedGiftCanBeAskedForAgain()
     {
@@ -193,8 +194,7 @@ public sealed class EventsWindowTests : WindowTest
             window.Object.GetAllBelow<RewardTile>().Where(static tile => tile.ActiveInScene && tile.State == RewardTile.Stage.Ready);
     }
 
-    /// <summary>News that matters opens the mail once. A picture that did not come is asked for again, and the usual one stands there until
-    /// then.</summary>
+    /// <summary>Important news opens the mailbox once. If its picture can't be loaded, a default is shown until a retry succeeds.</summary>
     [Fact]
     public void NewsOpenTheMailOnce()
     {

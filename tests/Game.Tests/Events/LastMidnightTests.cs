@@ -19,7 +19,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>An event ends while he looks at it, with something in it that he hasn't collected.</summary>
+/// <summary>An event ends at midnight while its window is open and rewards are still uncollected.</summary>
 public sealed class LastMidnightTests : OnlineRunTest
 {
     private static readonly DateTime _endOfChristmas = new(2028, 1, 3, 0, 0, 0, DateTimeKind.Utc);
@@ -31,7 +31,7 @@ public sealed class LastMidnightTests : OnlineRunTest
 
     private static ScreenManager Menus => App.ScreenManager!;
 
-    /// <summary>The calendar says so, and leads to the letters with the three crates that he had earned.</summary>
+    /// <summary>The calendar announces the end, and leads to the letters with the three crates that the player had earned.</summary>
     [Fact]
     public void ChristmasEndsBeforeHisEyes()
     {
@@ -43,7 +43,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         var calendar = Menus.Take<XmasEventWindow>();
         Open(calendar, XmasEventWindow.Open);
         var collect = calendar.GetBelow<MainButton>(inactive: true)!;
-        // The day's own gift may still be on its way.
+        // The day's gift may still be on its way.
         FramesUntil(() => collect is { ActiveInScene: true, Verb: "Collect" });
         PassMidnight(_endOfChristmas);
         FramesUntil(() => Words(calendar).Contains("Christmas is over"));
@@ -56,7 +56,8 @@ public sealed class LastMidnightTests : OnlineRunTest
         AssertSame();
     }
 
-    /// <summary>The poster goes, and the wheel begins a new week: a message tells where the rest is.</summary>
+    /// <summary>The recharge event's poster disappears, and the lucky wheel starts a new week: a message says that uncollected rewards are
+    /// in the mail.</summary>
     [Theory]
     [InlineData(false, "Quartermaster’s thanks")]
     [InlineData(true, "Lucky Draw")]
@@ -79,7 +80,8 @@ public sealed class LastMidnightTests : OnlineRunTest
         AssertSame();
     }
 
-    /// <summary>"Collect" stands there until the next order comes. Who presses it by then reads that all is his.</summary>
+    /// <summary>"Collect" stays until the next order begins. Pressed after the end, it explains that the rewards have been
+    /// credited.</summary>
     [Theory]
     [InlineData(Activity.MilitaryMeritCategory_0)]
     [InlineData(Activity.MilitaryMeritCategory_1)]
@@ -95,7 +97,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         var window = Menus.Take<MilitaryOrderWindow>();
         Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
         var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
-        // Before the game hears of the next configuration.
+        // The client hasn't received the next configuration yet.
         Time.Offset += end + TimeSpan.FromSeconds(0.5) - Accounts.Now;
         step.Click();
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label =>
@@ -113,7 +115,7 @@ public sealed class LastMidnightTests : OnlineRunTest
     private static List<string> Words(Window window) =>
         [.. window.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text)];
 
-    /// <summary>In passing, and with home's badge.</summary>
+    /// <summary>Checks for the message at home and for the mailbox's badge.</summary>
     private void AssertToldOf(string title)
     {
         GoHome();
@@ -122,7 +124,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         Assert.True(App.Mailbox.Waiting > 0);
     }
 
-    /// <summary>Past all that pops up there.</summary>
+    /// <summary>Closes all windows that open at home.</summary>
     private void GoHome()
     {
         for (var quiet = 0; quiet < 3; quiet = Menus.Count > 1 ? 0 : quiet + 1)
@@ -141,7 +143,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         Connect();
     }
 
-    /// <summary>What the day brings comes up first, and may come in between.</summary>
+    /// <summary>Opens a window, after closing daily windows that may come before it.</summary>
     private void Open(Window window, Action open)
     {
         for (var tries = 0; tries < 10 && !Menus.IsOnTop(window); tries++)
@@ -161,7 +163,7 @@ public sealed class LastMidnightTests : OnlineRunTest
         Connect();
     }
 
-    /// <summary>Nobody serves the configuration here.</summary>
+    /// <summary>Injects the configuration, which no content host serves here, and waits for the connection.</summary>
     private void Connect()
     {
         App.InjectMetagame(Accounts.Configuration.Values);

@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>The military orders as players see them, with the account server that counts the points.</summary>
+/// <summary>Military orders, with the points counted by the account server.</summary>
 public sealed class MilitaryOrderTests : WindowTest
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -69,7 +69,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// <summary>What was in it is his when he has seen it, in the game as in the account.</summary>
+    /// <summary>The contents of a reward's crate are credited when it opens, in the client and on the server.</summary>
     [Fact]
     public void AStepsCrateIsOpenedBeforeHisEyes()
     {
@@ -96,7 +96,7 @@ public sealed class MilitaryOrderTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>The first day is told of until he has looked, but not to who has taken all there is.</summary>
+    /// <summary>On an order's first day, home marks it until the player opens it, unless all rewards have been collected.</summary>
     [Theory]
     [InlineData(Service, false)]
     [InlineData(Service, true)]
@@ -124,7 +124,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.False(card.Badge.IsOn);
     }
 
-    /// <summary>Who has scrolled on to a later reward and takes it goes on from there.</summary>
+    /// <summary>Collecting a reward keeps the list's scroll position.</summary>
     [Fact]
     public void TheListStaysWhereSomethingWasCollected()
     {
@@ -145,7 +145,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.NotEqual(0, place.X);
     }
 
-    /// <summary>The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.</summary>
+    /// <summary>The window that sells full pay is the confirmation itself. It stays open when the purchase fails.</summary>
     [Fact]
     public void FullPayAsksOnceAndStaysWhenRefused()
     {
@@ -159,10 +159,10 @@ public sealed class MilitaryOrderTests : WindowTest
         HighMilitaryWindow.Open(Service);
         Frames(30, 0.02);
         var window = Manager.Take<HighMilitaryWindow>();
-        // Another device spent it meanwhile.
+        // The gold was spent on another device.
         Change(static player => player.User.hardCurrency = 0);
         Press(window.GetBelow<PriceButton>()!);
-        // A refusal brings a fresh profile.
+        // A refused purchase makes the client fetch the profile.
         Fetch();
         Frames(60, 0.02);
         Assert.True(Manager.IsOnTop(window));
@@ -176,7 +176,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(600, Kept().hardCurrency);
     }
 
-    /// <summary>Missing points are sold only to who says yes.</summary>
+    /// <summary>Missing points are sold only after a confirmation.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -207,7 +207,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
     }
 
-    /// <summary>What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.</summary>
+    /// <summary>Rewards that require the season's gear aren't counted as ready, and can't be bought with points that the player already
+    /// has.</summary>
     [Fact]
     public void TheSeasonsLastRewardsWaitForItsGear()
     {
@@ -235,7 +236,7 @@ public sealed class MilitaryOrderTests : WindowTest
         });
         Fetch();
         Result(Client.GetMilitaryMerit(season));
-        // It opens on the one order that he has.
+        // The window opens with the only order that the player has.
         Assert.Null(Profile.GetMilitaryMeritData(Service));
         Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
 
@@ -257,13 +258,13 @@ public sealed class MilitaryOrderTests : WindowTest
             Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
             Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
             FramesUntil(() => Manager.IsOnTop(window));
-            // The other one is still on its way out.
+            // The closing window is still fading out.
             Frames(60, 0.02);
             Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
         }
     }
 
-    /// <summary>Asked for the season's order it opens there, and the next time with the other one again.</summary>
+    /// <summary>The season's order opens on request; the next time, the window opens with the regular order again.</summary>
     [Fact]
     public void TheSeasonsOrderIsShownToWhoAsksForIt()
     {
@@ -308,7 +309,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.StartsWith("The next season order begins in 31d", Host.Scenes.Find<GenericMessage>()!.GetBelow<Label>()!.Text);
     }
 
-    /// <summary>The menus begin anew after a battle, and count it once; also when the game was killed on the way home.</summary>
+    /// <summary>The menus are created anew after each battle, and must count it once, also if the game was killed on the way
+    /// home.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -345,7 +347,7 @@ public sealed class MilitaryOrderTests : WindowTest
                 Fetch();
             var menus = new SceneObject("Menus").Add(new LevelRewardController());
             Manager.Object.AddChild(menus.Object);
-            // It asks for one thing after the other.
+            // The requests are sent one after the other.
             for (var i = 0; i < 6; i++)
             {
                 Frames(2, 0.02);
@@ -356,7 +358,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// <summary>Whose order ended while he looked at it is led back, and finds a new one.</summary>
+    /// <summary>An order that ends while the window is open is replaced by a new one.</summary>
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()
     {

@@ -20,7 +20,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>Climbs in the fortune tower, as a player makes them.</summary>
+/// <summary>Climbs in the fortune tower.</summary>
 public sealed class TowerTests : WindowTest
 {
     public TowerTests()
@@ -58,19 +58,19 @@ public sealed class TowerTests : WindowTest
             Frames(60, 0.02);
         }
         AssertBothSidesAgree();
-        // The paint of the top waits among his things, which the server tells.
+        // The paint from the top floor is in the inventory that the server sends.
         Assert.Contains(Profile.ConsumableInventory, static item => GameData.Current.Patterns.Get(item.itemId)?.Name == "Splinter");
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 
-    /// <summary>His climb has begun all the same, and waits for him.</summary>
+    /// <summary>Another window opens before the server's answer: the climb has begun all the same, and can be continued.</summary>
     [Fact]
     public void WhoGoesElsewhereMeanwhileStaysThere()
     {
         MineCleanWindow.Open();
         Frames(80, 0.02);
         var entry = Manager.Take<MineCleanWindow>();
-        // The answer can be faster than the next line.
+        // The answer could otherwise arrive before the next line.
         var answer = HoldAnswers();
         entry.GetBelow<MainButton>()!.Click();
         Manager.AppendWindow(Manager.Take<RewardsWindow>());
@@ -111,7 +111,7 @@ public sealed class TowerTests : WindowTest
         Assert.Equal(2, Tower.level);
     }
 
-    /// <summary>The cards are dealt anew for it, and a new floor begins in silence.</summary>
+    /// <summary>The repair deals new cards, and a new floor usually begins without a sound.</summary>
     [Fact]
     public void ThePaidRepairIsHeard()
     {
@@ -132,8 +132,8 @@ public sealed class TowerTests : WindowTest
         Assert.True(samples.Max(MathF.Abs) > 0.01f);
     }
 
-    /// <summary>The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and
-    /// the player is home, whether he paid for the way up or not.</summary>
+    /// <summary>The server's answer may arrive while the confirmation fades out. The board closes without another message, and the player
+    /// is home, whether the climb was paid for or free.</summary>
     [Theory]
     [InlineData(false, "Give up")]
     [InlineData(true, "Give up")]
@@ -178,7 +178,7 @@ public sealed class TowerTests : WindowTest
         Assert.DoesNotContain(Manager.GetAllBelow<Label>(), static label => label.Text == "This climb is over.");
     }
 
-    /// <summary>The next day begins while he stands before the tower: nobody pays then for what is free.</summary>
+    /// <summary>The free climb becomes available at midnight while the window is open, so nobody has to pay for it.</summary>
     [Fact]
     public void ANewDaysClimbIsFree()
     {
@@ -189,14 +189,14 @@ public sealed class TowerTests : WindowTest
         Frames(80, 0.02);
         Time.Offset += App.ServerTime.Date.AddDays(1) - App.ServerTime;
         var gold = Kept().hardCurrency;
-        // Who is too quick for the news is told to look again.
+        // A request before the update arrives is refused, and the client fetches the tower's state.
         Assert.Null(Result(Client.StartFortuneTower(FortuneTower_Gold)));
         Await(() => Tower.isFree);
         Enter("Climb");
         Assert.Equal((gold, gold), (Kept().hardCurrency, Profile.HardCurrency));
     }
 
-    /// <summary>The server's configuration tells of it no more, and his game fetches that.</summary>
+    /// <summary>The new configuration has no tower any more.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -216,7 +216,7 @@ public sealed class TowerTests : WindowTest
         Await(() => Manager.Count == home);
     }
 
-    /// <summary>A new connection brings a profile that knows of no climb. The open window asks again, and goes on.</summary>
+    /// <summary>The profile of a new connection doesn't include the climb: the open window fetches it again and continues.</summary>
     [Fact]
     public void TheClimbGoesOnAfterANewConnection()
     {
@@ -229,7 +229,7 @@ public sealed class TowerTests : WindowTest
         Turn(static card => !card.death);
         Await(() => Tower.level == 3);
 
-        // Somebody else ends it.
+        // The climb is ended on another device.
         Await(() => IsWaiting);
         Change(static player => player.Tower.Leave(FortuneTower_Claim));
         Fetch();
@@ -246,7 +246,7 @@ public sealed class TowerTests : WindowTest
         Assert.InRange(Width - Board.GetAllBelow<CardWindow>().Single().Placement.GetBounds().Max.X, 0, 60);
     }
 
-    /// <summary>What waits on top stands beside its name, however long that is.</summary>
+    /// <summary>The prizes of the top floor are placed beside its name, however long that is.</summary>
     [Fact]
     public void TheTopFloorsNameEndsBeforeItsPrizes()
     {
@@ -290,13 +290,13 @@ public sealed class TowerTests : WindowTest
 
     private CardWindow Cards => Board.GetBelow<CardWindow>()!;
 
-    /// <summary>The cards lie there, and can be turned.</summary>
+    /// <summary>True when the cards are dealt and can be turned.</summary>
     private bool IsWaiting =>
         Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
 
     private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
 
-    /// <summary>Presses this in the question that stands there, as soon as it can be read.</summary>
+    /// <summary>Presses a button in the open confirmation, once it accepts clicks.</summary>
     private void Answer(string text) =>
         Press(
             Manager.GetAllBelow<PopUpCustomButton>()

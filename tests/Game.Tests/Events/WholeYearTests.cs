@@ -18,12 +18,12 @@ using Xunit.Abstractions;
 
 namespace Duskroll.Tests.Events;
 
-/// <summary>Somebody plays through the whole year that content/server/year plans, at noon of every day.</summary>
+/// <summary>Simulates a player through the whole year that content/server/year plans, at noon of each day.</summary>
 public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 {
     private const int Purse = 10_000_000;
 
-    /// <summary>Each has the name of its file in server/year.</summary>
+    /// <summary>All kinds of events, by the names of their files in server/year.</summary>
     private static readonly Kind[] _kinds =
     [
         new(
@@ -80,7 +80,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         new("season orders", static a => a.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) != null),
     ];
 
-    /// <summary>What opens a shop, or has days of its own for each player.</summary>
+    /// <summary>Events without an entry above, since they open a shop or run on other days for each player.</summary>
     private static readonly string[] _others = ["festivals", "level gifts", "season shop", "tank in parts"];
 
     private static TankData Tank => GameData.Current.Tanks.First(static tank => tank.Name == "Gnat");
@@ -94,8 +94,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         Assert.True(untried.Count == 0, $"{nameof(_kinds)} lacks a line for {string.Join(", ", untried)}");
     }
 
-    /// <summary>Each kind comes and goes, is announced, keeps its promise, and is the same for game and account. Whoever plays is told of
-    /// each new document. The test's output has the days of all of them.</summary>
+    /// <summary>Each event takes place, is announced, changes what it promises, and is the same in the client and in the account. The
+    /// client is told of each new configuration. The test's output lists the days of all events.</summary>
     [Fact]
     public void SomethingIsAlwaysOn()
     {
@@ -183,7 +183,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
                 .Select(part => tank.GetBuyablePartUpgrade(part.Name, 0)))
         .FirstOrDefault(static part => App.Store.CanBuy(part) == Store.OrderError.None);
 
-    /// <summary>The kinds with their first and last days, as a table.</summary>
+    /// <summary>A table of all events with their first and last days.</summary>
     private static string Describe(Dictionary<Kind, List<DateTime>> days)
     {
         var table = new StringBuilder();
@@ -203,14 +203,14 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         (bool, string)[] answers = [];
         Change(player =>
         {
-            // While something else is asked of the account, this waits, and goes on in another thread.
+            // This runs on another thread when the account is busy, so the host has to be entered there.
             using var _ = Host.Enter();
             answers = [.. _kinds.Select(kind => (kind.IsOn(player.Activities), $"{kind.Promise?.Invoke(player.Activities)}"))];
         });
         return answers;
     }
 
-    /// <summary>A new document: the game fetches all anew.</summary>
+    /// <summary>A new configuration makes the client fetch everything again.</summary>
     private void Start()
     {
         App.InjectMetagame(Server.Configuration.Values);
@@ -232,7 +232,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
                 $"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, {kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
     }
 
-    /// <summary>Whether it is on, what it changes, what announces it, and something to buy in it.</summary>
+    /// <summary>An event: whether it is on, the value that it changes, the banner that announces it, and an item to buy during
+    /// it.</summary>
     private sealed record Kind(string Name, Func<Activity, bool> IsOn, Func<Activity, object>? Promise =
         null, Type? Banner = null, Func<Store.IBuyable?>? Thing = null);
 }
