@@ -13,7 +13,7 @@ namespace Duskroll.Tests.Fuel;
 
 public sealed class OutOfEnergyTests : WindowTest
 {
-    /// <summary>Each way to more fuel brings what it says, on the server too, and then nothing stands between him and his battle.</summary>
+    /// <summary>Each way to get fuel works in the client and on the server, and closes the window.</summary>
     [Theory]
     [InlineData("50")]
     [InlineData("Use it")]
@@ -33,7 +33,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.False(Manager.Take<OutOfEnergy>().Active);
     }
 
-    /// <summary>He has an hour and a day of free fuel, which aren't two hours.</summary>
+    /// <summary>The player has two kinds of free fuel, one of each; the window counts only the kind that it offers.</summary>
     [Fact]
     public void FreeFuelIsCountedByItsKind()
     {
@@ -45,7 +45,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.Contains(Manager.Take<OutOfEnergy>().GetAllBelow<Label>(), static label => label.Text == "You have one");
     }
 
-    /// <summary>Not every mode takes one can.</summary>
+    /// <summary>Some modes cost more than one can.</summary>
     [Theory]
     [InlineData("Last Tank Standing", 0, 2)]
     [InlineData("Free for All", 0, 1)]
@@ -61,7 +61,7 @@ public sealed class OutOfEnergyTests : WindowTest
             label => label.ActiveInScene && label.Text.EndsWith($"your next battle takes {told}", StringComparison.Ordinal));
     }
 
-    /// <summary>The one button of a full tank does what it says.</summary>
+    /// <summary>With a full tank, the only button starts a battle.</summary>
     [Fact]
     public void AFullTankLeadsIntoABattle()
     {
@@ -72,7 +72,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>The places that come with the first purchase are news once.</summary>
+    /// <summary>The additional capacity that comes with the first purchase is announced once.</summary>
     [Fact]
     public void WhoSeesHisNewPlacesIsToldNoMore()
     {
@@ -89,7 +89,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Kept().viewedPurchaseReward);
     }
 
-    /// <summary>Only the fuel's own window goes by itself.</summary>
+    /// <summary>When fuel arrives, the window closes only itself.</summary>
     [Fact]
     public void WhatHeOpenedMeanwhileStaysOpen()
     {
@@ -103,7 +103,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Manager.IsOnTop(other));
     }
 
-    /// <summary>The wait is the one for the battle that he wants, not for a fixed amount.</summary>
+    /// <summary>The countdown shows the time until the wanted battle can be paid for.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -118,7 +118,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.Equal(App.UserProfile!.GetRechargeEnergyTime(cost), wait.Until);
     }
 
-    /// <summary>However long a frame takes, the cans come and go until they are what there is, and never swing past it.</summary>
+    /// <summary>With any frame rate, the animated number of cans approaches the real one without overshooting.</summary>
     [Theory]
     [InlineData(0.01)]
     [InlineData(0.13)]
@@ -143,7 +143,7 @@ public sealed class OutOfEnergyTests : WindowTest
         }
     }
 
-    /// <summary>Beside the button there is room for the tank's places, not for forty cans that levels have given.</summary>
+    /// <summary>The bar is as wide as the tank's capacity, even if rewards have filled in more.</summary>
     [Fact]
     public void ALineOfFuelStaysAsLongAsItsPlaces()
     {
@@ -154,7 +154,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.InRange(line.GetBelow<GasBar>()!.Width, 1, line.Width);
     }
 
-    /// <summary>Nobody touches anything: the clock alone ends it.</summary>
+    /// <summary>The end of free fuel changes the bar without any input.</summary>
     [Fact]
     public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()
     {

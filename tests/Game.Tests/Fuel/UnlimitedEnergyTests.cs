@@ -7,7 +7,7 @@ namespace Duskroll.Tests.Fuel;
 
 public sealed class UnlimitedEnergyTests : WindowTest
 {
-    /// <summary>Only while the campaign runs, for those who know the game, and not over fuel that is free already.</summary>
+    /// <summary>Offered only during the campaign, to experienced players, and not while fuel is free already.</summary>
     [Theory]
     [InlineData(6, 0, 1, 0, true)]
     [InlineData(5, 0, 1, 0, false)]
