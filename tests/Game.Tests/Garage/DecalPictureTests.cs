@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class DecalPictureTests : HostTest
 {
-    /// <summary>How much brighter or darker one must be than the other, from 0 to 1.</summary>
+    /// <summary>Minimum difference in luminance, from 0 to 1.</summary>
     private const float Least = 0.12f;
 
     public DecalPictureTests() => InstalledContent.Open(Host);
@@ -44,7 +44,7 @@ public sealed class DecalPictureTests : HostTest
     private static bool IsPainted(Texture picture, int x, int y) => x >= 0 && y >= 0 && x < picture.Width && y < picture.Height
         && picture.Pixels[(((y * picture.Width) + x) * 4) + 3] > 128;
 
-    /// <summary>The mean luminance of what is painted there.</summary>
+    /// <summary>Mean luminance of the opaque pixels that match the condition.</summary>
     private static float MeasureLight(Texture picture, Func<int, int, bool> isMeant)
     {
         var (sum, count) = (0f, 0);

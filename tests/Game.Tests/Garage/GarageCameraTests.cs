@@ -10,8 +10,8 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class GarageCameraTests : HostTest
 {
-    /// <summary>The garage's panels begin half the picture's height from the right; beside the chat home's tiles stay there. How near
-    /// the last tank was looked at doesn't matter.</summary>
+    /// <summary>No panel covers the tank's gun: neither the garage's panels, nor home's tiles beside the open chat. The zoom of the former
+    /// tank doesn't matter.</summary>
     [Theory]
     [InlineData(false, 0.51f)]
     [InlineData(true, 0.36f)]
@@ -39,7 +39,7 @@ public sealed class GarageCameraTests : HostTest
         }
     }
 
-    /// <summary>Some screens stand on end.</summary>
+    /// <summary>Portrait windows are possible, too.</summary>
     [Fact]
     public void ANarrowWindowShowsTheWholeTank()
     {
@@ -62,7 +62,7 @@ public sealed class GarageCameraTests : HostTest
         }
     }
 
-    /// <summary>Over a list the wheel scrolls that.</summary>
+    /// <summary>Over a list, the wheel scrolls the list instead.</summary>
     [Fact]
     public void TheWheelBringsTheTankNearer()
     {
@@ -101,7 +101,7 @@ public sealed class GarageCameraTests : HostTest
         camera.LookFrom(300, 8);
         garage.LookFromAbove();
         Frames(20);
-        // From the board straight home: what lay between is forgotten.
+        // Returning home directly from the view from above restores the angle that home had.
         garage.SpawnCurrent();
         garage.HasPanels = false;
         Assert.Equal(0, Maths.DeltaAngle(camera.Yaw, 100), 1f);

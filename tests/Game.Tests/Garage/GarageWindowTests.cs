@@ -15,10 +15,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
-/// <summary>What is done to tanks in the garage, from the button to what the account holds afterwards.</summary>
+/// <summary>Changes to tanks in the garage, from the button to the account.</summary>
 public sealed class GarageWindowTests : WindowTest
 {
-    /// <summary>Of every level of every part it is told what it changes in battle, and the numbers go the right way.</summary>
+    /// <summary>The description of each part's level names its effect in battle, with numbers that grow or shrink as they should.</summary>
     [Fact]
     public void EachLevelSaysWhatItChangesInBattle()
     {
@@ -37,7 +37,7 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
-    /// <summary>One part is built at a time: what is wanted while the workshop is busy can be had by finishing the other one.</summary>
+    /// <summary>Only one part is built at a time. To buy another one meanwhile, the player can finish the current one for gold.</summary>
     [Fact]
     public void PartsAreBuiltOneAfterTheOther()
     {
@@ -57,7 +57,7 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
-    /// <summary>The line broke while he thought about it, and all that the question is about belongs to a former profile.</summary>
+    /// <summary>The client reconnects while a confirmation is open, which refers to items of the old profile.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -76,7 +76,7 @@ public sealed class GarageWindowTests : WindowTest
         Fetch();
         Frames(30, 0.02);
         Assert.Empty(Questions());
-        // Nor does anybody else pay for what is no more.
+        // An order of the old profile can't be paid any more.
         var late = App.Store.ClaimOrder(order, skipConfirmation: true);
         FramesUntil(() => late.IsFinished);
         Assert.True(late.IsFaulted);
@@ -85,7 +85,7 @@ public sealed class GarageWindowTests : WindowTest
         List<PopUpBuilder> Questions() => Host.Scenes.FindAll<PopUpBuilder>().Where(static popUp => popUp.ActiveInScene).ToList();
     }
 
-    /// <summary>A tank's numbers are the same wherever they stand, with the paint that it would wear.</summary>
+    /// <summary>A tank's attributes, with the current paint, are the same in the list and in the comparison.</summary>
     [Fact]
     public void ATankIsAsGoodInComparisonAsInItsOwnPanel()
     {
@@ -101,7 +101,7 @@ public sealed class GarageWindowTests : WindowTest
             .Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
-    /// <summary>A window that counted pattern and decal one after the other had one more, or one less, than the battle.</summary>
+    /// <summary>The bonuses of pattern and decal add up as in battle, without a difference by rounding them one after the other.</summary>
     [Fact]
     public void PaintIsWorthTheSameEverywhere()
     {
@@ -119,7 +119,7 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
-    /// <summary>In whatever paint, the tank in use has nothing more and nothing less than itself.</summary>
+    /// <summary>Compared with itself, the tank in use shows no differences, whatever its paint.</summary>
     [Fact]
     public void TheTankInUseDiffersInNothingFromItself()
     {
@@ -138,7 +138,7 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
-    /// <summary>It wears what the tank before it wore.</summary>
+    /// <summary>The new tank takes over pattern and decal from the former one.</summary>
     [Fact]
     public void WhoBuysATankDrivesIt()
     {
@@ -158,7 +158,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(worn, (Profile.EquippedPattern!.Data.UniqueId, Profile.EquippedDecal!.Data.UniqueId));
     }
 
-    /// <summary>The next step with the tank in use is a battle, but not for the press that has just made it so.</summary>
+    /// <summary>For the tank in use the button starts a battle, but a double click on "Use" must not start one.</summary>
     [Fact]
     public void TheTankInUseLeadsToBattle()
     {
@@ -175,8 +175,8 @@ public sealed class GarageWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>The button that sold him the tank is the way into battle now, and the one that began the work would end it for gold. Who
-    /// pressed twice has read neither: it is dim, and hears him when he had the time.</summary>
+    /// <summary>After a purchase the same button has another function: starting a battle, or finishing the work for gold. It ignores clicks
+    /// for a moment, so that a double click triggers neither.</summary>
     [Theory]
     [InlineData("Battle", "Zephyr", "Buy")]
     [InlineData("Finish now", "Turret", "Upgrade")]
@@ -204,7 +204,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.True(Kept().hardCurrency < gold || Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>What the rank doesn't allow yet is refused in words, and costs nothing.</summary>
+    /// <summary>For a tank that is locked by rank, the button names that rank, and costs nothing.</summary>
     [Fact]
     public void ALockedTankSaysWhatOpensIt()
     {
@@ -216,7 +216,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
-    /// <summary>Who has just begun finds something to do everywhere, and nothing breaks for want of what he doesn't have yet.</summary>
+    /// <summary>All windows work for a newcomer, who owns almost nothing, and the first upgrade is affordable.</summary>
     [Fact]
     public void ANewcomerMakesHisFirstTankBetter()
     {
@@ -236,7 +236,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(1, Level(TankData.PartName.Muzzle));
     }
 
-    /// <summary>Research moves on from step to step, and the first skill is in use at once.</summary>
+    /// <summary>Research continues with the next step on the way to the chosen skill, and the first skill is equipped by a press.</summary>
     [Fact]
     public void ResearchLeadsOnToTheSkill()
     {
@@ -259,7 +259,7 @@ public sealed class GarageWindowTests : WindowTest
         int Researched() => Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techUpgrades!.Count;
     }
 
-    /// <summary>What is tried on costs nothing; what is rented is worn.</summary>
+    /// <summary>Trying on a pattern is free; renting it equips it.</summary>
     [Fact]
     public void APatternIsWornOnceItIsRented()
     {
@@ -276,7 +276,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal((pattern.UniqueId, pattern), (Kept().activePatternId, Profile.EquippedPattern?.Data));
     }
 
-    /// <summary>Tanks of the future are neither shown nor sold, whatever the filter says.</summary>
+    /// <summary>Tanks whose release date lies in the future aren't listed, whatever the filter.</summary>
     [Fact]
     public void WhatComesLaterIsNotListed()
     {
@@ -287,7 +287,8 @@ public sealed class GarageWindowTests : WindowTest
         Assert.DoesNotContain(later, window.GetAllBelow<TankItemList>().Select(card => card.Tank));
     }
 
-    /// <summary>Home shows the tank in use alone, also when the purse changes while the list of tanks still fades out.</summary>
+    /// <summary>The list shows the selected tank beside the one in use. It disappears with the list, also if the profile changes during the
+    /// fade-out.</summary>
     [Fact]
     public void TheTankInUseIsBackWhenTheListCloses()
     {
@@ -303,7 +304,8 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Null(garage.Companion);
     }
 
-    /// <summary>A model that didn't come is asked for again when the player wants it, not whenever his purse changes.</summary>
+    /// <summary>A model that failed to load is requested again when the player selects it, but not with each change of the
+    /// profile.</summary>
     [Fact]
     public void AMissingModelIsAskedForOnceAChoice()
     {
@@ -324,7 +326,7 @@ public sealed class GarageWindowTests : WindowTest
         int Tries() => Logged.Count(line => line.Contains("the model of Citadel", StringComparison.Ordinal));
     }
 
-    /// <summary>What is used up brings its own time. All else that is rented ends when it would have ended.</summary>
+    /// <summary>A decal from the inventory gets its full duration. The rental times of the others don't change.</summary>
     [Fact]
     public void RentedPaintKeepsTheServersTimes()
     {
@@ -349,7 +351,7 @@ public sealed class GarageWindowTests : WindowTest
                 TimeSpan.FromSeconds(1));
     }
 
-    /// <summary>Whether it was used the profile tells that is fetched next. Before, nobody says that it wasn't.</summary>
+    /// <summary>Without an answer it is unknown whether the item was used, so the client shows no refusal.</summary>
     [Fact]
     public void ABrokenLineIsNoRefusal()
     {
@@ -368,7 +370,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Null(Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>());
     }
 
-    /// <summary>As when the account knows of another tank in use after the server was away.</summary>
+    /// <summary>The account may know of another tank in use when the client reconnects.</summary>
     [Fact]
     public void TheTechTreeFollowsTheTankInUse()
     {
@@ -382,7 +384,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(TechTreeUtils.GetTitle(first), panel.GetAllBelow<Label>()[0].Text);
     }
 
-    /// <summary>The first tech tree explains itself, until its player has seen what a skill is.</summary>
+    /// <summary>The first tech tree shows a hint until the player has looked at a skill.</summary>
     [Fact]
     public void TheFirstTechTreeIsExplained()
     {
@@ -405,7 +407,7 @@ public sealed class GarageWindowTests : WindowTest
         bool Says(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>Who looks at a tank for VIPs is offered VIP, at most once in a quarter of an hour, and not when he has gone on.</summary>
+    /// <summary>Selecting a tank that requires VIP shows the VIP offer, at most once in a quarter of an hour.</summary>
     [Fact]
     public void VipIsOfferedBesideATankForVips()
     {
@@ -417,7 +419,7 @@ public sealed class GarageWindowTests : WindowTest
         Frames(150, 0.02);
         var offer = Manager.Take<SubscriptionOfferPopUp>();
         Assert.True(Manager.IsOnTop(offer));
-        // The first time it stays for some seconds.
+        // The first time, the offer can't be closed for some seconds.
         Frames(60, 0.1);
         offer.Back();
         Frames(30, 0.02);

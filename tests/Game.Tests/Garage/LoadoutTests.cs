@@ -15,7 +15,7 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class LoadoutTests : WindowTest
 {
-    /// <summary>Two places A, B and an empty one: what pressing an ammo's button leaves there.</summary>
+    /// <summary>The three ammo slots before and after pressing the button for one kind; "-" is an empty slot.</summary>
     [Theory]
     [InlineData("AB-", 'A', 0, "-B-")]
     [InlineData("AB-", 'B', 0, "BA-")]
@@ -31,8 +31,7 @@ public sealed class LoadoutTests : WindowTest
         static AmmoData? Find(char name) => name == '-' ? null : GameData.Current.Ammo.Where(ammo => !ammo.Standard).ElementAt(name - 'A');
     }
 
-    /// <summary>A card goes along as often as it is held; the next empty place is offered, but not the one that isn't left to
-    /// fill.</summary>
+    /// <summary>A card can be equipped as often as the player owns it. The next free slot is suggested while copies are left.</summary>
     [Fact]
     public void CardsGoAlongAsOftenAsTheyAreHeld()
     {
@@ -60,8 +59,8 @@ public sealed class LoadoutTests : WindowTest
         Assert.Contains(GameData.Current.Cards.First(card => card.Title == "Nitro").UniqueId, Kept().battleDeck!.Select(id => id!.Value));
     }
 
-    /// <summary>He has one, beside an empty place, and presses on: it changes places, or is taken out, but there are never two. The server
-    /// has nothing to refuse.</summary>
+    /// <summary>With a single card and free slots, repeated presses move it or take it out, but never duplicate it. The server refuses
+    /// nothing.</summary>
     [Fact]
     public void TheLastCardGoesAlongOnce()
     {
@@ -85,7 +84,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal(0, Resyncs);
     }
 
-    /// <summary>A newcomer has one of each, and no idea of places.</summary>
+    /// <summary>Each press equips another card, without choosing slots.</summary>
     [Fact]
     public void EachPressTakesAnotherCardAlong()
     {
@@ -104,7 +103,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equivalent(cards, Profile.BattleDeck, strict: true);
     }
 
-    /// <summary>Paint that a crate has brought isn't for sale to who has it. There it says how long it is worn.</summary>
+    /// <summary>Paint that waits in the inventory isn't sold; its button leads to the loadout, which shows how long it will last.</summary>
     [Fact]
     public void PaintThatWasWonIsUsedNotBought()
     {
@@ -130,7 +129,8 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
     }
 
-    /// <summary>From home he comes to what waits. Used, it says so, and a second press uses nothing else.</summary>
+    /// <summary>Home leads to the unused items. After one was used, the button says so, and another press doesn't use the next
+    /// one.</summary>
     [Fact]
     public void WhatWasUsedIsToldBeforeTheNextThing()
     {
@@ -156,7 +156,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("Use", button.Verb);
     }
 
-    /// <summary>Nothing waits, but his tank wears a pattern and a decal: he finds both, and the tank beside them.</summary>
+    /// <summary>The equipped pattern and decal are listed even if the inventory is empty.</summary>
     [Fact]
     public void WhatTheTankWearsIsThereToo()
     {
@@ -171,8 +171,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal((false, "In use"), (window.GetBelow<MainButton>()!.Interactable, window.GetBelow<MainButton>()!.Verb));
     }
 
-    /// <summary>The guide says from which level on there is paint. What was won before waits until then, and nothing calls for
-    /// him.</summary>
+    /// <summary>Paint is unlocked at a certain level. Until then, paint in the inventory is hidden and not announced.</summary>
     [Fact]
     public void PaintWaitsForItsLevel()
     {
@@ -199,7 +198,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Contains(Manager.Inventory.GetAllBelow<LoadoutTile>(), tile => tile.ActiveInScene && Says(tile, paint.Title));
     }
 
-    /// <summary>He has one, and it goes along: a 0 would say that he has none.</summary>
+    /// <summary>The count on the tile excludes equipped cards, but a 0 would look as if the player had none.</summary>
     [Fact]
     public void TheLastCardThatGoesAlongIsNotCalledNone()
     {
@@ -216,7 +215,7 @@ public sealed class LoadoutTests : WindowTest
     private static bool Says(Widget part, string text) =>
         part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
 
-    /// <summary>As long as the sale lasts.</summary>
+    /// <summary>The discount is shown only while the sale lasts.</summary>
     [Fact]
     public void ReducedShellsSaySo()
     {
@@ -244,7 +243,7 @@ public sealed class LoadoutTests : WindowTest
         IEnumerable<string> Tags() =>
             Manager.Inventory.GetAllBelow<Ribbon>().Where(static tag => tag.ActiveInScene).Select(static tag => tag.Text);
 
-        // The same shells, as they are sold between two lives.
+        // The discount on the same shells in the shop between two lives.
         static string TagInBattle()
         {
             var card = new AmmoCardItem();
@@ -253,7 +252,7 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
-    /// <summary>Who has none learns what they are for, and where.</summary>
+    /// <summary>They are listed at 0, with an explanation of their use.</summary>
     [Fact]
     public void TokensAndTicketsAreListedAlsoWhenThereAreNone()
     {
@@ -275,7 +274,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.Take<StoreWindow>()));
     }
 
-    /// <summary>The tile counts what is left for another place, and the panel all that he has.</summary>
+    /// <summary>The tile shows how many cards are left to equip, and the panel shows all.</summary>
     [Fact]
     public void TheCardsThatGoAlongAreTheRest()
     {
@@ -288,7 +287,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.True(Says(tile, "2") && window.GetAllBelow<Label>().Exists(static label => label.ShownText == "3 (1 in use)"));
     }
 
-    /// <summary>A card that is dropped on the place where it lies already stays there.</summary>
+    /// <summary>Dropping a card on the slot that already holds it changes nothing.</summary>
     [Fact]
     public void ACardIsDraggedToItsPlace()
     {
@@ -306,7 +305,7 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
-    /// <summary>A refusal takes nothing away.</summary>
+    /// <summary>An item that the server refuses to use stays in the list.</summary>
     [Fact]
     public void WhatTheServerRefusesIsStillThere()
     {

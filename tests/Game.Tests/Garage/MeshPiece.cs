@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Tests.Garage;
 
-/// <summary>One of the bodies that a mesh was put together from: a plate, a barrel, a box. Each counts as convex.</summary>
+/// <summary>A connected piece of a mesh, such as a plate, a barrel or a box. All pieces are treated as convex.</summary>
 internal sealed class MeshPiece
 {
     private readonly HashSet<Vector3> _points = [];
@@ -10,7 +10,7 @@ internal sealed class MeshPiece
     private Vector3 _min = new(float.MaxValue);
     private Vector3 _max = new(float.MinValue);
 
-    /// <summary>The corners that lie furthest ahead.</summary>
+    /// <summary>The vertices that lie furthest ahead.</summary>
     public IEnumerable<Vector3> Front => _points.Where(point => point.Z > _max.Z - 0.001f);
 
     private float Size => Vector3.Distance(_min, _max);
@@ -19,7 +19,7 @@ internal sealed class MeshPiece
 
     public bool Holds(Vector3 place) => _sides.All(side => Vector3.Dot(place, side) < _points.Max(point => Vector3.Dot(point, side)));
 
-    /// <summary>Those that neither touch the largest one nor anything that holds on to it.</summary>
+    /// <summary>Returns the pieces that aren't attached to the largest one, neither directly nor through others.</summary>
     public static List<MeshPiece> FindLoose(Mesh mesh, float gap)
     {
         var loose = Split(mesh).OrderByDescending(static piece => piece.Size).ToList();
@@ -36,10 +36,10 @@ internal sealed class MeshPiece
         return loose;
     }
 
-    /// <summary>The bodies of a mesh that stands there.</summary>
+    /// <summary>Splits a mesh into its connected pieces, moved by the given offset.</summary>
     public static IEnumerable<MeshPiece> Split(Mesh mesh, Vector3 at = default)
     {
-        // Corners at the same place belong together, also where each side has its own.
+        // Merges vertices at the same position, which are separate where the faces have different normals.
         var places = new Dictionary<Vector3, int>();
         var corners = mesh.Vertices.Select(place => places.TryAdd(Vector3.Round(place * 5000), places.Count)
             ? places.Count - 1
@@ -81,7 +81,8 @@ internal sealed class MeshPiece
             _sides.Add(Vector3.Normalize(side));
     }
 
-    /// <summary>Whether there is more than a gap between them, along a side of either; with a negative one they may touch.</summary>
+    /// <summary>True when the pieces are further apart than the gap, by the separating axis test; a negative gap allows them to overlap a
+    /// little.</summary>
     public static bool IsApart(MeshPiece a, MeshPiece b, float gap) =>
         Vector3.Max(a._min - b._max, b._min - a._max) is var between && MathF.Max(between.X, MathF.Max(between.Y, between.Z)) > gap
         || a._sides.Any(side => IsBeyond(a, b, side, gap)) || b._sides.Any(side => IsBeyond(b, a, side, gap));

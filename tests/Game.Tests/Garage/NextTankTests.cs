@@ -8,7 +8,8 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class NextTankTests : WindowTest
 {
-    /// <summary>Of the next tier the one that fights like his own; with one of the last tier, the best that he lacks.</summary>
+    /// <summary>The next goal is a tank of the next tier with a similar style of fighting. Owners of the last tier get the best tank that
+    /// they lack.</summary>
     [Theory]
     [InlineData("Squall", "Zephyr")]
     [InlineData("Boulder", "Anvil")]
@@ -27,7 +28,7 @@ public sealed class NextTankTests : WindowTest
             Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
     }
 
-    /// <summary>The bar is full for who has more than enough, and nothing of it is lost.</summary>
+    /// <summary>Only the part of the gain that was needed for the price is highlighted.</summary>
     [Theory]
     [InlineData(2146, 0, 0)]
     [InlineData(2146, 120, 0)]
@@ -40,7 +41,7 @@ public sealed class NextTankTests : WindowTest
         Assert.Equal(seen, line.GetBelow<Meter>()!.Gain, 0.005f);
     }
 
-    /// <summary>Missions send him into battle in other tanks, too.</summary>
+    /// <summary>Equipping another tank, as some missions require, doesn't change the goal.</summary>
     [Fact]
     public void AnotherTankForOneBattleChangesNoPlans()
     {
@@ -50,7 +51,7 @@ public sealed class NextTankTests : WindowTest
         Assert.Equal(("Briar", "Zephyr"), (Profile.EquippedTank!.Data.Name, NextTank.Of(Profile)!.Tank.Name));
     }
 
-    /// <summary>Silver for what his rank doesn't open yet is no news to him: first it takes score.</summary>
+    /// <summary>While the rank is too low, the goal shows the missing score instead of silver.</summary>
     [Fact]
     public void ARankThatIsMissingComesBeforeSilver()
     {

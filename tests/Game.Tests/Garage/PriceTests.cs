@@ -16,12 +16,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
-/// <summary>What things of the garage cost besides silver and gold.</summary>
+/// <summary>Prices in tokens, discounts, and the confirmation before a purchase.</summary>
 public sealed class PriceTests : WindowTest
 {
     protected override bool ChangesRules => true;
 
-    /// <summary>Whoever looks on at another tank while he buys one pays for the one that he bought.</summary>
+    /// <summary>Another tank is selected while the purchase is under way; the tokens paid are those for the tank that was bought.</summary>
     [Fact]
     public void TokensArePaidForTheTankThatWasBought()
     {
@@ -38,7 +38,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal((50, 50), (Profile.MilitaryToken, Kept().militaryToken));
     }
 
-    /// <summary>A tank can cost tokens besides its silver; without them the silver is no use.</summary>
+    /// <summary>A tank may cost tokens besides silver; without the tokens it can't be bought.</summary>
     [Fact]
     public void ATankMayTakeTokensBesideItsPrice()
     {
@@ -68,7 +68,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal([("Cancel", false), ("12,000", false), ("15,000", true)], prices);
     }
 
-    /// <summary>The button and the question name the tokens and their number, and those are what is paid.</summary>
+    /// <summary>The button and the confirmation show the price in tokens that is paid.</summary>
     [Fact]
     public void APatternIsSoldForTokens()
     {
@@ -92,7 +92,7 @@ public sealed class PriceTests : WindowTest
         Assert.Contains("Buy Splinter?", Texts(question));
         Assert.Contains($"{price}", Texts(question));
         Press(question.GetAllBelow<Button>().First(answer => Texts(answer).Contains($"{price}")));
-        // The order follows the answer some frames later.
+        // The order is completed some frames after the answer.
         FramesUntil(() => Profile.GetTokenDataAmount(token) == 3);
         Settle();
         Assert.Equal((3, splinter.UniqueId), (Profile.GetTokenDataAmount(token), Kept().activePatternId));
@@ -108,7 +108,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal((true, 0), (agreed.Valid, agreed.Result));
     }
 
-    /// <summary>The question stands there while the sale ends: he is asked for the new price before he pays it.</summary>
+    /// <summary>The sale ends while the confirmation is open: the player has to confirm the new price.</summary>
     [Theory]
     [InlineData(7, false)]
     [InlineData(11, true)]
@@ -148,7 +148,7 @@ public sealed class PriceTests : WindowTest
             Frames(60, 0.02);
             Press("Collect");
             Frames(60, 0.02);
-            // Its crates come up one after the other.
+            // Closes the crates that were drawn.
             for (var crates = 0; crates < 10 && !Manager.IsOnTop(Manager.Take<LuckyDrawPopUp>()); crates++)
             {
                 Manager.Back();
@@ -158,8 +158,7 @@ public sealed class PriceTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>The parts of a tank are offered beside it until their time is over. The tank itself can be bought before and
-    /// after.</summary>
+    /// <summary>The offer for a tank in parts disappears when it ends; the tank itself stays on sale.</summary>
     [Fact]
     public void OnlyTheWayToThePartsEndsWithTheOffer()
     {
@@ -199,7 +198,7 @@ public sealed class PriceTests : WindowTest
     private static IEnumerable<string> Texts(Widget widget) =>
         widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
 
-    /// <summary>No rank stands in the way.</summary>
+    /// <summary>Gives the player the highest rank, which unlocks everything.</summary>
     private void Rise() => Change(
         player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
 }

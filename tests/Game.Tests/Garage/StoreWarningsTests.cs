@@ -6,7 +6,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Garage;
 
-/// <summary>What the garage's buttons hear of what waits there.</summary>
+/// <summary>Events for the badges on the garage's buttons.</summary>
 public sealed class StoreWarningsTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -31,7 +31,7 @@ public sealed class StoreWarningsTests : IDisposable
 
     public void Dispose() => _run.Dispose();
 
-    /// <summary>Money makes the difference, at once; who has hardly played hears nothing.</summary>
+    /// <summary>Affordable items are announced when the player's money changes, but not to beginners.</summary>
     [Theory]
     [InlineData(0, 2, "buy no part", "buy no tank")]
     [InlineData(10_000_000, 2, "buy Turret", "buy tank")]
@@ -45,7 +45,7 @@ public sealed class StoreWarningsTests : IDisposable
         Assert.Equal(told, _told.Where(static told => told is "buy no part" or "buy Turret" or "buy tank" or "buy no tank"));
     }
 
-    /// <summary>Only the equipped tank's parts count; and a part is announced once it is there and once it is taken.</summary>
+    /// <summary>Only parts for the tank in use are announced: once when they are ready, and once when they are collected.</summary>
     [Fact]
     public void WhatArrivedWaitsToBeTaken()
     {

@@ -12,11 +12,10 @@ public sealed class TankAdvisorTests : WindowTest
 {
     private readonly TankAdvisor _advisor = new();
 
-    /// <summary>The next one for who has an Ironwood.</summary>
+    /// <summary>The next tank for the test player, who owns an Ironwood.</summary>
     private static TankData Citadel => Find("Citadel");
 
-    /// <summary>A finished part is named at once, everything else after some battles; who refuses is left in peace for longer each
-    /// time.</summary>
+    /// <summary>A finished part is mentioned at once, other advice after some battles. Each refusal makes the pause longer.</summary>
     [Fact]
     public void AdviceComesLessOftenToWhoRefusesIt()
     {
@@ -39,7 +38,7 @@ public sealed class TankAdvisorTests : WindowTest
         }
     }
 
-    /// <summary>Each tank is recommended once, then the part that is furthest behind.</summary>
+    /// <summary>A tank is recommended once; after that comes the part with the lowest level.</summary>
     [Fact]
     public void AStrongerTankComesBeforeUpgrades()
     {
@@ -52,7 +51,7 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
     }
 
-    /// <summary>He hasn't got it yet.</summary>
+    /// <summary>The player doesn't own the tank yet, so the advice names its price.</summary>
     [Fact]
     public void WhoIsAdvisedATankReadsWhatItCosts()
     {
@@ -65,7 +64,7 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Contains(told, static text => text.Contains($"{Citadel.BaseStoreInfo.SoftCurrency.Value:N0} silver", StringComparison.Ordinal));
     }
 
-    /// <summary>Who drives a heavy is told of the next heavy.</summary>
+    /// <summary>The recommended tank has the same style of fighting: heavy tanks lead to heavy ones.</summary>
     [Theory]
     [InlineData("Gnat", "Finch")]
     [InlineData("Thistle", "Nettle")]

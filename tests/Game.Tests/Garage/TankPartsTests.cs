@@ -4,13 +4,13 @@ using Duskroll.Engine.Tests;
 
 namespace Duskroll.Tests.Garage;
 
-/// <summary>What is mounted on a tank holds on to it, whatever the player builds up.</summary>
+/// <summary>Checks the tank models at all levels of upgrades: fittings are attached, and cover nothing important.</summary>
 public sealed class TankPartsTests : HostTest
 {
-    /// <summary>Fifths mount every number of things that a part can carry.</summary>
+    /// <summary>Number of upgrade steps that together show each possible number of fittings.</summary>
     private const int Steps = 5;
 
-    /// <summary>What one doesn't see from where players look.</summary>
+    /// <summary>Largest gap in metres that isn't visible from the usual distance.</summary>
     private const float Gap = 0.015f;
 
     private static readonly string _folder = ContentFolder.Find("data/models")!;
@@ -63,7 +63,7 @@ public sealed class TankPartsTests : HostTest
         Assert.All(cargo, thing => Assert.All(turret, part => Assert.True(MeshPiece.IsApart(thing, part, -seen), $"{thing} is in {part}")));
     }
 
-    /// <summary>A decal is seen whole, from the side and as the tank stands in the garage.</summary>
+    /// <summary>A decal is completely visible, from the side and as the tank stands in the garage.</summary>
     [Theory]
     [MemberData(nameof(Tanks))]
     public void NothingCutsOrCoversADecal(string name)
@@ -125,7 +125,7 @@ public sealed class TankPartsTests : HostTest
     private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(Mesh mesh, Vector3 at) => mesh.Triangles.Chunk(3)
         .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
 
-    /// <summary>What these fittings add to hull and turret, and what is there without them.</summary>
+    /// <summary>The pieces that these fittings add to hull and turret, and the pieces without them.</summary>
     private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(TankDesign design, params TankDesign.Fitting[] fittings)
     {
         var (bare, fitted, kit) = (Copy(design), Copy(design), Host.Get<ModelKit>());
