@@ -34,7 +34,7 @@ public sealed class HomeTests : WindowTest
 
     private Button Arrow => Home.Object.GetBelow<SideBarWindow>()!.GetAllBelow<Button>().Find(static button => button is not HomeButton)!;
 
-    /// <summary>What the player can't use yet is not on his way.</summary>
+    /// <summary>Features that the player hasn't unlocked are hidden.</summary>
     [Fact]
     public void SectionsComeWhenTheyAreUnlocked()
     {
@@ -58,7 +58,7 @@ public sealed class HomeTests : WindowTest
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
         FramesUntil(() => Shown().Contains("Marek"));
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], Shown());
-        // What the tank can do unfolds over their place.
+        // The tank's details cover the list while they are unfolded.
         Frames(30, 0.02);
         var list = bar.GetBelow<VerticalLayout>()!;
         Assert.Equal(1, list.Alpha);
@@ -72,7 +72,7 @@ public sealed class HomeTests : WindowTest
             bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
-    /// <summary>"Go" of the mission to open crates leads home, and shows where they are.</summary>
+    /// <summary>The mission for opening crates leads home, and highlights the crates there.</summary>
     [Fact]
     public void TheWayToTheCratesIsPointedOut()
     {
@@ -90,7 +90,7 @@ public sealed class HomeTests : WindowTest
         Assert.Null(Host.Scenes.Find<Spotlight>());
     }
 
-    /// <summary>He has reached the level for it. One look at the legions is enough.</summary>
+    /// <summary>At the level for joining a legion, the button is marked until the legions have been opened once.</summary>
     [Fact]
     public void WhoMayJoinALegionIsTold()
     {
@@ -105,13 +105,13 @@ public sealed class HomeTests : WindowTest
         Press(button);
         Assert.True(Kept().finishedLegionTutorial);
         Manager.Back();
-        // The server has told of an invitation.
+        // An invitation updates the player's legions.
         Profile.PlayerClan = null;
         Frames(30, 0.02);
         Assert.Null(button.GetBelow<AlertBadge>());
     }
 
-    /// <summary>He looks on as its time runs out.</summary>
+    /// <summary>The war's time runs out while home is open.</summary>
     [Fact]
     public void AWarThatEndsTellsHowItWent()
     {
@@ -127,7 +127,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("Victory", notch.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
-    /// <summary>The tower and the wheel cost nothing once a day. He comes home and sees it, once, and nothing more after that.</summary>
+    /// <summary>The tower and the lucky wheel are free once a day: their windows open at home once, and nothing else does.</summary>
     [Fact]
     public void WhatIsFreeTodayComesUpOnce()
     {
@@ -136,7 +136,7 @@ public sealed class HomeTests : WindowTest
         Result(Client.GetFortuneTower());
         Assert.Equal((true, true), (Profile.luckDrawStates.free, Profile.FortuneTowerData!.isFree));
         Host.Scenes.Current.Add(new StartPopups());
-        // He goes into a battle before they have come up. The menus after that are others.
+        // A battle began before the windows opened, and has replaced the menus.
         foreach (var waiting in Manager.GetWindows().Keys.ToList())
             Manager.Dequeue(waiting.Window);
         Profile.Touch();
@@ -153,7 +153,7 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// <summary>Folded up, the strip still says that something waits in it; the next home is as he left this one.</summary>
+    /// <summary>The folded strip has one badge for all its buttons. The next home screen keeps the strip's state.</summary>
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
     {
@@ -161,7 +161,7 @@ public sealed class HomeTests : WindowTest
         Fetch();
         Manager.ShowScreen(Home);
         FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
-        // Some legion has invited him.
+        // Another legion's invitation doesn't count as news.
         Profile.PlayerClan = null;
         Frames(3);
         var arrow = Arrow;
@@ -189,7 +189,7 @@ public sealed class HomeTests : WindowTest
         Assert.False(dot.ActiveInScene);
     }
 
-    /// <summary>Going round by keyboard he comes to the one banner that he sees, and it stays before him.</summary>
+    /// <summary>The focus moves only to the banner that is visible, and the banners stop rotating while one has the focus.</summary>
     [Fact]
     public void TheKeyboardFindsTheBannerThatIsShown()
     {
@@ -214,21 +214,21 @@ public sealed class HomeTests : WindowTest
         FramesUntil(() => !Spotlight.CanSee(seen));
     }
 
-    /// <summary>The system's store is asked only when the account server agrees. Refused or not, the next press does what it
-    /// should.</summary>
+    /// <summary>The store for real money is asked only after the account server has agreed. Afterwards, home accepts clicks
+    /// again.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void ARestoreLeavesNothingInTheWay(bool isAgreed)
     {
-        // There is none on this machine, which shows that it was asked.
+        // This machine has no such store; the error shows that it was asked.
         Expect("In-app purchases are used before their initialization");
         Host.Put<Store.IClerk>(new StoreClerk());
         Manager.ShowScreen(Home);
         Frames(30, 0.02);
         var (id, begun) = (Profile.Id, 0);
         App.Store.WillUpdateItems += () => begun++;
-        // Nobody restores what is another's.
+        // The server refuses requests of another player.
         if (!isAgreed)
             Profile.Id = UniqueId.Generate();
         var restored = App.RestorePurchases();
@@ -240,7 +240,7 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("Missions", Captions());
     }
 
-    /// <summary>The sale ends while he looks on, and nothing else happens.</summary>
+    /// <summary>The ribbon disappears at the end of the sale without any other event.</summary>
     [Fact]
     public void ARibbonGoesWhenItsSaleEnds()
     {
@@ -256,7 +256,7 @@ public sealed class HomeTests : WindowTest
             [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
-    /// <summary>His own offer and a sale multiply: in the price, and in what home and the events say of it.</summary>
+    /// <summary>A personal offer and a sale multiply, both in the price and in the discount that home and the events show.</summary>
     [Fact]
     public void HomeTellsWhatIsReallyTakenOff()
     {
@@ -286,13 +286,13 @@ public sealed class HomeTests : WindowTest
         Assert.Equal("−40%", new WorkshopBanner().Value.Text);
     }
 
-    /// <summary>One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
-    /// single one needs no strip.</summary>
+    /// <summary>Several offers share one tile, which unfolds them. Clicking beside them folds them up, and a single offer needs no
+    /// unfolding.</summary>
     [Fact]
     public void OffersUnfoldFromOneTile()
     {
         var asked = 0;
-        // Who has only begun has nothing but his coupons.
+        // A beginner gets no offers besides the coupons.
         Change(static player => player.User.totalBattles = 1);
         Fetch();
         Host.Get<Duskroll.Ui.Widgets.Wallet>().GetMore = (_, _) => asked++;
@@ -323,8 +323,8 @@ public sealed class HomeTests : WindowTest
             .Select(static button => button.GetBelow<Label>()!.Text);
     }
 
-    /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over. The time
-    /// of each begins when he sees it.</summary>
+    /// <summary>A veteran fits the conditions of many packs, but only a few are offered at once, and others follow later. A pack's
+    /// countdown starts when it is first shown.</summary>
     [Fact]
     public void FewPacksAreOfferedAtOnce()
     {
@@ -352,7 +352,7 @@ public sealed class HomeTests : WindowTest
         Assert.InRange(seen.Count, 8, 30);
     }
 
-    /// <summary>It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.</summary>
+    /// <summary>Home is idle, with videos on offer and without any countdown that would change each second.</summary>
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
@@ -363,10 +363,10 @@ public sealed class HomeTests : WindowTest
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
         Manager.ShowScreen(Home);
-        // Until the lists of the best have changed once.
+        // Waits until the leaderboard has changed once.
         Frames(400, 1 / 60.0);
         Assert.Contains("Free gold", Captions());
-        // An answer of the server may fall into one of these times, but not into all.
+        // An answer from the server may allocate during some of the measurements, but not during all.
         Assert.InRange(Enumerable.Range(0, 5).Min(_ => Allocate()), 0, 1000);
 
         long Allocate()
@@ -385,7 +385,7 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
-    /// <summary>Whatever hour it is in Greenwich: all other days and hours are told so, too.</summary>
+    /// <summary>All dates and times are shown in the player's time zone.</summary>
     [Fact]
     public void TheClockIsThePlayers()
     {
@@ -395,7 +395,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains(Home.Object.GetBelow<TopBar>()!.GetAllBelow<Label>(), label => label.Text == $"{Time.GetLocalNow():MM/dd HH:mm}");
     }
 
-    /// <summary>The numbers are those of the bar above them, as after a battle.</summary>
+    /// <summary>Progress is counted from the current level's start, as in the bar after a battle.</summary>
     [Fact]
     public void ALevelBeginsAtNothing()
     {
@@ -406,7 +406,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
-    /// <summary>Cards that stay behind are red until he has looked at them; one more is news again.</summary>
+    /// <summary>Cards that could be equipped are marked until the loadout was opened; another card marks it again.</summary>
     [Fact]
     public void WhatWasLookedAtIsNoNewsAnyMore()
     {
@@ -430,7 +430,7 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
     }
 
-    /// <summary>Free fuel that a crate has brought helps nobody who doesn't know of it.</summary>
+    /// <summary>Unused items, such as free fuel from a crate, are counted on the loadout's button.</summary>
     [Fact]
     public void WhatWaitsToBeUsedIsToldAtTheLoadout()
     {
@@ -459,7 +459,7 @@ public sealed class HomeTests : WindowTest
         int Told() => loadout.GetBelow<AlertBadge>(inactive: true)!.Count;
     }
 
-    /// <summary>Both wait for the same place, and neither is lost: the news first, and the gifts the next time.</summary>
+    /// <summary>Both windows compete for the same slot in the queue: the news opens first, and the rewards next time.</summary>
     [Fact]
     public void NewsAndGiftsComeUpOneAfterTheOther()
     {
@@ -491,8 +491,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains(recorder.Events, static told => $"{told}".Contains("StoreButtonClicked") && $"{told}".Contains("Source=TopBar"));
     }
 
-    /// <summary>A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just
-    /// shown.</summary>
+    /// <summary>Gains are announced once, however often the profile is fetched. Expenses aren't, nor what a crate has just shown.</summary>
     [Fact]
     public void GainsAreToldInPassing()
     {
@@ -508,7 +507,7 @@ public sealed class HomeTests : WindowTest
         Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(
             Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
-        // What comes up meanwhile isn't covered by it.
+        // The message is hidden while a window is open.
         var message = Host.Scenes.Find<GainsMessage>()!.GetBelow<Panel>()!;
         Assert.Equal(1, message.Alpha);
         Manager.AppendWindow(new Window());
@@ -519,7 +518,7 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, message.Alpha);
     }
 
-    /// <summary>It stands right above the button that begins a battle.</summary>
+    /// <summary>The gift replaces the selected tank, right above the button for a battle, so a message explains it.</summary>
     [Fact]
     public void AGiftThatTakesTheChosenTanksPlaceIsTold()
     {
@@ -537,7 +536,7 @@ public sealed class HomeTests : WindowTest
             label => label.ActiveInScene && label.Text == $"{gift.Title} is yours and takes the place of {former.Title}");
     }
 
-    /// <summary>Tanks and paint cost less for five minutes.</summary>
+    /// <summary>Starts a sale of tanks and paint that lasts five minutes.</summary>
     private void BeginSale()
     {
         App.ActivityData.tankDiscountActivity = App.ActivityData.customItemDiscountActivity = new()

@@ -28,7 +28,7 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Equal((0, "0", false), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), switches[1].Placement.IsInteractable));
         Assert.True(App.MusicEnabled);
 
-        // A quality that the player goes on from is not the one that is kept. He goes on at once, whatever the server is busy with.
+        // The quality is saved only when the player stays with it for some time, but applied at once.
         Choose("Ultra");
         Choose("Low");
         Assert.Equal((0, ""), (Host.Get<Graphics>().Level, Kept("QualityOptions")));
@@ -49,7 +49,7 @@ public sealed class OptionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>He can open the page on another machine.</summary>
+    /// <summary>Without a browser, the address can be copied and opened on another device.</summary>
     [Theory]
     [InlineData("Website", "game.html")]
     [InlineData("Privacy", "privacy.html")]
@@ -80,7 +80,7 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.False(whole.IsOn);
     }
 
-    /// <summary>The menus don't last as long as the trial does.</summary>
+    /// <summary>The new quality is saved although the menus close before the trial period ends.</summary>
     [Fact]
     public void AQualityIsKeptByWhoGoesIntoBattleAtOnce()
     {
