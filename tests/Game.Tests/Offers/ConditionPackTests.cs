@@ -12,13 +12,13 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Offers;
 
-/// <summary>Which pack fits whom, with the real account server and a store that takes no money.</summary>
+/// <summary>Packs that are offered under certain conditions, against the real account server and a simulated payment service.</summary>
 public sealed class ConditionPackTests : AccountServerTest
 {
     public static TheoryData<ConditionType> Types => new(Enum.GetValues<ConditionType>());
 
-    /// <summary>Each type has a player who is offered something by it; he can buy it, here and there, and isn't offered it again at
-    /// once.</summary>
+    /// <summary>For each condition there is a player who fits it. The pack can be bought in the client and on the server, and isn't offered
+    /// again at once.</summary>
     [Theory]
     [MemberData(nameof(Types))]
     public void EachTypeFitsSomebody(ConditionType type)
@@ -36,7 +36,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(type, pack?.ConditionType);
         var end = ConditionPackController.Show(pack!);
         Assert.InRange(end - App.ServerTime, TimeSpan.FromHours(1), TimeSpan.FromDays(7));
-        // It stays, whatever he does next.
+        // The offer stays even if the condition no longer holds.
         Profile.SoftCurrency += 100_000;
         Assert.Equal(pack, App.ConditionPackController.GetActivePack(type));
         Profile.SoftCurrency -= 100_000;
@@ -51,7 +51,7 @@ public sealed class ConditionPackTests : AccountServerTest
             Assert.Equal(pack.CycleLimit - left + 1, Profile.GetPackCycleCount(item));
         }
         Assert.Equal(0, Resyncs);
-        // Crates for real money are opened by the server, and come with the next profile.
+        // Crates that were bought with real money are opened by the server, and arrive with the next profile.
         if (pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData))
             Fetch();
         Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
@@ -60,7 +60,8 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.NotEqual(pack, App.ConditionPackController.GetActivePack(type));
     }
 
-    /// <summary>Nobody is offered anything before his third battle, what only money buys where none is taken, or what he has.</summary>
+    /// <summary>No pack is offered before the third battle, for real money where payments aren't available, or with contents that the
+    /// player owns.</summary>
     [Fact]
     public void NobodyIsOfferedWhatHeCantHave()
     {
@@ -76,7 +77,7 @@ public sealed class ConditionPackTests : AccountServerTest
             .OfType<PackItemData>().ToList();
         Assert.NotEmpty(offered);
         Assert.All(offered, static pack => Assert.Equal(Store.Currency.Hard, App.Store.GetSellingCurrency(pack.CreatePackItem())));
-        // The store's tabs sell both.
+        // These two are sold in the store's tabs anyway.
         Assert.DoesNotContain(offered, static pack => pack.ConditionType is ConditionType.Coins or ConditionType.Level);
         Assert.Contains(offered, static pack => pack.Name == "Whirl in Ember");
         Change(static player => player.AddTank(Data.Tanks.First(static tank => tank.Name == "Whirl").UniqueId));
@@ -84,7 +85,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
     }
 
-    /// <summary>The year says when festivals are.</summary>
+    /// <summary>The calendar of events has the dates of festivals.</summary>
     [Theory]
     [InlineData("2026-12-31", true)]
     [InlineData("2027-02-10", false)]
@@ -96,7 +97,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
     }
 
-    /// <summary>Home asks with every change of the player. What waits to be seen is reported once.</summary>
+    /// <summary>Home checks the conditions with each change of the profile, but analytics get a new offer only once.</summary>
     [Fact]
     public void APackThatComesIsReportedOnce()
     {
@@ -118,8 +119,8 @@ public sealed class ConditionPackTests : AccountServerTest
         }
     }
 
-    /// <summary>An event's days are counted by the device's clock, which may be wrong, and the time that the player reads by the
-    /// server's. Both end together.</summary>
+    /// <summary>An event's dates refer to the device's clock, which may be wrong, but the countdown to the server's. Both end at the same
+    /// moment.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]
@@ -133,7 +134,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(App.ServerTime.AddHours(5), ConditionPackController.Show(pack), TimeSpan.FromSeconds(2));
     }
 
-    /// <summary>A gift for coming back, asked for by somebody who never left.</summary>
+    /// <summary>The server refuses the gift for returning players to a player who was never away.</summary>
     [Fact]
     public void WhoWasntAwayGetsNoWelcome()
     {
@@ -192,7 +193,7 @@ public sealed class ConditionPackTests : AccountServerTest
         player.Ammo.Clear();
     }
 
-    /// <summary>What only his device counts.</summary>
+    /// <summary>Sets the conditions that are counted on the device only.</summary>
     private static void Suit(LocalProfile profile, ConditionType type)
     {
         profile.DaysSinceLastPlayed = type == ConditionType.Comeback ? 12 : 0;

@@ -44,7 +44,7 @@ public sealed class OfferStatsTests : RunTest
         base.Dispose();
     }
 
-    /// <summary>The offers ended so many days ago; the first was shown twice, the others once.</summary>
+    /// <summary>Days since each offer ended; the first one was shown twice, the others once.</summary>
     [Theory]
     [InlineData(8, 2)]
     [InlineData(6, -1)]
@@ -66,12 +66,12 @@ public sealed class OfferStatsTests : RunTest
             Assert.Equal(
                 (true, false, 1),
                 (stats.PackSeen(_offers[back].Pack), stats.PackHasExpired(_offers[back].Pack), _offers[back].GetTimesShown()));
-        // It waits to be shown now: no other comes back before.
+        // The renewed offer hasn't been shown yet, so no other one is renewed.
         stats.CheckShouldReshowOffer();
         Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
     }
 
-    /// <summary>What he has seen, missed or can't have yet is nothing new.</summary>
+    /// <summary>Offers that the player has seen, missed or can't buy yet aren't new.</summary>
     [Fact]
     public void OnlyWhatThePlayerCouldBuyAndHasNotSeenIsNew()
     {
@@ -85,7 +85,7 @@ public sealed class OfferStatsTests : RunTest
         Assert.Null(offers);
     }
 
-    /// <summary>The date is kept the same way in every country, also for a pack whose contents aren't known before it is sold.</summary>
+    /// <summary>The saved date doesn't depend on the culture, also for packs whose contents are chosen at the purchase.</summary>
     [Theory]
     [InlineData("en-GB", false)]
     [InlineData("th-TH", true)]
@@ -100,7 +100,7 @@ public sealed class OfferStatsTests : RunTest
         Assert.False(pack.HasExpired());
         Time.Offset += TimeSpan.FromHours(51);
         Assert.True(pack.HasExpired());
-        // The next cycle begins with a new offer.
+        // The next cycle starts a new offer.
         Time.Offset += TimeSpan.FromDays(9);
         Assert.Equal((false, null), (pack.HasExpired(), pack.GetExpiration()));
     }

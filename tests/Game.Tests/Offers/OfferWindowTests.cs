@@ -24,7 +24,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Offers;
 
-/// <summary>What comes up by itself to sell something, and what is had through it.</summary>
+/// <summary>Offers that open by themselves, and the purchases made in them.</summary>
 public sealed class OfferWindowTests : WindowTest
 {
     private const string Start = "2020-01-01 00:00:00";
@@ -34,7 +34,7 @@ public sealed class OfferWindowTests : WindowTest
 
     private Activity Told => Server.Configuration.Activities;
 
-    /// <summary>Also where nothing can be bought with money yet.</summary>
+    /// <summary>The picture shows gold even where no real-money store is available.</summary>
     [Fact]
     public void WhoIsPromisedMoreGoldSeesGold()
     {
@@ -43,7 +43,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.NotNull(thing?.Find("Coins"));
     }
 
-    /// <summary>Who has the tank already gets other things; a claim that is refused can be made again.</summary>
+    /// <summary>Rewards for the first purchase. Players who own the tank get other rewards, and a refused claim can be repeated.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -74,14 +74,14 @@ public sealed class OfferWindowTests : WindowTest
         Frames(30, 0.02);
         Press(window.GetAllBelow<PriceButton>().First());
         Assert.False(Manager.IsOnTop(window) || FirstIapRewardsWindow.CanShow(Profile));
-        // It is his once he has seen it.
+        // The rewards are credited when their windows close.
         for (; Manager.Count > 1; Frames(60, 0.05))
             Manager.Back();
         Assert.True(Profile.HasTank(GameData.Current.Tanks[tank.UniqueId]) && Profile.MaxEnergy > energy);
         Assert.Equal((Kept().duroz!.Count, Kept().hardCurrency), (Profile.Inventory.OfType<TankData.Item>().Count(), Profile.HardCurrency));
     }
 
-    /// <summary>What ends while it is looked at can't be bought any more.</summary>
+    /// <summary>When the offer ends, its button disappears from the open window.</summary>
     [Fact]
     public void AnOfferEndsBeforeTheBuyersEyes()
     {
@@ -94,7 +94,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(buy.ActiveInScene);
     }
 
-    /// <summary>Who pays for a crate sees it open, and the offer is gone behind it. What he reads then is what he has.</summary>
+    /// <summary>A paid crate opens at once, and the offer closes. The client then shows the same amounts as the account.</summary>
     [Theory]
     [InlineData("Officer's Kit")]
     [InlineData("Gold 1")]
@@ -103,7 +103,7 @@ public sealed class OfferWindowTests : WindowTest
         Host.Put<Store.IClerk>(new StoreClerk());
         Bill();
         var pack = App.Packs.First(pack => pack.Name == name);
-        // The second is no crate, but brings him to a VIP level that has one.
+        // This pack has no crate, but its VIP points reach a level with one.
         if (name == "Gold 1")
             Array.ForEach(
                 [pack, Server.Data.Packs[pack.UniqueId]],
@@ -124,7 +124,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// <summary>After some battles first, then after ever more; never to who has had it.</summary>
+    /// <summary>The pauses between VIP offers grow, and players who have had VIP get none.</summary>
     [Fact]
     public void VipIsOfferedAfterMoreAndMoreBattles()
     {
@@ -152,7 +152,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(OffersController.IsDue(out _));
     }
 
-    /// <summary>An offer that can't be closed at once doesn't stand before somebody's first crate. It is still due after that.</summary>
+    /// <summary>The VIP offer can't be closed at once, so it waits until the player has opened the first crate.</summary>
     [Fact]
     public void TheFirstCrateComesBeforeVip()
     {
@@ -169,7 +169,7 @@ public sealed class OfferWindowTests : WindowTest
         }
     }
 
-    /// <summary>While the offer waited he has fought another battle, and chosen another language.</summary>
+    /// <summary>The player fought another battle and changed the language while the offer was queued.</summary>
     [Fact]
     public void VipIsOfferedForTheLatestBattle()
     {
@@ -192,7 +192,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Contains(modes[1].Title, place.Text);
     }
 
-    /// <summary>For five seconds there is no way out of it. Whoever is called away has his back key all the same.</summary>
+    /// <summary>The window can't be closed for five seconds. If it is closed by other means, the back key works again.</summary>
     [Fact]
     public void WhatIsHeldCanBeLeftAfterAWhile()
     {
@@ -215,7 +215,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.True(Manager.CanDismissExternal);
     }
 
-    /// <summary>Each sale once in a run, however often the player comes home.</summary>
+    /// <summary>Each sale is announced once in a run, however often the player comes home.</summary>
     [Fact]
     public void ASaleIsAnnouncedOnceAndLeadsToItsThings()
     {
@@ -236,7 +236,7 @@ public sealed class OfferWindowTests : WindowTest
         Host.Scenes.Current.Add(new StartOffers());
         Frames(200, 0.05);
         Assert.False(sale.ActiveInScene);
-        // When it is over, the window says so and leads nowhere.
+        // The window reacts when the sale ends while it is open.
         Open(sale);
         App.ActivityData.tankDiscountActivity = null;
         Frames(3, 0.02);
@@ -246,7 +246,8 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(sale));
     }
 
-    /// <summary>The first purchase comes up once in a run, and again after a battle that brought no crate, but not twice a day.</summary>
+    /// <summary>The offer for the first purchase opens once in a run, and once more after a battle without a crate, but not twice in a day
+    /// for that.</summary>
     [Fact]
     public void ABattleWithoutACrateIsConsoledByTheFirstPurchase()
     {
@@ -272,7 +273,7 @@ public sealed class OfferWindowTests : WindowTest
         }
     }
 
-    /// <summary>Money is added up to the cent.</summary>
+    /// <summary>The prices of all parts are added without rounding errors.</summary>
     [Fact]
     public void AllPartsTogetherAreToldToTheCent()
     {
@@ -292,7 +293,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(3, sale.Examples.Count);
     }
 
-    /// <summary>Paint, decals and free fuel wait in the loadout as soon as they are paid for.</summary>
+    /// <summary>Items that aren't used at once appear in the loadout right after the purchase.</summary>
     [Theory]
     [InlineData("Winter Coat")]
     [InlineData("Long Drive")]
@@ -308,7 +309,7 @@ public sealed class OfferWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Who buys one of several sees what he gets for it, and can buy the next one.</summary>
+    /// <summary>Packs that can be bought several times show their contents, and stay open for the next purchase.</summary>
     [Fact]
     public void WhatCanBeHadAgainIsHandedOverEachTime()
     {
@@ -325,7 +326,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "2 of 3 left");
     }
 
-    /// <summary>What one gets for the money at all times is an amount that the store sells; the rest comes on top.</summary>
+    /// <summary>The offer splits the amount into the store's usual one for that price and the bonus.</summary>
     [Theory]
     [InlineData(6000, 0, 20, "4,500", "+1,500")]
     [InlineData(0, 10_000, 10, "8,000", "+2,000")]
@@ -339,8 +340,8 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal([usual, more], PackContents.Of(pack).Select(static content => content.Amount));
     }
 
-    /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can
-    /// follow.</summary>
+    /// <summary>The pack upgrades all parts to the level that it names. It completes a running upgrade, so that the workshop is
+    /// free.</summary>
     [Fact]
     public void AnOverhaulLeavesTheWorkshopFree()
     {
@@ -368,7 +369,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal((1, 0), (Kept().pendingOrders!.Count, Resyncs));
     }
 
-    /// <summary>Each leads to the tank that it is for.</summary>
+    /// <summary>After one tank's pack was bought, the window continues with the next tank's.</summary>
     [Fact]
     public void TheNextTanksOverhaulFollows()
     {
@@ -398,7 +399,8 @@ public sealed class OfferWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Who has paid for all parts may come late, and may have got the tank elsewhere: then he is given its price.</summary>
+    /// <summary>A player who has bought all parts can collect the tank late. If the player has got it elsewhere meanwhile, its price is
+    /// paid instead.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -433,7 +435,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(set.IsOpen);
     }
 
-    /// <summary>What is cheaper for him alone is told, and costs that much less on both sides.</summary>
+    /// <summary>A personal discount is announced, and applies in the client and on the server.</summary>
     [Fact]
     public void APersonalOfferHoldsInTheGameAndInTheAccount()
     {
@@ -444,7 +446,7 @@ public sealed class OfferWindowTests : WindowTest
             player.Account.LastOffer = player.Now.AddDays(-40);
         });
         Fetch();
-        // It may begin a moment later by the game's clock.
+        // By the client's clock, the offer may begin a moment later.
         FramesUntil(() => Profile.Discounts.ActiveOffer != null);
         var offer = Profile.Discounts.ActiveOffer!;
         Assert.Equal("A fresh coat", Sale.OfOffer(offer, Profile)!.Title);
@@ -465,7 +467,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.True(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
     }
 
-    /// <summary>It helps who begins, and would come back to a general each time that he looks in.</summary>
+    /// <summary>Players with a high rank don't get the starter pack.</summary>
     [Theory]
     [InlineData("Corporal", true)]
     [InlineData("General", false)]

@@ -11,7 +11,7 @@ using Duskroll.Tests.Ui;
 
 namespace Duskroll.Tests.Offers;
 
-/// <summary>Offers that only the server knows, from its answer to the purchase.</summary>
+/// <summary>Offers that are defined on the server only, from the download to the purchase.</summary>
 public sealed class SpecialOfferTests : WindowTest
 {
     private static readonly PackItemData _plain =
@@ -44,7 +44,7 @@ public sealed class SpecialOfferTests : WindowTest
         };
         Refresh();
         Assert.Equal(3, App.RemoteOffersManager.Count);
-        // The first has no button that could be found. It isn't tried again and again.
+        // The first offer's button can't be loaded. It is skipped, and not retried.
         Frames(5);
         Assert.Equal(
             "RICH WINTER",
@@ -56,13 +56,13 @@ public sealed class SpecialOfferTests : WindowTest
         Press(_controller.PopUp.GetAllBelow<Duskroll.Ui.Widgets.PriceButton>().First());
         FramesUntil(() => Profile.HardCurrency > gold);
         Assert.Equal(gold + 1500, Profile.HardCurrency);
-        // It could be had once: the next one has its turn.
+        // An offer that is sold out is replaced by the next one.
         FramesUntil(
             () => _controller.PopUp is { } popUp && popUp.GetAllBelow<Label>().Exists(static label => label.Text == "RICH WINTER 3"));
 
         Refresh();
         Assert.Equal((1, 0), (App.RemoteOffersManager[_good].Views, App.RemoteOffersManager[_late].Views));
-        // Without their art there are none.
+        // Offers without downloadable pictures are ignored.
         Server.RemoteOffers.assetsDataId = null;
         Refresh();
         Assert.Empty(App.RemoteOffersManager);

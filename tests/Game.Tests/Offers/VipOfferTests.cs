@@ -10,7 +10,7 @@ using static Duskroll.Crates.Windows.ChestItemUI.ChestState;
 
 namespace Duskroll.Tests.Offers;
 
-/// <summary>What only VIPs have offers VIP by its own name, and is his as soon as he has paid.</summary>
+/// <summary>Features that require VIP lead to its offer, and are unlocked right after the purchase.</summary>
 public sealed class VipOfferTests : WindowTest
 {
     [Fact]
