@@ -90,7 +90,7 @@ public class EnergyTests
         App.ActivityData.discountActivity =
             [new() { category = "Ammo", enable = true, startDate = "2026-01-01T13:00:00", endDate = "2026-01-02", payerType = "" }];
 
-        // Before the server's logs came nothing is decided: they would be overwritten.
+        // Without the server's logs nothing is decided, since they would overwrite it.
         player.Update();
         Assert.Equal((1, false, 0), (changes, App.ActivityData.IsDoubleActivity(DoubleActivityType.Hard), run.Requests.Count));
 

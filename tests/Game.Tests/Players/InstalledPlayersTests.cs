@@ -5,14 +5,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Players;
 
-/// <summary>The players whose documents come with the content.</summary>
+/// <summary>The player profiles that are part of the content.</summary>
 public sealed class InstalledPlayersTests : IDisposable
 {
     private readonly SignedIn _run = new(filled: false);
 
     public void Dispose() => _run.Dispose();
 
-    /// <summary>What a document names and the game doesn't know would be left out without a word.</summary>
+    /// <summary>Unknown ids in a profile would be skipped without an error.</summary>
     [Fact]
     public void TheVeteranOwnsAllThatHisDocumentTells()
     {

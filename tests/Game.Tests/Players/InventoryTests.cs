@@ -89,7 +89,7 @@ public class InventoryTests
         var item = player.EquippedDecal!;
         Assert.Equal((run.Now.AddDays(15), run.Now.AddDays(10), run.Now), (item.ExpireTime, item.ExpireTimeNoVip, item.BoughtTime));
 
-        // Another of the same kind starts the time anew for both.
+        // Another decal of the same kind restarts the time of both.
         run.Pass(TimeSpan.FromDays(8));
         player.Inventory.Add(decal.CreateItem(), false);
         var expired = new List<object>();

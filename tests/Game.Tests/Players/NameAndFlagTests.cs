@@ -29,13 +29,13 @@ public sealed class NameAndFlagTests : WindowTest
             window.GetAllBelow<Label>(),
             static label => label.ActiveInScene && label.Text.StartsWith("Free changes", StringComparison.Ordinal));
         Assert.Equal("Wren", Kept().name);
-        // He can write on at once.
+        // The input field keeps the focus.
         Host.Get<Devices>().Post(InputEvent.Typed("!"));
         Frames(3);
         Assert.Equal(name + "!", window.GetBelow<InputField>()!.Text);
     }
 
-    /// <summary>The last free change is told before it is used up; then one more costs gold, and only for another name.</summary>
+    /// <summary>The last free change asks for a confirmation. After that, a change costs gold, and only for a different name.</summary>
     [Fact]
     public void TheLastFreeChangeIsToldAndOneMoreIsBought()
     {
@@ -60,7 +60,7 @@ public sealed class NameAndFlagTests : WindowTest
         Assert.Equal(("Carl", "Carl", 0), (Kept().name, Profile.Nickname, Kept().availableNicknameChanges));
     }
 
-    /// <summary>First the continent, then the country; back leads to the continents, and from there out.</summary>
+    /// <summary>Flags are grouped by continent; "Back" leads to the continents, and then out.</summary>
     [Fact]
     public void AFlagIsChosenByContinent()
     {
@@ -85,7 +85,7 @@ public sealed class NameAndFlagTests : WindowTest
         Assert.Equal(1, cancelled);
     }
 
-    /// <summary>Whoever is new has to choose one, and is asked until he has.</summary>
+    /// <summary>A newcomer has to choose a name, and is asked until then.</summary>
     [Fact]
     public void TheFirstNameHasNoWayBack()
     {
@@ -101,7 +101,7 @@ public sealed class NameAndFlagTests : WindowTest
         Frames(30, 0.02);
         var window = Assert.IsType<EditNameTutorialWindow>(Assert.Single(Manager.Top!.Windows));
         Assert.Equal("", window.GetBelow<InputField>()!.Text);
-        // He writes it without looking for the field first.
+        // The input field has the focus from the start.
         Host.Get<Devices>().Post(InputEvent.Typed("Newcomer"));
         Frames(3);
         Press("That’s me");

@@ -13,10 +13,10 @@ using static Duskroll.Players.Windows.UserBattleHistoryScoreboard;
 
 namespace Duskroll.Tests.Players;
 
-/// <summary>The player's own place, and what he may do about others.</summary>
+/// <summary>The player's profile and battle history, and actions on other players.</summary>
 public sealed class ProfileTests : WindowTest
 {
-    /// <summary>Levels in the legion of the player and of who is looked at; 5 owns it, and 0 is in none.</summary>
+    /// <summary>Ranks of both players in their legion, from 1 to the owner's 5; 0 means that the player is in none.</summary>
     [Theory]
     [InlineData(5, 1, "Kick Promote")]
     [InlineData(5, 3, "Kick Demote Promote")]
@@ -54,7 +54,7 @@ public sealed class ProfileTests : WindowTest
         ];
         Assert.Equal(allowed, string.Join(' ', all.Where(right => right.IsThere).Select(right => right.Name)));
 
-        // Somebody of another legion: it can be seen, and nothing else.
+        // For a member of another legion, only the legion can be opened.
         var stranger = new Profile(App.UserProfileData, UniqueId.Generate())
         {
             PlayerLevel = other.PlayerLevel, PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate() } },
@@ -87,7 +87,7 @@ public sealed class ProfileTests : WindowTest
         }
     }
 
-    /// <summary>The player's own side stands on top, the best first, and places that nobody took are last.</summary>
+    /// <summary>The player's own team comes first, sorted by place, and empty places are last.</summary>
     [Fact]
     public void APastBattleHasItsPlayersInOrder()
     {
@@ -144,7 +144,7 @@ public sealed class ProfileTests : WindowTest
         };
     }
 
-    /// <summary>For the level his first ones count twice.</summary>
+    /// <summary>The total number of battles isn't shown, since a beginner's first ones count twice there.</summary>
     [Fact]
     public void HisBattlesAreThoseThatHeWonAndLost()
     {
@@ -156,7 +156,7 @@ public sealed class ProfileTests : WindowTest
         Assert.Equal($"{1.5:F2}", shown[shown.IndexOf("Kills per battle") + 1]);
     }
 
-    /// <summary>What he hasn't got yet hangs there in the dark, and tells how it is earned.</summary>
+    /// <summary>Medals that aren't earned yet are dark, and tell how to earn them.</summary>
     [Fact]
     public void EachMedalTellsHowItIsEarned()
     {

@@ -5,7 +5,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Players;
 
-/// <summary>Windows know by the revision alone that there is something else to show.</summary>
+/// <summary>Windows refresh only when the profile's revision changes, so every change has to increase it.</summary>
 public sealed class RevisionTests : IDisposable
 {
     private static readonly string[] _mirrors = [nameof(LocalProfile.NextEnergyTime), nameof(LocalProfile.EquippedTechNode)];

@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Players;
 
-/// <summary>A run with a signed-in player, a server that only writes down what it is asked, and a clock that the test owns.</summary>
+/// <summary>A run with a signed-in player, a clock that the test owns, and a server that only records requests.</summary>
 internal sealed class SignedIn : IDisposable
 {
     private readonly Host _host;
@@ -34,12 +34,12 @@ internal sealed class SignedIn : IDisposable
 
     public LocalProfile Profile => App.UserProfile!;
 
-    /// <summary>What the profile asked of the server.</summary>
+    /// <summary>Requests that the profile sent to the server.</summary>
     public List<string> Requests { get; } = [];
 
     public List<string> Reports { get; } = [];
 
-    /// <summary>A player of the first weeks, who has some of most things. He changes only with the tests.</summary>
+    /// <summary>A player after some weeks, who owns some of most things. Changes to the game's content don't affect this profile.</summary>
     public static JsonObject NewcomerJson()
     {
         using var document = typeof(SignedIn).Assembly.GetManifestResourceStream("player.json")!;
@@ -48,7 +48,7 @@ internal sealed class SignedIn : IDisposable
 
     public static UserProfile Newcomer() => Json.Read<UserProfile>(NewcomerJson())!;
 
-    /// <summary>A content record with these stored members.</summary>
+    /// <summary>Creates a record with these stored members.</summary>
     public static T Record<T>(string members)
         where T : class, new() =>
         With(new T(), members);
@@ -60,7 +60,7 @@ internal sealed class SignedIn : IDisposable
         return record;
     }
 
-    /// <summary>A pack of the store's catalogue.</summary>
+    /// <summary>Creates a pack with these members and contents.</summary>
     public static PackItemData Pack(string members, params ClaimableFactoryData[] contents)
     {
         var pack = Record<PackItemData>(members);
@@ -70,7 +70,7 @@ internal sealed class SignedIn : IDisposable
         return pack;
     }
 
-    /// <summary>Claims as the store does while it completes an order.</summary>
+    /// <summary>Claims an item as the store does when an order completes.</summary>
     public void ClaimByStore(Store.IBuyable buyable, Store.Currency paidWith = Store.Currency.Iap)
     {
         (Store.CurrentBuyable, App.Store.CurrentCurrency) = (buyable, paidWith);
@@ -86,7 +86,7 @@ internal sealed class SignedIn : IDisposable
         _host.Dispose();
     }
 
-    /// <summary>Runs when the server's answer to the activity logs comes.</summary>
+    /// <summary>Delivers the server's answer to the activity logs.</summary>
     public Action? Answer { get; private set; }
 
     private sealed class Server(SignedIn run) : IProfileServer

@@ -40,7 +40,7 @@ public class UserProfileTests
     {
         using var run = new SignedIn();
 
-        // Building the profile passed five ranks and nine levels, each worth hard currency and a full tank.
+        // Creating the profile passes five ranks and nine levels, each with gold and a full tank as rewards.
         Assert.Equal((2400, 85, 100, 60), (run.Profile.SoftCurrency, run.Profile.HardCurrency, run.Profile.Energy, run.Profile.TechPoints));
     }
 
@@ -135,7 +135,7 @@ public class UserProfileTests
         Assert.Equal((TankData.PartName.Turret, 3, ShortRange), (part.PartName, part.Level, orders[0].UniqueId.ToString()));
         Assert.Equal((Store.OrderState.PendingDelivery, true), (orders[0].State, orders[0].Vip));
         var offer = Assert.IsType<RemoteOfferData.Item>(orders[1].Buyable);
-        // The unknown tank grants nothing; fuel for a full tank fills it up.
+        // The unknown tank is skipped, and fuel for a full tank fills it up.
         Assert.Equal(["0/50", "True/0"], offer.Claimables.Select(claimable => claimable switch
         {
             CurrencyFactoryData.Item money => $"{money.SoftCurrency}/{money.HardCurrency}",
