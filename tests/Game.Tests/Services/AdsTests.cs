@@ -8,7 +8,7 @@ using Analytics = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tests.Services;
 
-/// <summary>From the network to the first advertisement, and the module that chooses among providers.</summary>
+/// <summary>Starting the advertising network, and choosing among several providers.</summary>
 public sealed class AdsTests : RunTest
 {
     private readonly ScriptedAds _network = new();
@@ -19,7 +19,8 @@ public sealed class AdsTests : RunTest
         Region.Id = "SE";
     }
 
-    /// <summary>It waits for a connection, asks again after an error, and takes a refusal as an answer.</summary>
+    /// <summary>The network starts after the player's consent: it waits for a connection, retries after an error, and accepts a
+    /// refusal.</summary>
     [Fact]
     public void TheNetworkStartsOnceThePlayerAgrees()
     {
@@ -53,7 +54,8 @@ public sealed class AdsTests : RunTest
         Assert.False(refused.IsLoadedReward.Value || refused.ShowRewardAd(null));
     }
 
-    /// <summary>One partner forgets to tell that a video was seen; a second video doesn't begin over the first.</summary>
+    /// <summary>One partner network doesn't report that a video was seen, so closing counts for it. A second video can't start during the
+    /// first.</summary>
     [Theory]
     [InlineData("partner.applovin.Adapter", true)]
     [InlineData("partner.other.Adapter", false)]
@@ -105,7 +107,8 @@ public sealed class AdsTests : RunTest
         Assert.False(isPaid);
     }
 
-    /// <summary>The best of the list that is ready, no more than are allowed; who pays sees only what speaks for our own games.</summary>
+    /// <summary>Takes the first provider in the list that is ready, up to the session's limit. Paying players see only advertisements for
+    /// the maker's own games.</summary>
     [Fact]
     public void TheModuleChoosesAmongItsProviders()
     {
@@ -142,7 +145,7 @@ public sealed class AdsTests : RunTest
         void Show() => Ads.Show(Ads.Ad.Video, "garage", shown => Note($"{shown}"));
     }
 
-    /// <summary>A campaign for one of our games opens once on a device, whatever restarts.</summary>
+    /// <summary>An advertisement for a campaign opens once on a device, whatever restarts.</summary>
     [Fact]
     public void ACampaignIsSeenOnce()
     {

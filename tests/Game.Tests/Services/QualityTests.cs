@@ -10,7 +10,8 @@ public sealed class QualityTests : RunTest
 {
     private const int Ultra = 3;
 
-    /// <summary>The first battle on a desktop shows what it can draw; the player's own choice stands above that.</summary>
+    /// <summary>On a desktop, the first battle measures the frame rate and chooses the quality. The player's own choice has
+    /// priority.</summary>
     [Theory]
     [InlineData(0.016, 60, null, Ultra)]
     [InlineData(0.033, 60, null, 0)]
@@ -29,15 +30,14 @@ public sealed class QualityTests : RunTest
         App.State = App.AppState.Battle;
         Frames(3000, frame);
         Assert.Equal(expected, quality.CurrentLevelNumber);
-        // It isn't looked for again.
+        // The next start keeps the level without measuring.
         quality.Object.Destroy();
         graphics.Level = Ultra;
         Host.Scenes.Lasting.Add(quality = new Quality());
         Assert.Equal(expected, quality.CurrentLevelNumber);
     }
 
-    /// <summary>Who sees two pictures a second can't wait for hundreds of them, nor for each level between. One long wait is no
-    /// slowness.</summary>
+    /// <summary>With a very low frame rate, the quality drops quickly and by several levels. A single long frame doesn't count.</summary>
     [Theory]
     [InlineData(0.5, 0)]
     [InlineData(0.06, 1)]
@@ -56,7 +56,7 @@ public sealed class QualityTests : RunTest
         Assert.Equal(expected, quality.CurrentLevelNumber);
     }
 
-    /// <summary>However it was asked for: by a key of the window, or in the options.</summary>
+    /// <summary>The setting is saved whether it was changed by a key or in the options.</summary>
     [Fact]
     public void TheWholeScreenIsRemembered()
     {
@@ -74,7 +74,7 @@ public sealed class QualityTests : RunTest
         }
     }
 
-    /// <summary>A battle never is, however long one only watches.</summary>
+    /// <summary>The frame rate may drop in idle menus, but never in a battle.</summary>
     [Fact]
     public void AnUntouchedMenuIsAtRest()
     {

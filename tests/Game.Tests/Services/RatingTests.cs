@@ -15,7 +15,7 @@ using Duskroll.Tests.Ui;
 
 namespace Duskroll.Tests.Services;
 
-/// <summary>How players are asked about the game, and what they get for five stars.</summary>
+/// <summary>The question for a rating, and the crate for five stars.</summary>
 public sealed class RatingTests : WindowTest
 {
     private const string Page = "http://127.0.0.1/store";
@@ -36,8 +36,7 @@ public sealed class RatingTests : WindowTest
         });
     }
 
-    /// <summary>The crate comes as soon as there is a place for it, and once, whatever is restarted and however often it is asked
-    /// for.</summary>
+    /// <summary>The crate is granted once, as soon as a slot is free, however often it is requested and the game restarted.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -72,12 +71,12 @@ public sealed class RatingTests : WindowTest
         Assert.False(IsAsked());
     }
 
-    /// <summary>What the server refuses was not given: it comes later.</summary>
+    /// <summary>A crate that the server refuses is requested again later.</summary>
     [Fact]
     public void ARefusedCrateIsNotLost()
     {
         ComeHome(battles: 5);
-        // The game doesn't know yet that its places are taken.
+        // The client doesn't know yet that all slots are taken.
         Change(static player => Fill(player, new() { itemId = Data.Chests[0].UniqueId }));
         Press("Five stars");
         FramesUntil(() => _browser.Opened != null);
@@ -95,7 +94,7 @@ public sealed class RatingTests : WindowTest
         Assert.Equal((1, AppRater.Reward.Given), (CountCrates(), AppRater.ReviewRewardStatus));
     }
 
-    /// <summary>Who has had his crate on another device is not asked for it again and again.</summary>
+    /// <summary>The crate was granted on another device, so the client stops requesting it.</summary>
     [Fact]
     public void ASecondDeviceBringsNoSecondCrate()
     {
@@ -134,7 +133,7 @@ public sealed class RatingTests : WindowTest
         Assert.True(IsAsked());
     }
 
-    /// <summary>Whoever fights on before the question comes up wasn't asked; without a page to rate the game on nobody is.</summary>
+    /// <summary>A question that was queued but never shown doesn't count. Without a page for ratings there is no question.</summary>
     [Fact]
     public void OnlyAQuestionThatIsSeenCounts()
     {
@@ -160,14 +159,14 @@ public sealed class RatingTests : WindowTest
         return count;
     }
 
-    /// <summary>The menus open after so many battles, as they do after each.</summary>
+    /// <summary>Opens the menus as after a battle, with this total number of battles.</summary>
     private void ComeHome(int battles, double seconds = 3)
     {
         Host.Scenes.Find<RatingController>()?.Object.Destroy();
         Manager.Dequeue(Manager.Take<RatingPopUpScreen>());
         Change(player => player.User.totalBattles = battles);
         SignIn(Profile.Id);
-        // As the game does with what the server says first.
+        // The game takes these addresses from the server's greeting.
         (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (Server.Promotion.appleStoreUrl, Server.Promotion.googlePlayUrl);
         Host.Scenes.Current.Add(new RatingController());
         Frames((int)(seconds * 20), 0.05);

@@ -11,7 +11,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Services;
 
-/// <summary>What the device is to say while the game is closed. The run begins on a Thursday at noon.</summary>
+/// <summary>Notifications that the device shows while the game is closed. The test's clock starts on a Thursday at noon.</summary>
 public sealed class ReminderTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -67,7 +67,7 @@ public sealed class ReminderTests : IDisposable
             ["Friday20h0 2 20", "Saturday16h0 3 16", "Monday20h0 5 20", "Friday20h1 9 20", "Saturday16h1 10 16", "Monday20h1 12 20"],
             Planned.Where(n => n.analyticsId.StartsWith("League") && !n.analyticsId.Contains("Reset"))
                 .Select(n => $"{n.analyticsId[6..]} {n.fireUTCDate:%d HH}"));
-        // Thursday's own morning is over.
+        // Thursday's notification would have been in the morning.
         Assert.Equal(
             ["Sunday3", "Tuesday5", "Wednesday6"],
             Planned.Where(n => n.analyticsId.StartsWith("DailyMissions")).Select(n => n.analyticsId[13..]).Take(3));
@@ -138,7 +138,7 @@ public sealed class ReminderTests : IDisposable
         Assert.True(App.NotificationManager.MentionOptOut);
     }
 
-    /// <summary>All contribute until Saturday, on which the gold is handed out.</summary>
+    /// <summary>Members contribute until Saturday, when the gold is paid.</summary>
     [Theory]
     [InlineData(0, "reward-ready 3, mission-last-day 2")]
     [InlineData(1, "reward-ready 3")]

@@ -3,7 +3,7 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Services;
 
-/// <summary>The run begins on a Thursday at noon.</summary>
+/// <summary>The test's clock starts on a Thursday at noon.</summary>
 public sealed class TimeUtilTests : RunTest
 {
     [Fact]
@@ -21,7 +21,7 @@ public sealed class TimeUtilTests : RunTest
         first.Dispose();
         Frames(3600, 1);
         Assert.Empty(Taken());
-        // What changed while nobody listened is news at the next second.
+        // A late subscriber gets a change that it missed at the next second.
         using var late = TimeUtil.IntervalHour().Subscribe(new Listener<ValueTuple>(_ => Note("late")));
         Frames(4, 0.3);
         Assert.Equal(["late"], Taken());
@@ -44,7 +44,7 @@ public sealed class TimeUtilTests : RunTest
     public void ACountDownEndsAfterItsLastSecond(bool ignoreTimeScale, string told)
     {
         Frame();
-        // Game time runs twice as fast as the player's.
+        // Game time runs twice as fast as real time.
         Host.Clock.Scale = 2;
         using var count = TimeUtil.CountDown(3, ignoreTimeScale).Subscribe(new Listener<int>(left => Note($"{left}"), () => Note("end")));
         Frames(15, 0.1);

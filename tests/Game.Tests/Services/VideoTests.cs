@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Services;
 
-/// <summary>Rewarded videos, from the press on a button to what the server keeps.</summary>
+/// <summary>Rewarded videos, from the button to the reward in the account.</summary>
 public sealed class VideoTests : WindowTest
 {
     private readonly ScriptedAds _ads = new();
@@ -34,8 +34,8 @@ public sealed class VideoTests : WindowTest
         FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// <summary>The results count a video themselves. They may be left before it ends; those after it are told to the server
-    /// again.</summary>
+    /// <summary>The results window counts its own video instead of reporting it as usual. If it closes before the video ends, later videos
+    /// must be reported again.</summary>
     [Fact]
     public void AVideoThatOutlivesItsWindowLeavesTheNextOnesAlone()
     {
@@ -60,7 +60,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(Kept().hardCurrency > gold);
     }
 
-    /// <summary>Who closes the video too early can still have the battle counted twice for gold.</summary>
+    /// <summary>A video that was closed too early grants nothing, but the battle can still be doubled for gold.</summary>
     [Fact]
     public void AVideoThatBroughtNothingLeavesTheOtherWayOpen()
     {
@@ -82,7 +82,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(Kept().hardCurrency < gold);
     }
 
-    /// <summary>Something that a mission counts may have come with it.</summary>
+    /// <summary>A video may have made progress in a mission.</summary>
     [Fact]
     public void MissionsAreAskedForAgainAfterAVideo()
     {
@@ -102,7 +102,7 @@ public sealed class VideoTests : WindowTest
         FramesUntil(() => manager.DailyMissions != known);
     }
 
-    /// <summary>A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.</summary>
+    /// <summary>A view counts from its start until the end of the cycle, which is inclusive.</summary>
     [Fact]
     public void APlacementShowsSoManyVideosACycle()
     {
@@ -125,7 +125,7 @@ public sealed class VideoTests : WindowTest
         Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: true));
     }
 
-    /// <summary>Half a day after the last one, however long it had been offered before.</summary>
+    /// <summary>The next video is offered half a day after the last one was watched, however long that one had been on offer.</summary>
     [Fact]
     public void AVideoIsOfferedAgainWhenTheAccountPaysTheNextOne()
     {
@@ -142,7 +142,7 @@ public sealed class VideoTests : WindowTest
         bool IsOffered() => AdsManager.CanShowVideo(crate, isCustom: false, needVideo: false);
     }
 
-    /// <summary>It is paid when it ends, in the next cycle, and so it is one of that: nobody watches one for nothing.</summary>
+    /// <summary>A video that ends in the next cycle is paid there, and counts there.</summary>
     [Fact]
     public void AVideoThatOutlivesItsCycleCountsInTheNextOne()
     {
@@ -197,7 +197,8 @@ public sealed class VideoTests : WindowTest
         Assert.True(tile.Interactable);
     }
 
-    /// <summary>Videos run out and come again many times while the home screen stands open. One that was watched is told of once.</summary>
+    /// <summary>Videos become unavailable and available many times while home is open; one that was watched is still announced
+    /// once.</summary>
     [Fact]
     public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
     {
@@ -219,7 +220,7 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(["Garage Gold"], _watched);
     }
 
-    /// <summary>Also from the window that tells what is in it.</summary>
+    /// <summary>The crate can also be taken from the window that shows its possible contents.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -233,7 +234,7 @@ public sealed class VideoTests : WindowTest
         Assert.False(IsMarked());
         _ads.HasAds = true;
         Look();
-        // Looking at it ends the mark, here and at home.
+        // Opening the tab removes the badge, in the store and at home.
         Assert.True(IsMarked() && StoreNews.IsAny(Profile));
         store.ShowChests();
         Frames(30, 0.02);
@@ -249,7 +250,7 @@ public sealed class VideoTests : WindowTest
         else
             Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
-        // The purchase begins after the video, and its answer comes when it comes.
+        // The purchase is sent after the video.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
         Manager.Take<ChestOpeningView>().Back();
         Frames(30, 0.02);
@@ -268,8 +269,8 @@ public sealed class VideoTests : WindowTest
             store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
 
-    /// <summary>A view counts from its beginning, so the store sells no other while the video runs. Who sees it to the end gets the crate
-    /// all the same, also when he has left the store meanwhile.</summary>
+    /// <summary>A view counts from its start, so the store sells no second one meanwhile. The crate is granted at the video's end, even if
+    /// the store was closed.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
@@ -302,7 +303,7 @@ public sealed class VideoTests : WindowTest
         !card.GetBelow<PriceButton>()!.Interactable
         && card.GetAllBelow<TimeChip>().Exists(static chip => chip is { ActiveInScene: true, Time.Left.TotalHours: > 0 });
 
-    /// <summary>Home's way to the store tells that something free waits there.</summary>
+    /// <summary>The store's button at home marks free gold.</summary>
     [Fact]
     public void FreeGoldStandsBesideTheOneThatCostsMoney()
     {
@@ -329,7 +330,7 @@ public sealed class VideoTests : WindowTest
         Assert.Empty(store.GetAllBelow<FreeGoldCard>());
     }
 
-    /// <summary>Who closes the film before its end gets nothing for it, and neither does one whose film the game has to end.</summary>
+    /// <summary>The built-in video pays only if it is watched to its end; closing it early or destroying its window pays nothing.</summary>
     [Theory]
     [InlineData(3, false)]
     [InlineData(13, true)]
@@ -355,7 +356,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// <summary>After a hundred of them, after loads that failed, and after hours without a network.</summary>
+    /// <summary>Videos load again after a hundred views, failed loads, and hours without a connection.</summary>
     [Fact]
     public void VideosNeverRunOutForGood()
     {
@@ -378,7 +379,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// <summary>Shows a video from its beginning to its end.</summary>
+    /// <summary>Shows a video until it has finished.</summary>
     private AdsManager.ShowVideoTask Watch(PlacementData placement)
     {
         var task = AdsManager.ShowVideo(placement, isCustom: false);
@@ -386,7 +387,7 @@ public sealed class VideoTests : WindowTest
         return task;
     }
 
-    /// <summary>Waits until it was looked whether there are videos.</summary>
+    /// <summary>Waits until the availability of videos was checked.</summary>
     private void Look() => Frames(4, 0.05);
 
     private sealed class ToldGold : Component, IGameEventsController
