@@ -21,7 +21,7 @@ public class BuyingTests
         var pack = SignedIn.Pack("""{ "_category": "Ammo" }""", money, new AmmoFactoryData { Ammo = ammo, Amount = 5 }).CreatePackItem();
         Assert.Null(RefusalOf(run, pack));
 
-        // During an ammo activity ten come, and only eight fit.
+        // The activity doubles the amount to ten, and only eight fit.
         run.Profile.ActivityLogs = new ActivityLogs { activityLogs = [] };
         App.ActivityData.doubleActivity = new() { ammo = true, ammoStartDate = "2026-01-01", ammoEndDate = "2026-01-02" };
         Store.CurrentBuyable = pack;

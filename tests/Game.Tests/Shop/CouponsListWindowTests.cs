@@ -29,7 +29,7 @@ public sealed class CouponsListWindowTests : WindowTest
         Fetch();
         var window = Open<CouponsListWindow>();
         Assert.All(Rows(window), row => Assert.True(row.IsDimmed));
-        // A button that says "Collect" and leads to a price would be a trick.
+        // "Collect" on a button that leads to a price would be misleading.
         var ways = window.GetAllBelow<SmallButton>().FindAll(static button => button.ActiveInScene);
         Assert.True(ways.Count > 2);
         Assert.All(ways, static way => Assert.Equal("Get VIP", way.Text));
@@ -37,7 +37,7 @@ public sealed class CouponsListWindowTests : WindowTest
         Assert.Equal(ways.Count, asked);
     }
 
-    /// <summary>VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.</summary>
+    /// <summary>VIP has ended on the server, but not yet in the client: no gold is credited, and none is animated.</summary>
     [Fact]
     public void WhatTheServerRefusesIsTold()
     {

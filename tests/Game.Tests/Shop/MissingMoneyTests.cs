@@ -7,10 +7,10 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Tests.Shop;
 
-/// <summary>What is offered to who can't pay, and shells that are bought where they are missing.</summary>
+/// <summary>Offers for players who can't afford something, and buying ammo where it is missing.</summary>
 public sealed class MissingMoneyTests : WindowTest
 {
-    /// <summary>The packs stand the dearest first, as in the store.</summary>
+    /// <summary>Packs are sorted by price, the most expensive first, as in the store.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -24,12 +24,12 @@ public sealed class MissingMoneyTests : WindowTest
             fromBottom == 2 ? wanted.SoftCurrencyReward + 1 : wanted.SoftCurrencyReward, packs);
         Assert.Equal(wanted.Data, closest.Data);
         Assert.Equal(fromBottom == 2 ? null : packs[^(fromBottom + 2)].Data, greater?.Data);
-        // It says how much more the larger one is for its price.
+        // The advantage of the larger pack, in silver for the same price.
         if (greater != null)
             Assert.InRange(worth, 1, greater.SoftCurrencyReward);
     }
 
-    /// <summary>What lost its price is no longer sold; what costs nothing is, but says nothing of what the others are worth.</summary>
+    /// <summary>A pack without a price isn't sold. A free one is, but isn't used to compare values.</summary>
     [Theory]
     [InlineData(null, 3)]
     [InlineData(0, 4)]

@@ -9,7 +9,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Shop;
 
-/// <summary>Orders that take more than a moment, and what happens meanwhile.</summary>
+/// <summary>Orders that take more than one frame, and what can happen meanwhile.</summary>
 public sealed class OrdersOverFramesTests : RunTest
 {
     private readonly PackItemData _pack;
@@ -31,7 +31,7 @@ public sealed class OrdersOverFramesTests : RunTest
 
     private static LocalProfile Profile => App.UserProfile!;
 
-    /// <summary>VIPs may have a product of their own. It is paid as it was ordered, also when VIP ends before the money has come.</summary>
+    /// <summary>VIP players may get another product. The order keeps it, even if VIP ends before the payment arrives.</summary>
     [Fact]
     public void TheProductThatWasAskedForIsTheOneThatPays()
     {
@@ -45,8 +45,8 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal(Store.OrderState.Claimed, order.State);
     }
 
-    /// <summary>What waits for money goes on with the profile that was fetched meanwhile; what wasn't paid yet ends. Nobody gets what
-    /// another player has ordered.</summary>
+    /// <summary>An order that waits for its payment continues with the new profile, and others are cancelled. An order never passes to
+    /// another player.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -61,7 +61,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal(isSamePlayer, waiting.State == Store.OrderState.Claimed);
     }
 
-    /// <summary>Who thinks long about a faster delivery may have spent the gold elsewhere, or the thing may have come by itself.</summary>
+    /// <summary>While the confirmation was open, the player may have spent the gold, or the delivery may have become due.</summary>
     [Theory]
     [InlineData(0, 1, Store.OrderError.NotEnoughCurrency)]
     [InlineData(500, 100, Store.OrderError.None)]
@@ -87,7 +87,7 @@ public sealed class OrdersOverFramesTests : RunTest
             ((claim.Exception as Store.OrderException)?.Error ?? Store.OrderError.None, Profile.HardCurrency));
     }
 
-    /// <summary>An order that can't be carried out ends, and those behind it go on.</summary>
+    /// <summary>An order that fails doesn't block the next ones.</summary>
     [Fact]
     public void AnErrorStaysWithItsOrder()
     {
@@ -100,7 +100,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal((true, Store.OrderState.Claimed, 0), (first.IsFaulted, second.State, Profile.SoftCurrency));
     }
 
-    /// <summary>The next coupon's turn may begin while what the last one made cheaper is still under way.</summary>
+    /// <summary>The next coupon may become active while an order with the last one is still under way.</summary>
     [Fact]
     public void AnOrderUsesUpOnlyItsOwnCoupon()
     {
@@ -122,7 +122,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.True(Profile.DiscountCoupon!.ExpireTime > App.ServerTime.AddHours(1));
     }
 
-    /// <summary>Around the end of VIP the system's store is asked whether it goes on.</summary>
+    /// <summary>Near the end of VIP, the payment service is asked whether the subscription was renewed.</summary>
     [Theory]
     [InlineData(30, true)]
     [InlineData(-30, true)]

@@ -9,7 +9,7 @@ namespace Duskroll.Tests.Shop;
 
 public sealed class ProcessingTests : WindowTest
 {
-    /// <summary>While the system's store is at it nothing else can be pressed. Then the player reads how it ended, and goes on.</summary>
+    /// <summary>An overlay blocks all input during a payment, then shows the result for a moment.</summary>
     [Theory]
     [InlineData("", "Done")]
     [InlineData("USER_CANCELED", "Cancelled")]
@@ -33,7 +33,7 @@ public sealed class ProcessingTests : WindowTest
         Assert.False(overlay.Active);
     }
 
-    /// <summary>The game goes on while the account server thinks, and shows that it waits.</summary>
+    /// <summary>The game isn't blocked while the account server takes its time.</summary>
     [Fact]
     public void APaymentThatTakesLongIsSeen()
     {
@@ -53,7 +53,7 @@ public sealed class ProcessingTests : WindowTest
         Assert.False(Processing.Current.Active);
     }
 
-    /// <summary>The store's page may have gone with the connection, and never answer. Should it do so, what was paid for is his.</summary>
+    /// <summary>The connection was lost during the payment, which may never be answered. If it is, the purchase still completes.</summary>
     [Fact]
     public void NothingCoversTheGameAfterANewConnection()
     {

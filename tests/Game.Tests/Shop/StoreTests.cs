@@ -7,7 +7,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Shop;
 
-/// <summary>Prices, and what becomes of orders on this side of the line.</summary>
+/// <summary>Prices, and the client's handling of orders.</summary>
 public sealed class StoreTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -20,8 +20,8 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => _run.Dispose();
 
-    /// <summary>The label, the question and the payment have one price: that for VIPs, less the player's discount, less the activity's,
-    /// times the number.</summary>
+    /// <summary>Label, confirmation and payment use one price: the VIP price, less the player's discount, less the activity's, times the
+    /// count.</summary>
     [Theory]
     [InlineData(false, 0, 1, 1000)]
     [InlineData(false, 0.25f, 3, 2250)]
@@ -57,8 +57,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(((int)decimal.Ceiling(full * 0.85m), full), (Store.GetPrice(tank).Value, Store.GetPrice(tank).OriginalValue));
     }
 
-    /// <summary>Only a VIP's coupon counts, and it pays once, whether the store or the window put the cheaper copy in the pack's
-    /// place.</summary>
+    /// <summary>Coupons require VIP, and are used up by one purchase, whether the window or the store has replaced the pack by its
+    /// discounted copy.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -80,7 +80,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((840, _run.Now), (Profile.SoftCurrency, coupon.ExpireTime));
     }
 
-    /// <summary>Nobody pays with tokens that he doesn't have.</summary>
+    /// <summary>Missing tokens prevent the purchase.</summary>
     [Fact]
     public void TokensAreCounted()
     {
@@ -95,8 +95,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(2, Profile.GetTokenDataAmount(token.UniqueId));
     }
 
-    /// <summary>Who hears that something was paid may already claim it, buy the same again, or look at the order: it is paid
-    /// once.</summary>
+    /// <summary>Listeners may claim or update the order while it changes; it is still paid only once.</summary>
     [Fact]
     public void AListenerThatActsChangesNothingTwice()
     {
@@ -113,7 +112,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((Store.OrderState.Claimed, 900), (order.State, Profile.SoftCurrency));
     }
 
-    /// <summary>A line that breaks while the server is asked ends the order; and one that the server says was claimed is over.</summary>
+    /// <summary>An order ends when the server can't be reached, or says that it was already claimed.</summary>
     [Fact]
     public void NoOrderWaitsForEver()
     {

@@ -40,7 +40,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
     }
 
-    /// <summary>A tab that could sell nothing isn't there, and with a store for real money all are.</summary>
+    /// <summary>Tabs without anything to sell are hidden; with real-money payments all are shown.</summary>
     [Fact]
     public void TabsSellWhatCanBeBoughtHere()
     {
@@ -61,7 +61,7 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
-    /// <summary>Beside the greatest, which is the highest, the widest card isn't the cheapest pack's.</summary>
+    /// <summary>Cards are wider for larger packs. The largest pack is an exception, since its card is the highest.</summary>
     [Fact]
     public void APackHasNoWiderCardThanAGreaterOne()
     {
@@ -80,7 +80,7 @@ public sealed class StoreWindowTests : WindowTest
         }
     }
 
-    /// <summary>What costs less by a coupon says why and how long; the coupon is used up by it.</summary>
+    /// <summary>A discounted pack shows the coupon's remaining time, and the purchase uses up the coupon.</summary>
     [Fact]
     public void ACouponsPackTellsOfTheCoupon()
     {
@@ -102,7 +102,7 @@ public sealed class StoreWindowTests : WindowTest
             card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
     }
 
-    /// <summary>Also for who stays in the menus over midnight.</summary>
+    /// <summary>The daily pack is available again after midnight, also while the menus stay open.</summary>
     [Fact]
     public void TodaysGoldIsSoldOnceADay()
     {
@@ -118,7 +118,7 @@ public sealed class StoreWindowTests : WindowTest
         Await(() => Profile.isPackAvailable(pack, false));
     }
 
-    /// <summary>Where no real money is taken the coupon is for silver.</summary>
+    /// <summary>Without real-money payments, the coupon applies to silver.</summary>
     [Fact]
     public void ACouponIsGoodForSomethingWithoutMoney()
     {
@@ -136,7 +136,7 @@ public sealed class StoreWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>Who has never paid gets twice the gold, so the smallest pack may do.</summary>
+    /// <summary>The first purchase doubles the gold, so a smaller pack is enough.</summary>
     [Theory]
     [InlineData(150, "Pouch of Gold")]
     [InlineData(250, "Bag of Gold")]
@@ -152,7 +152,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(Look.ChosenPlate, Card(window, pack).Style);
     }
 
-    /// <summary>The system's store takes a while to show its own window.</summary>
+    /// <summary>The payment service takes a while to open its own window.</summary>
     [Fact]
     public void TwelveQuickClicksOnAPriceInMoneyAreOneOrder()
     {
@@ -176,7 +176,7 @@ public sealed class StoreWindowTests : WindowTest
             Frames(1);
         }
         Assert.Single(asked);
-        // The next one can be had when this has ended.
+        // After the first purchase has ended, another one can begin.
         asked[0](false);
         Frames(5);
         Card(window, "Box of Gold").GetBelow<PriceButton>()!.Click();
@@ -184,7 +184,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(2, asked.Count);
     }
 
-    /// <summary>Whoever orders for money can have it shown thing by thing. The store has given it already.</summary>
+    /// <summary>The contents can be shown after a purchase with real money, though they were already credited.</summary>
     [Fact]
     public void WhatWasPaidIsShownOnRequest()
     {
@@ -201,7 +201,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((gold + 300, gold + 300), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
-    /// <summary>Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.</summary>
+    /// <summary>Expensive purchases ask for a confirmation. Cancelling costs nothing, and the button works again.</summary>
     [Fact]
     public void DearThingsAreAskedFor()
     {
@@ -227,8 +227,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
     }
 
-    /// <summary>They are paid together, fall one after the other, and all that was in them is the player's, here as on the server. What
-    /// the server refuses doesn't count as bought.</summary>
+    /// <summary>Several crates are paid together and opened one after the other. The client and the server agree on the contents, and a
+    /// refused purchase doesn't count towards the limit.</summary>
     [Theory]
     [InlineData(5, 3)]
     [InlineData(1, 0)]
@@ -259,7 +259,7 @@ public sealed class StoreWindowTests : WindowTest
         Settle();
         Fetch();
         var kept = Kept();
-        // Now and then there is some gold in a crate.
+        // Some crates contain a little gold.
         Assert.InRange(kept.hardCurrency, gold - (bought * 15), gold - (bought * 12));
         Assert.Equal(cards + (bought * 3), kept.cardCollection!.Values.Sum());
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
@@ -267,7 +267,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(bought > 0 ? [(bought * 3, kept.softCurrency)] : [], told);
     }
 
-    /// <summary>Its crate would hide what else is paid for.</summary>
+    /// <summary>The crate's window would hide the pack's other contents.</summary>
     [Fact]
     public void APackWithMoreThanCratesIsNotShownAsOne()
     {
@@ -279,7 +279,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// <summary>They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.</summary>
+    /// <summary>The crates are opened one by one, but their contents are credited at once, and only once.</summary>
     [Fact]
     public void APackMayHoldSeveralCrates()
     {
@@ -301,13 +301,13 @@ public sealed class StoreWindowTests : WindowTest
         var kept = Kept();
         Assert.Equal([(2 * App.Chests.First(static crate => crate.Name == "Gold Crate").NCards, kept.softCurrency)], told);
         Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
-        // Nothing is left to be bought once more.
+        // The purchase's window has closed, so the pack can't be bought again by accident.
         Assert.False(Manager.Take<ChestRewardsPopUp>().ActiveInScene);
         Press("Open");
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// <summary>A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the
+    /// <summary>A crate's card leads to its possible contents. During an activity each crate brings a second one, in the client and on the
     /// server.</summary>
     [Theory]
     [InlineData(false)]
@@ -349,7 +349,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// <summary>Of each report of opened crates the cards that were in them, and the silver that the player had then.</summary>
+    /// <summary>For each analytics event about opened crates: the number of cards in them, and the silver reported before it.</summary>
     private List<(int Cards, int Silver)> ListenToReports()
     {
         List<(int, int)> told = [];
@@ -366,7 +366,7 @@ public sealed class StoreWindowTests : WindowTest
         return told;
     }
 
-    /// <summary>The daily gold is sold only while the server names it.</summary>
+    /// <summary>The daily pack is sold only if the server has chosen one.</summary>
     [Fact]
     public void TheServerNamesTheGoldOfTheDay()
     {
@@ -393,7 +393,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isTold, IsMarked(Open<StoreWindow>(), "Crates"));
     }
 
-    /// <summary>New shells are marked until the player has left their tab, also after another start.</summary>
+    /// <summary>New kinds of ammo are marked until the player has left their tab, also after a restart.</summary>
     [Fact]
     public void NewShellsAreMarkedUntilTheyWereSeen()
     {
@@ -409,7 +409,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(IsMarked(window, "Ammo") || StoreWindow.ExistAmmoNewAdd());
     }
 
-    /// <summary>Crates tell of their tokens while there is a shop that takes them.</summary>
+    /// <summary>A crate's tokens are shown while the shop that takes them is open.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -424,7 +424,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
     }
 
-    /// <summary>What he has had this week already stands behind what he can still have.</summary>
+    /// <summary>Crates that are sold out for the week move to the end.</summary>
     [Fact]
     public void ACrateThatIsSoldOutMakesRoom()
     {
@@ -443,7 +443,7 @@ public sealed class StoreWindowTests : WindowTest
                 .Select(static card => card.Item.OriginalTitle)];
     }
 
-    /// <summary>The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.</summary>
+    /// <summary>The first purchase doubles the gold: the card shows both amounts, and the tokens that come with it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -461,7 +461,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
     }
 
-    /// <summary>What a coupon makes cheaper tells what it cost before.</summary>
+    /// <summary>A pack with a coupon shows the old price, too.</summary>
     [Fact]
     public void AReducedPackTellsBothPrices()
     {
@@ -476,7 +476,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Says(card, "321") && Says(card, "123"));
     }
 
-    /// <summary>Prices are told of as many subscriptions as there are.</summary>
+    /// <summary>The list of prices works with any number of subscriptions.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -496,7 +496,7 @@ public sealed class StoreWindowTests : WindowTest
             .Sum(static label => label.Text.Split("Premium").Length - 1));
     }
 
-    /// <summary>The garage glows through it, but not the words of what was open before.</summary>
+    /// <summary>The store is transparent, but hides the windows below it.</summary>
     [Fact]
     public void ItHidesTheWindowsBelow()
     {
@@ -512,7 +512,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(0, below.Placement.Covers);
     }
 
-    /// <summary>The system's store sells no subscription twice: who has it reads so, instead of a price that nobody takes.</summary>
+    /// <summary>The payment service sells no subscription twice, so the card shows that the player has it.</summary>
     [Fact]
     public void ARunningSubscriptionIsNotSoldAgain()
     {
@@ -531,7 +531,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Card(window, "Premium Season").GetBelow<PriceButton>()!.Interactable);
     }
 
-    /// <summary>Who never was a VIP reads of the gift; what a subscription costs is told where there are any.</summary>
+    /// <summary>Players who have never had VIP see the gift for the first time; prices of subscriptions are shown only where these are
+    /// sold.</summary>
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()
     {
@@ -559,8 +560,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(Says(terms, "1 × Gold Crate"));
     }
 
-    /// <summary>Whoever makes up a new kind of content, and forgets to say what it brings, sells nothing instead of taking money for
-    /// it.</summary>
+    /// <summary>The server refuses to sell packs with contents of an unknown kind, instead of taking money for nothing.</summary>
     [Fact]
     public void NobodyPaysForWhatNobodyKnows()
     {
