@@ -95,7 +95,7 @@ public sealed class AnalyticsTests : RunTest
             Told("facebook").Where(name => name != "FirebaseLogin"));
     }
 
-    /// <summary>In Thailand it is the year 2569.</summary>
+    /// <summary>The Thai calendar is 543 years ahead, so dates have to be saved independently of the culture.</summary>
     [Fact]
     public void WhoChangesTheLanguageKeepsHisDays()
     {
@@ -131,7 +131,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(all.Order(), groups.Order());
     }
 
-    /// <summary>Neither makes a buyer of him, nor tells of gold that he still has.</summary>
+    /// <summary>A cancelled purchase doesn't make the player a buyer, and no spending is reported.</summary>
     [Fact]
     public void WhatWasCancelledOrRefusedIsNoPurchase()
     {
@@ -145,7 +145,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.DoesNotContain(heard, static line => line.Contains("converted=True") || line.Contains("CurrencyVar"));
     }
 
-    /// <summary>Odd, but those who read the reports count on it.</summary>
+    /// <summary>Kept as it is, since the evaluation of the reports relies on it.</summary>
     [Fact]
     public void AThingWithTwoPricesIsPaidTwice()
     {
@@ -160,7 +160,7 @@ public sealed class AnalyticsTests : RunTest
             heard);
     }
 
-    /// <summary>Whoever adds up the reports comes to what the player has.</summary>
+    /// <summary>The reported changes add up to the player's balance.</summary>
     [Fact]
     public void ABoughtPacksReportsAddUp()
     {
@@ -200,7 +200,7 @@ public sealed class AnalyticsTests : RunTest
             told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains($"value={price}"));
     }
 
-    /// <summary>Who is a VIP already only goes on paying.</summary>
+    /// <summary>Renewing VIP isn't reported as a new purchase.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -215,7 +215,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(!hasVip, _services.Recorder.Events.Any(static told => told.ToString().Contains("PurchaseInfo")));
     }
 
-    /// <summary>A sale lowers what the player spends, but not what the thing is worth to those who compare prices.</summary>
+    /// <summary>The reported spending includes the discount, but the item's reported value doesn't.</summary>
     [Fact]
     public void ASaleIsSeenInTheBalanceOnly()
     {
@@ -255,7 +255,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Contains("AcquiredCards= ", heard[^1]);
     }
 
-    /// <summary>Whatever is left of it in the preferences, the player is signed in.</summary>
+    /// <summary>Damaged data of the interrupted match must not prevent signing in.</summary>
     [Theory]
     [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}", "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
     [InlineData("null", "MatchInterrupted ")]

@@ -5,13 +5,13 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Tracking;
 
-/// <summary>An event of the catalogue that nobody raises tells whoever reads the reports that nothing happens.</summary>
+/// <summary>Each event in the catalogue must be raised somewhere, or reports would show that it never happens.</summary>
 public sealed class RaisedEventsTests
 {
-    /// <summary>These wait for what they report. Whoever builds it raises them and takes them off this list.</summary>
+    /// <summary>Events whose feature doesn't exist yet. Whoever builds it raises the event and removes it here.</summary>
     private static readonly string[] _waiting =
     [
-        // Known to those who read the reports, but nothing in the game leads to them.
+        // Known to the evaluation of the reports, but the game has no such feature.
         "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10",
         "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",
@@ -23,7 +23,7 @@ public sealed class RaisedEventsTests
     {
         var sources = GameSources.Files.Select(File.ReadAllText).ToList();
         var called = sources.SelectMany(static text => Regex.Matches(text, @"(?<=\bAnalytics\.)\w+").Select(static match => match.Value))
-            // The catalogue's own file calls some without its name.
+            // Within the catalogue's own file, events are raised without the class name.
             .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal))
                 .SelectMany(
                     static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline)
