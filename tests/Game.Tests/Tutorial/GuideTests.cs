@@ -24,7 +24,7 @@ using Player = Duskroll.Engine.Tests.Interface.Player;
 
 namespace Duskroll.Tests.Tutorial;
 
-/// <summary>What the guide tells a newcomer, with the real menus and the real account server. Battles are won by word alone.</summary>
+/// <summary>The tutorial's guide in the real menus, against the real account server. Won battles are simulated.</summary>
 public sealed class GuideTests : AccountServerTest
 {
     private readonly Player _player;
@@ -46,7 +46,7 @@ public sealed class GuideTests : AccountServerTest
 
     private Widget? Lit => Host.Scenes.Find<Spotlight>()!.Control;
 
-    /// <summary>From the first silver to the fifth level: he is told everything once, and never left standing.</summary>
+    /// <summary>From the first upgrade to the fifth level, the guide says everything once, and the player never gets stuck.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -69,13 +69,13 @@ public sealed class GuideTests : AccountServerTest
         Assert.Contains(told, static text => text.Contains("dents"));
         Assert.Equal((true, true, true), (Profile.ChestsTutorialDone, Profile.EquippedPattern != null, Profile.EquippedDecal != null));
         Assert.True(Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
-        // All of it is in the account, too.
+        // The account has the same progress.
         var kept = Kept();
         Assert.True(kept is { finishedChestsTutorial: true });
         Assert.Equal(isObedient, kept.finishedPowerUpsTutorial);
     }
 
-    /// <summary>Who played before there was a guide isn't told what he knows.</summary>
+    /// <summary>Players from before the guide existed don't get it.</summary>
     [Fact]
     public void AnOldPlayerIsLeftAlone()
     {
@@ -89,7 +89,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.Equal((true, true), (kept.finishedCustomsTutorial, kept.finishedTechTreeTutorial));
     }
 
-    /// <summary>Without the money for it he isn't sent to the workbench, and nothing holds him there.</summary>
+    /// <summary>Without enough silver, the player isn't sent to the upgrades, and can leave them.</summary>
     [Fact]
     public void WhoCantPayIsNotLockedIn()
     {
@@ -107,7 +107,8 @@ public sealed class GuideTests : AccountServerTest
         Assert.IsType<MainButton>(Lit);
     }
 
-    /// <summary>He had looked at a dear part, and can choose no other one now.</summary>
+    /// <summary>The player had selected a part that is too expensive. The guide selects the affordable one, since nothing else can be
+    /// pressed.</summary>
     [Fact]
     public void WhoCanPayForOnePartIsShownThatOne()
     {
@@ -147,8 +148,8 @@ public sealed class GuideTests : AccountServerTest
         Assert.Equal(1, Resyncs);
     }
 
-    /// <summary>While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it
-    /// back.</summary>
+    /// <summary>While the guide highlights a control, the others don't react. Leaving the screen by other means unlocks
+    /// everything.</summary>
     [Fact]
     public void OnlyTheLitControlCanBePressed()
     {
@@ -168,7 +169,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(Menus.CanDismissExternal);
     }
 
-    /// <summary>She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.</summary>
+    /// <summary>The highlighted control can be pressed while the guide still speaks, and nothing is repeated.</summary>
     [Fact]
     public void WhatSheSpeaksOfCanBePressedAtOnce()
     {
@@ -179,7 +180,7 @@ public sealed class GuideTests : AccountServerTest
         _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
         _player.Step(60);
         Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
-        // Elsewhere a press is as good as one on her button.
+        // A click anywhere else closes her message, like its button.
         Assert.True(Menus.Take<HostessWindow>().Active);
         _player.Step(60);
         _player.Click(new Vector2(640, 400));
@@ -188,7 +189,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.IsType<MainButton>(Lit);
     }
 
-    /// <summary>She doesn't speak of empty places to whoever has filled one in the loadout.</summary>
+    /// <summary>A player who has equipped a card needs no hint about empty slots.</summary>
     [Fact]
     public void WhoPackedACardNeedsNoLesson()
     {
@@ -202,7 +203,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.False(TutorialController.HasHintAtEntry);
     }
 
-    /// <summary>The account counts a beginner's second battle twice.</summary>
+    /// <summary>A beginner's second battle is counted twice, so the number of battles jumps from one to three.</summary>
     [Fact]
     public void MissionsAreToldOfAfterTheSecondBattle()
     {
@@ -221,7 +222,7 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
-    /// <summary>Her words give way to what they are about.</summary>
+    /// <summary>The guide's message doesn't cover the slots that it explains.</summary>
     [Fact]
     public void TheSlotsThatSheSpeaksOfAreSeen()
     {
@@ -240,7 +241,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.InRange(words.Y, 0, 720);
     }
 
-    /// <summary>A battle has just brought it, and it falls only while home can be seen.</summary>
+    /// <summary>The crate drops onto the shelf at home, and the guide waits until it has landed.</summary>
     [Fact]
     public void HisFirstCrateHasLandedWhenSheSpeaksOfIt()
     {
@@ -259,7 +260,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.False(((ChestItemUI)hostess.About).IsFalling);
     }
 
-    /// <summary>Also when he had folded up the strip that it stands in.</summary>
+    /// <summary>The button is highlighted even if it was hidden in the folded strip.</summary>
     [Fact]
     public void WhatWasSpokenOfIsLitBeforeTheRest()
     {
@@ -274,7 +275,7 @@ public sealed class GuideTests : AccountServerTest
             Assert.True(presses < 20);
             Press();
         }
-        // What waits to come up lets him find it.
+        // Queued windows wait until the player has seen the highlighted button.
         var other = Menus.Take<LeaderboardTutorial>();
         Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0, canWait: false);
         while (hostess.Active)
@@ -285,7 +286,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(other.Active);
     }
 
-    /// <summary>A hasty key doesn't take it away; afterwards it does.</summary>
+    /// <summary>The lesson can be closed only after some seconds.</summary>
     [Fact]
     public void TheLessonAboutLeaguesIsSeenToItsEnd()
     {
@@ -313,7 +314,7 @@ public sealed class GuideTests : AccountServerTest
         _player.Step(60);
     }
 
-    /// <summary>The next press leads into a battle.</summary>
+    /// <summary>True when the next press leads into a battle.</summary>
     private bool StandsBeforeBattle(bool isObedient)
     {
         if (Menus.Take<HostessWindow>().Active || Top.Windows.Count == 0)
@@ -336,7 +337,7 @@ public sealed class GuideTests : AccountServerTest
             Press(next);
         else if (Top is not GarageHome)
         {
-            // What came up by itself is read and closed.
+            // Closes windows that have opened by themselves.
             _player.Step(30);
             if (Learner.FindNext(Host) != null)
                 return;
@@ -367,7 +368,7 @@ public sealed class GuideTests : AccountServerTest
         FetchAnew();
     }
 
-    /// <summary>As the game does it: the server hears of what changes from now on.</summary>
+    /// <summary>Fetches the profile and reports its changes to the server, as the game does.</summary>
     private void FetchAnew()
     {
         Fetch();

@@ -5,10 +5,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Tutorial;
 
-/// <summary>A newcomer in the menus who does what he is told, and nothing else.</summary>
+/// <summary>A simulated newcomer, who follows the tutorial's instructions in the menus and does nothing else.</summary>
 internal static class Learner
 {
-    /// <summary>What he would press now, or none while he is told nothing.</summary>
+    /// <summary>The control to press next, or null without an instruction.</summary>
     public static Widget? FindNext(Host host)
     {
         if (App.ScreenManager is not { } menus || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
