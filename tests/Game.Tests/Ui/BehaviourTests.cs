@@ -84,7 +84,7 @@ public sealed class BehaviourTests : IDisposable
         Assert.Equal($"{1_000_000:N0} XP", label.Text);
     }
 
-    /// <summary>A price in real money is words, and a touch that ends all counting must leave it.</summary>
+    /// <summary>A price in real money is plain text; finishing all counting animations must not change it.</summary>
     [Fact]
     public void OnlyWhatCountsIsFinished()
     {

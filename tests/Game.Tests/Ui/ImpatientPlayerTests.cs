@@ -9,8 +9,8 @@ public sealed class ImpatientPlayerTests
 {
     private const int WindowCount = 40;
 
-    /// <summary>Somebody presses whatever is there, at any time, for an hour. After each burst the menus must come to rest, and the
-    /// back key must lead home.</summary>
+    /// <summary>A monkey test: random input for an hour of game time. After each burst the menus come to rest, and the back key leads
+    /// home.</summary>
     [Fact]
     public void NoHourOfRandomClicksLeavesTheMenusStuck()
     {
@@ -66,7 +66,7 @@ public sealed class ImpatientPlayerTests
                 menus.Manager.EnqueueWindow(windows[random.Next(WindowCount)], (WindowPriority)random.Next(24), null, 0);
                 break;
             default:
-                // Mostly something that can be pressed, as players do.
+                // Aims at buttons most of the time.
                 var buttons = menus.Manager.Top?.Windows.SelectMany(w => w.GetAllBelow<Button>()).ToList() ?? [];
                 if (buttons.Count > 0 && random.Next(4) > 0)
                     at = buttons[random.Next(buttons.Count)].Placement.GetBounds().Centre;
@@ -86,7 +86,7 @@ public sealed class ImpatientPlayerTests
         Assert.All(windows, w => Assert.True(!w.Active || shown.Contains(w), $"{w.Name} was left behind"));
     }
 
-    /// <summary>A window whose buttons lead on and back.</summary>
+    /// <summary>A window with buttons that open other windows, go back, or open this one again.</summary>
     private sealed class Door : Window
     {
         public Door(Random random, Action on, Action away, Action again) => Children =

@@ -23,7 +23,7 @@ public sealed class MenuSoundTests : IDisposable
     public void WindowsAndControlsAreHeardByThemselves()
     {
         var host = _menus.Player.Host;
-        // Held, so that they are ready when they are wanted.
+        // Keeps references, so that the sounds stay loaded.
         AudioClip[] clips = [.. _sounds.Select(name => host.Get<AssetStore>().Load<AudioClip>($"sounds/{name}"))];
         Assert.All(clips, clip => Assert.NotEmpty(clip.Samples));
         var output = host.Get<AudioOutput>();
@@ -39,19 +39,19 @@ public sealed class MenuSoundTests : IDisposable
             act();
             _menus.Player.Step();
             Assert.True(Loudness() > 0.01f);
-            // Until all is silent again.
+            // Waits until all sounds have faded.
             for (var i = 0; i < 60; i++)
                 Loudness();
             _menus.Settle();
         }
 
-        // A new floor of the tower begins in silence.
+        // A new floor of the tower stops the sound that is playing.
         App.GarageAudio!.PlayPiggyReward();
         Assert.True(Loudness() > 0.01f);
         var cards = new CardWindow();
         window.Children = [cards];
         cards.SetUp(new());
-        // It fades away without a click.
+        // The sound fades out, since a sudden stop would be audible.
         Loudness();
         Assert.Equal(0, Loudness());
 

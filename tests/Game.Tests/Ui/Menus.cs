@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
-/// <summary>Menus with a home screen of one window, opened and at rest.</summary>
+/// <summary>Menus with a home screen that has one window, ready for input.</summary>
 internal sealed class Menus : IDisposable
 {
     public Menus() => (Home, Manager) = Open();
@@ -15,7 +15,7 @@ internal sealed class Menus : IDisposable
 
     public UIScreen Home { get; private set; }
 
-    /// <summary>A screen that is not shown yet, with its windows on the canvas.</summary>
+    /// <summary>Creates a screen with these windows, without showing it.</summary>
     public UIScreen Screen(string name, params Window[] windows)
     {
         foreach (var window in windows)
@@ -30,7 +30,7 @@ internal sealed class Menus : IDisposable
         return window;
     }
 
-    /// <summary>As after a battle: all that was there is gone.</summary>
+    /// <summary>Creates the menus anew, as after a battle.</summary>
     public void ComeHomeAgain()
     {
         Manager.Object.Destroy();
@@ -39,7 +39,7 @@ internal sealed class Menus : IDisposable
         (Home, Manager) = Open();
     }
 
-    /// <summary>Lets every window finish what it does.</summary>
+    /// <summary>Waits until all animations of windows have ended.</summary>
     public void Settle() => Player.Step(40);
 
     public void Dispose() => Player.Dispose();

@@ -99,7 +99,7 @@ public sealed class MessageTests : IDisposable
         var feedback = place.Object.Add(new QuickMessageFeedback());
         for (var i = 0; i < 7; i++)
             feedback.ShowMessage($"+{i / 2}", place.Object);
-        // The same once more only shakes.
+        // A repeated text only shakes instead of appearing again.
         Assert.Equal(4, place.GetAllBelow<Label>().Count);
         for (var i = 0; i < 7; i++)
             feedback.ShowMessage($"-{i}", place.Object);

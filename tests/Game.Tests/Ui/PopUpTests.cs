@@ -51,7 +51,7 @@ public sealed class PopUpTests : IDisposable
         _player.Step();
         _player.Click(popUp.PopUp.GetBelow<Heading>()!);
         Assert.True(popUp.PopUp.Active);
-        // The second click of a double one was not meant for it.
+        // The second click of a double click is ignored.
         _player.Click(new System.Numerics.Vector2(50, 50));
         Assert.True(popUp.PopUp.Active);
         Read();
@@ -112,7 +112,7 @@ public sealed class PopUpTests : IDisposable
         Assert.Equal(0, HeightOf("Stay"), 0.5f);
         Assert.True(HeightOf("Buy") > HeightOf("80") + 20);
 
-        // Above the middle of its button.
+        // The caption is placed above the button's centre.
         float HeightOf(string text)
         {
             var label = popUp.PopUp.GetAllBelow<Label>().Single(l => l.Text == text);

@@ -18,7 +18,7 @@ public sealed class ProfileWindowTests : WindowTest
         Assert.Equal($"{Profile.SoftCurrency}", window.Shown[^1]);
         Assert.Equal(2, window.Shown.Count);
 
-        // A new profile of the same revision is another one.
+        // Another profile with the same revision still causes a refresh.
         Change(player => player.User.softCurrency = 7);
         Fetch();
         Frame();
@@ -32,7 +32,7 @@ public sealed class ProfileWindowTests : WindowTest
         Assert.Equal(shown, window.Shown.Count);
     }
 
-    /// <summary>What it had before the player's eyes is another window's now; the next time it shows what has become of him.</summary>
+    /// <summary>A closing window isn't refreshed any more, but is when it is shown again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -61,7 +61,7 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         Assert.True(Manager.IsOnTop(first));
         _menus.Settle();
-        // A film ends while a guide still holds him.
+        // Two features block the back key; releasing one of them isn't enough.
         foreach (var holder in (string[])["guide", "film"])
             Manager.SetBackBlocked(holder, true);
         Manager.SetBackBlocked("film", false);
@@ -120,7 +120,7 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         _menus.Player.Step();
         Assert.Null(presented);
-        // Who comes from another screen is given the time to go on to the next one.
+        // After another screen, the player first gets some time to continue elsewhere.
         _menus.Player.Step(100);
         Assert.Null(presented);
         _menus.Player.Step(100);
@@ -132,8 +132,8 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.IsOnTop(medium));
     }
 
-    /// <summary>What wants to be sold never comes in a row: one each time the player comes home, the same one ever more rarely, and nothing
-    /// that is over or under his moving hand.</summary>
+    /// <summary>Only one offer opens each time the player comes home, and the same offer returns at growing intervals. None opens while the
+    /// mouse is moving.</summary>
     [Fact]
     public void OneOfferComesUpEachTimeThePlayerComesHome()
     {
@@ -151,7 +151,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal("sale", ComesUp());
         Assert.Null(ComesUp());
 
-        // What it was is kept through a battle: the next menus offer the next.
+        // The offers that were shown are remembered through a battle, so the next one follows.
         _menus.ComeHomeAgain();
         Assert.Equal("tank", ComesUp());
         isSaleOn = false;
@@ -162,7 +162,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal("paint", ComesUp());
         _menus.ComeHomeAgain();
         Assert.Null(ComesUp());
-        // The next day once more, and then ever more rarely.
+        // The same offer returns on the next day, then less and less often.
         List<int> days = [];
         for (var day = 1; day <= 24; day++)
         {
@@ -185,8 +185,7 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
-    /// <summary>Whoever comes home wants to do something there. Two windows are the most that come before it, and nothing is sold after
-    /// them.</summary>
+    /// <summary>At most two windows open by themselves each time the player comes home, and no offer follows them.</summary>
     [Fact]
     public void NobodyHasToCloseMoreThanTwoWindowsAtOnce()
     {
@@ -195,13 +194,13 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.EnqueueWindow(first, WindowPriority.High);
         Manager.EnqueueWindow(page, WindowPriority.Medium);
         Manager.EnqueueWindow(last, WindowPriority.Low);
-        // What would be gone tomorrow doesn't wait for the others.
+        // A window that can't wait until the next time comes first.
         var gift = new Window { Name = "Gift" };
         Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
         Assert.Equal([gift, first, null], [ComesUp(), ComesUp(), ComesUp()]);
         Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
         Assert.Equal([gift, null], [ComesUp(), ComesUp()]);
-        // He was elsewhere meanwhile.
+        // After visiting another screen, the next windows may open.
         Manager.ShowScreen(_menus.Screen("Shop", new Window()));
         _menus.Settle();
         Manager.Back();
@@ -224,7 +223,8 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
-    /// <summary>He presses what he saw before the window came: that happens, and the window comes when he is back from there.</summary>
+    /// <summary>A press in the moment in which a window opens still goes to the button below. The window closes, and opens again when the
+    /// player is back.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(false, true)]
@@ -257,7 +257,8 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal((1, true), (Manager.Count, _menus.Home.IsActive()));
     }
 
-    /// <summary>His hand was on its way there when a page came up by itself, and sells something in that very place.</summary>
+    /// <summary>Purchases in a window that has just opened ignore clicks for a moment, since the player may have aimed at the button
+    /// below.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -287,7 +288,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal((0, 1), (battles, sold));
     }
 
-    /// <summary>A whole page that comes up by itself takes the home screen's place; nothing shines through it.</summary>
+    /// <summary>A page that fills the screen replaces the home screen instead of lying above it.</summary>
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()
     {

@@ -23,7 +23,7 @@ public sealed class ScreenTimeTests : RunTest
         Frames(2, 0);
     }
 
-    /// <summary>What lies over a screen doesn't end its time; what takes its place does, and so does leaving the menus.</summary>
+    /// <summary>A window above a screen doesn't end its time; another screen does, and so does leaving the menus.</summary>
     [Fact]
     public void EachScreenIsReportedWithItsTime()
     {
@@ -34,7 +34,7 @@ public sealed class ScreenTimeTests : RunTest
         _menus.Back();
         Assert.Equal(["ScreenOpenTime AppendedScreenGift 1"], Taken());
         _menus.ShowScreen(shop);
-        // Halves go to the even neighbour.
+        // Halves are rounded to the nearest even number.
         Assert.Equal(["ScreenOpenTime Garage 2"], Taken());
         Frames(5, 0.7);
         _menus.Back();
@@ -45,7 +45,7 @@ public sealed class ScreenTimeTests : RunTest
         Assert.Equal(["ScreenOpenTime Garage 2"], Taken());
     }
 
-    /// <summary>Nobody closes a window whose screen gives way to another one.</summary>
+    /// <summary>The window is closed with its screen, not by the player.</summary>
     [Fact]
     public void AWindowThatGoesWithItsScreenIsReported()
     {

@@ -2,7 +2,7 @@ using Duskroll.Core;
 
 namespace Duskroll.Tests.Ui;
 
-/// <summary>Says that the game is connected, and counts how often the profile would have been fetched anew.</summary>
+/// <summary>Pretends to be connected, and counts the requests for a new profile.</summary>
 internal sealed class ScriptedKeeper : IConnectionKeeper
 {
     public int Resyncs { get; private set; }

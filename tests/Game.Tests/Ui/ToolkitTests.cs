@@ -38,7 +38,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal((2, 1), (runs, others));
     }
 
-    /// <summary>A refusal is no fault and no success: nothing that follows a success begins, and it is told.</summary>
+    /// <summary>A refusal is neither an error nor a success: a message is shown, and no further step runs.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -66,7 +66,7 @@ public sealed class ToolkitTests : IDisposable
         }
     }
 
-    /// <summary>What was begun goes on to its end, so that what was paid for comes.</summary>
+    /// <summary>The button's coroutine continues after its window has closed, so that paid items are granted.</summary>
     [Fact]
     public void StepsOutliveTheirWindow()
     {
@@ -115,7 +115,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal(2, ends);
     }
 
-    /// <summary>However long its frames are, and also when it is told more than it holds: it ends on its value, and then rests.</summary>
+    /// <summary>With any frame rate, the animation ends at the value, which is clamped, and then stops repainting.</summary>
     [Theory]
     [InlineData(0.1f, 0.7f, 0.07)]
     [InlineData(0, 1 / 3f, 0.0167)]
@@ -171,7 +171,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal([1], changes);
     }
 
-    /// <summary>A claimed reward flies off over everything, and leaves nothing behind.</summary>
+    /// <summary>The animation of a collected reward is drawn above everything, and removes itself.</summary>
     [Fact]
     public void WhatWasGainedFliesToItsPurse()
     {
@@ -188,7 +188,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Null(_player.Host.Scenes.Find<FlyingGain>());
     }
 
-    /// <summary>What waits to be collected says what it is, and how much.</summary>
+    /// <summary>Icon, amount and button of a reward must not overlap.</summary>
     [Theory]
     [InlineData(104, 104)]
     [InlineData(172, 146)]
@@ -212,7 +212,7 @@ public sealed class ToolkitTests : IDisposable
         return operation;
     }
 
-    /// <summary>How often the canvas was painted that this lies on.</summary>
+    /// <summary>Counts how often the canvas is painted.</summary>
     private sealed class PaintCounter : Widget
     {
         public int Count { get; private set; }

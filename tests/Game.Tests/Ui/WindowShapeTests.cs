@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// <summary>Desks have screens that are twice as wide as they are high, and others that stand on end.</summary>
+/// <summary>Layouts on very wide screens and on portrait ones.</summary>
 public sealed class WindowShapeTests : WindowTest
 {
     private const int Width = 3440;
@@ -38,7 +38,7 @@ public sealed class WindowShapeTests : WindowTest
         }
     }
 
-    /// <summary>From the left edge to the panels, whatever there is between.</summary>
+    /// <summary>The list reaches from the left edge to the panels.</summary>
     [Fact]
     public void TheTanksFillAWideWindow()
     {
@@ -71,7 +71,7 @@ public sealed class WindowShapeTests : WindowTest
         static Label Find(Widget window, string text) => window.GetAllBelow<Label>().First(label => label.Text == text);
     }
 
-    /// <summary>It is the first thing that one sees.</summary>
+    /// <summary>The sky is the first thing that is shown.</summary>
     [Fact]
     public void TheSkyReachesBothEdgesOfTheWidestWindow()
     {
@@ -83,7 +83,7 @@ public sealed class WindowShapeTests : WindowTest
         Assert.InRange(sky.Right, 3840, 5000);
     }
 
-    /// <summary>The row of days ends with the bar below it; Christmas' days stand above its button.</summary>
+    /// <summary>The row of days ends with the bar below it, and the days of the Christmas calendar are above its button.</summary>
     [Fact]
     public void CalendarsReachTheRightEdgeOfAWideWindow()
     {

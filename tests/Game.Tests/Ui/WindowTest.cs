@@ -9,9 +9,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
-/// <summary>The menus of somebody who plays for long and owns something of everything, with the real account server behind them. A
-/// test opens a window, presses what a player would, and looks at what changed on the server. Whatever goes wrong in a frame
-/// and is only logged fails it.</summary>
+/// <summary>Base of tests that open a window, press buttons as a player would, and check the real account server. The player is a veteran
+/// who owns some of everything. An unexpected error in the log fails the test.</summary>
 public abstract class WindowTest : AccountServerTest
 {
     private readonly List<string> _expected = [];
@@ -45,7 +44,7 @@ public abstract class WindowTest : AccountServerTest
         }
     }
 
-    /// <summary>Opens a window as the menus would, and waits until it stands there.</summary>
+    /// <summary>Opens a window as the menus do, and waits for its animation.</summary>
     protected T Open<T>(T? window = null) where T : Window, new()
     {
         Manager.AppendWindow(window ??= Manager.Take<T>());
@@ -53,13 +52,13 @@ public abstract class WindowTest : AccountServerTest
         return window;
     }
 
-    /// <summary>Presses the button that shows this text.</summary>
+    /// <summary>Presses the button with this text.</summary>
     protected void Press(string text) => Press(
         _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>())
             .FirstOrDefault(button => button != null)
         ?? throw new InvalidOperationException($"No button says '{text}'"));
 
-    /// <summary>Presses it, and waits for what the server says to that.</summary>
+    /// <summary>Presses a control, and waits for the server's answer.</summary>
     protected void Press(Widget widget)
     {
         _player.Click(widget);
@@ -67,7 +66,7 @@ public abstract class WindowTest : AccountServerTest
         Frames(30, 0.02);
     }
 
-    /// <summary>Presses where it is, without having read what stands there.</summary>
+    /// <summary>Clicks where the control is, without waiting until the player could have read it.</summary>
     protected void PressInHaste(Widget widget) => _player.Click(widget.Placement.GetBounds().Centre);
 
     /// <summary>Drags one widget onto another.</summary>
@@ -78,7 +77,7 @@ public abstract class WindowTest : AccountServerTest
         Settle();
     }
 
-    /// <summary>Lets up to half a minute pass until something has come about, and as much again for a server that is slow today.</summary>
+    /// <summary>Waits for a condition, for up to half a minute on the test's clock and longer for a slow server.</summary>
     protected void Await(Func<bool> condition)
     {
         for (var left = 3000; !condition(); left--)
@@ -91,6 +90,6 @@ public abstract class WindowTest : AccountServerTest
 
     protected void Press(Key key) => _player.Press(key);
 
-    /// <summary>A log line with this text is what the test is about.</summary>
+    /// <summary>Allows an error with this text in the log.</summary>
     protected void Expect(string error) => _expected.Add(error);
 }
