@@ -4,10 +4,10 @@ namespace Duskroll.Tests;
 
 public sealed partial class DocsTests
 {
-    /// <summary>In the names of what a reader makes himself.</summary>
+    /// <summary>Names in the documentation's examples, which the reader is meant to create.</summary>
     private static readonly string[] _made = ["Tip", "SecondWind", "second-wind", "NAME"];
 
-    /// <summary>Files move and types get other names: whoever is new here would look for them in vain.</summary>
+    /// <summary>Files are moved and types renamed: the documentation must follow.</summary>
     [Fact]
     public void WhatTheDocsNameIsThere()
     {
@@ -26,7 +26,7 @@ public sealed partial class DocsTests
         Assert.Empty(missing);
     }
 
-    /// <summary>Somebody may mend a name that others know with its slip.</summary>
+    /// <summary>These names keep their spelling mistakes, since files, servers and reports use them.</summary>
     [Fact]
     public void TheCodeSaysTheWordsThatArentThePlayersOwn()
     {
@@ -35,7 +35,7 @@ public sealed partial class DocsTests
         Assert.Equal([], QuotedWord().Matches(page).Select(match => match.Groups[1].Value).Where(name => !said.Contains(name)));
     }
 
-    /// <summary>A file with its folders, or a type of the tables.</summary>
+    /// <summary>A path to a file, or a type's name in a table.</summary>
     [GeneratedRegex(@"`((?:[\w-]+/)+[\w.-]+\.(?:cs|json|md)|(?<=\| .*`)[A-Z][a-z]+(?:[A-Z][a-z]+)+)`")]
     private static partial Regex Named();
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Tests;
 
-/// <summary>The folders of Game and Client stand on floors: each may know those beside and below it, never one above.</summary>
+/// <summary>The folders of Game and Client form layers: each may use those beside and below it, but none above.</summary>
 public sealed partial class FloorTests
 {
     private static readonly string[][] _floors =
@@ -32,12 +32,12 @@ public sealed partial class FloorTests
             if (FloorOf(folder) is var own && own < 0)
                 continue;
             var text = File.ReadAllText(file);
-            // Below the windows' toolkit there are rules, which know no widget.
+            // Code below the user interface must not use widgets.
             if (own > 0 && own < FloorOf("Ui") && text.Contains("using Duskroll.Engine.Interface;"))
                 wrong.Add($"{folder}/{Path.GetFileName(file)} has widgets");
             foreach (Match name in NameOfNamespace().Matches(text))
             {
-                // The longest part that is a folder; what follows it is a type, or else it wasn't a folder's name.
+                // Takes the longest prefix that is a folder; the rest is a type's name.
                 var parts = name.Groups[1].Value.Split('.');
                 for (var count = parts.Length; count > 0; count--)
                 {
@@ -52,7 +52,7 @@ public sealed partial class FloorTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong.Distinct()));
     }
 
-    /// <summary>From below; -1 for what has no floor.</summary>
+    /// <summary>Index of the folder's layer, from the bottom; -1 if it has none.</summary>
     private static int FloorOf(string folder) =>
         folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
         : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));

@@ -1,9 +1,9 @@
 namespace Duskroll.Tests;
 
-/// <summary>The code of the game as files, for tests that hold it against a rule.</summary>
+/// <summary>The game's source files, for tests that check rules about the code.</summary>
 internal static class GameSources
 {
-    /// <summary>Where what game and server share lies, and what only a player sees. A folder has the same namespace in both.</summary>
+    /// <summary>The shared code and the client's. Folders with the same name have the same namespace in both.</summary>
     private static readonly string[] _projects =
         [.. new[] { "Game", "Client" }.Select(static name => Path.Combine(ContentFolder.Find("")!, "..", "src", name))];
 
@@ -14,7 +14,7 @@ internal static class GameSources
     public static IEnumerable<string> Folders =>
         _projects.SelectMany(static project => Directory.EnumerateDirectories(project, "*", SearchOption.AllDirectories)).Select(Name);
 
-    /// <summary>The namespace that a file has by its folder.</summary>
+    /// <summary>The namespace that belongs to the file's folder.</summary>
     public static string FolderOf(string file) => Name(Path.GetDirectoryName(file)!);
 
     private static string Name(string folder) =>

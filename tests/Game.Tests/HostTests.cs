@@ -4,11 +4,11 @@ using Duskroll.Tools;
 
 namespace Duskroll.Tests;
 
-/// <summary>The account and the chat server answer on threads that belong to no game. What they call there may ask for no game's host: the
-/// answer would be an error, and only for whoever comes by that line.</summary>
+/// <summary>Account and chat server run on threads without a game's host. Code that they call must not use <c>Host.Current</c>, which would
+/// throw there.</summary>
 public sealed class HostTests
 {
-    /// <summary>These look for the host only when they aren't told what they need, and there they are.</summary>
+    /// <summary>These use the host only if an argument is missing, which the servers always pass.</summary>
     private static readonly string[] _told =
     [
         "Activity.get_Now", "Activity.get_Participant", "BuyableInfo.ApplyTankTierPriceMultiplier", "Picture.get_Drawing",
@@ -26,7 +26,7 @@ public sealed class HostTests
             from called in CompiledCode.NamedBy(method).OfType<MethodBase>()
             select (Called: CompiledCode.Plain(called), method)).ToLookup(static call => call.Called, static call => call.method);
 
-        // From the host back to whoever leads to it; for each the way there.
+        // Searches the call graph backwards from <c>Host.Current</c>, and keeps the path for each method.
         var asked = typeof(Host).GetProperty(nameof(Host.Current))!.GetMethod!;
         var ways = new Dictionary<MethodBase, string> { [asked] = NameOf(asked) };
         var due = new Queue<MethodBase>([asked]);

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests;
 
-/// <summary>What is asked for by a name is there. Where it isn't, nobody is told: a window just doesn't open.</summary>
+/// <summary>Windows, pictures and sounds that the code requests by name exist. A missing one would fail silently.</summary>
 public sealed class NamesTests
 {
     [Theory]
