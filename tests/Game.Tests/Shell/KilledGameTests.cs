@@ -93,10 +93,15 @@ public sealed class KilledGameTests : OnlineRunTest
         LeaveResults();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal(Crates, LookAtCrates(Host));
-        // The one that he bought with the results waits to be opened.
+        // The one that he bought with the results waits to be opened. No press counts while the window above it closes.
         popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
         Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
-        popUp.OpenChest();
+        Until(Host, () =>
+        {
+            if (App.ScreenManager!.IsOnTop(popUp) && !popUp.Dismissing)
+                popUp.OpenChest();
+            return popUp.Dismissing || !popUp.ActiveInScene;
+        });
         Assert.Equal(1, LookAtCrates(Host));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
     }
