@@ -26,7 +26,7 @@ public sealed class GameLoop : IDisposable
     private int _unsettledFrames;
     private bool _wasAtRest;
 
-    /// <summary>The last frame was late, so presenting its picture is deferred.</summary>
+    /// <summary>True while software rendering can't keep up, so that <see cref="ShowPicture"/> is deferred.</summary>
     private bool _isBehind;
 
     /// <summary>The last picture hasn't been presented yet.</summary>

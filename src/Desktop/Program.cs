@@ -33,7 +33,7 @@ internal static class Program
         }
         catch (ArgumentException e)
         {
-            // Whoever mistypes an option sits at a console.
+            // The option was mistyped in a console, so the error has to appear there.
             FindConsole();
             Console.Error.WriteLine(e.Message);
             return 1;

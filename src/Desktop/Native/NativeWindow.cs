@@ -124,7 +124,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
         catch (DllNotFoundException)
         {
-            // The message is also on the console.
+            // Without SDL there is no message box. The error is also written to the console.
         }
     }
 

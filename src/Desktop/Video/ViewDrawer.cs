@@ -281,7 +281,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var bounds = renderer.Bounds;
         if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
             return OcclusionFade.Close;
-        // Points along the way, as far apart as the ball around each is wide.
+        // Tests overlapping spheres along the line from the camera to the subject.
         var steps = (int)(Vector3.Distance(_eye, subject) / Aside) + 1;
         for (var i = 0; i <= steps; i++)
         {

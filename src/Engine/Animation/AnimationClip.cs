@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// <summary>Properties that move along curves, and calls at certain times. It is made for the objects that it moves:
+/// <summary>An animation: curves that set properties, and calls at given times. Each clip is created for the objects that it animates:
 /// <code>new AnimationClip("Open") { { Curve.Ease(0, 1, 0.2f), x => panel.Alpha = x }, { 0.1f, PlayClick } }</code></summary>
 public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 {

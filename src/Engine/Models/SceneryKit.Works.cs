@@ -253,7 +253,7 @@ internal sealed partial class SceneryKit
             for (var i = 0; i < 3 - row; i++)
             {
                 var at = new Vector3((i + (row / 2f) - 1) * radius * 2.04f, radius + (row * radius * 1.76f), _random.Range(-0.25f, 0.25f));
-                // Closed at one end.
+                // A pipe that is closed at one end.
                 _mesh.At(at, default).Paint(Vary(_paint)).Lathe(
                     [
                         new(0, -_length * 0.47f), new(radius * 0.8f, -_length * 0.47f),

@@ -39,7 +39,7 @@ public static class Synthesizer
         }
     }
 
-    /// <summary>Duration of a layer in seconds.</summary>
+    /// <summary>Duration of a layer in seconds. <paramref name="seconds"/> is the length of a sustained note.</summary>
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack
             + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
@@ -76,7 +76,7 @@ public static class Synthesizer
         return shorts;
     }
 
-    /// <summary>What is deep is pressed apart from the rest, or it would swallow the crack of a gun.</summary>
+    /// <summary>Compresses low and high frequencies separately, so that the bass doesn't drown out the crack of a gun.</summary>
     private static void Press(Span<float> side, float drive, int rate, bool loops)
     {
         var split = new SoundFilter(0);
@@ -104,7 +104,7 @@ public static class Synthesizer
     private static short[] Make(SoundDesign design, int frames, int count, int take)
     {
         const int Rate = AudioClip.DefaultRate;
-        // A loop is made longer, and what is too much is laid over its beginning.
+        // Loops are rendered longer than they are; the excess is crossfaded into the beginning.
         var extra = design.Loops ? (int)(Seam * Rate) : 0;
         float[][] sides = [.. Enumerable.Range(0, count).Select(_ => new float[frames + extra])];
         for (var i = 0; i < design.Layers.Count; i++)
@@ -136,7 +136,8 @@ public static class Synthesizer
         return ToShorts(sides, frames);
     }
 
-    /// <summary>Fades what follows the end into the beginning. The more alike both are, the more they add up to.</summary>
+    /// <summary>Crossfades the samples after the loop's end into its beginning. The more the two correlate, the lower the gain, so that the
+    /// volume stays constant.</summary>
     private static void Close(Span<float> side, int frames)
     {
         var end = side[frames..];
@@ -151,7 +152,7 @@ public static class Synthesizer
         end.Clear();
     }
 
-    /// <summary>1 for two stretches that are the same but for their loudness, 0 when they have nothing in common.</summary>
+    /// <summary>Correlation of two signals: 1 for the same waveform at any volume, 0 for unrelated ones.</summary>
     private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
         var (both, ones, others) = (0f, 1e-9f, 1e-9f);
@@ -164,7 +165,8 @@ public static class Synthesizer
         return Math.Clamp(both / MathF.Sqrt(ones * others), -0.5f, 1);
     }
 
-    /// <summary>In a loop every voice lasts and ends a whole number of waves after its start.</summary>
+    /// <summary>Adjusts a layer for a seamless loop: its waves, vibrato and detuning complete whole cycles within the loop's
+    /// length.</summary>
     private static Layer Fit(Layer layer, float length)
     {
         var fitted = layer.Copy();
@@ -177,7 +179,7 @@ public static class Synthesizer
         return fitted;
     }
 
-    /// <summary>No two blows make the same steel ring alike: some of its tones are louder, and a little higher.</summary>
+    /// <summary>Returns the layer with random changes of pitch, volume and decay, so that a repeated sound isn't always the same.</summary>
     private static Layer Vary(Layer layer, uint seed)
     {
         var random = new RandomSource(seed);
