@@ -76,7 +76,8 @@ internal static class Program
         return Serve(folder, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
     }
 
-    /// <summary>Errors that the operator can fix are logged in one line that says how.</summary>
+    /// <summary>Runs the servers until they are stopped, and returns the exit code. Errors that the operator can fix are logged in one
+    /// line, without a stack trace.</summary>
     private static int Serve(
         string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
     {

@@ -33,7 +33,7 @@ public sealed class TrialPromotion : IDisposable
         }
         catch (IOException e)
         {
-            // Another game on this machine serves them already.
+            // The port is in use: another game on this machine already serves the pages.
             Log.Info(e.Message);
         }
     }

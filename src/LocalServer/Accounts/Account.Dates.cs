@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// Every date on which something depends stands here once, so that none is forgotten when a clock or a time zone changes.
+// Lists all dates in an account that have to move when a clock is corrected or the player's time zone changes. New ones must be added here.
 public sealed partial class Account
 {
     /// <summary>Moves the dates that count in days of the player's own time zone.</summary>

@@ -293,7 +293,8 @@ public sealed class AccountServer : IDisposable
         return true;
     }
 
-    /// <summary>Ends a change of a sign-in: deletes its index entry when the saved account doesn't confirm it.</summary>
+    /// <summary>Ends the linking or unlinking of an external sign-in: deletes its index entry, unless the saved account contains the
+    /// sign-in.</summary>
     internal void FinishSignInChange(string service, string id, UniqueId account)
     {
         try

@@ -22,10 +22,10 @@ public sealed class BattleResult
     public UniqueId tournamentId;
 #pragma warning restore IDE1006
 
-    /// <summary>Hits with special ammunition. Not part of the message.</summary>
+    /// <summary>Hits with special ammunition. Set by the server after reading the message.</summary>
     public int SpecialHits { get; set; }
 
-    /// <summary>Not part of the message.</summary>
+    /// <summary>Set by the server after reading the message.</summary>
     public ModeData? Mode { get; set; }
 
     /// <summary>The tank used in the battle; null when unknown.</summary>

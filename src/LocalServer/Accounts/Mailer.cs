@@ -40,7 +40,7 @@ internal static class Mailer
     /// <summary>Apologises to a player whose account was restored, and has lost what he did since then.</summary>
     public static void SendApology(Player player, DateTime since)
     {
-        // In the player's time zone.
+        // The letter names the time in the player's time zone.
         since = since.AddMinutes(player.Account.TimeZone);
         Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
     }

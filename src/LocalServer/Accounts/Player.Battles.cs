@@ -158,7 +158,8 @@ public sealed partial class Player
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
-        // Who is out early, without a life or a connection, waits for his pay in the menus, unless he fights again.
+        // A player who left early, after his last life or a lost connection, waits for the rewards in the menus, unless he already fights
+        // again.
         if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting)
             AnnounceBattleEnd();
         else

@@ -12,7 +12,7 @@ public sealed partial class Account
     public sealed record Feat(UniqueId What, DateTime Time);
 }
 
-// Achievements that the chat announces. The game says when, and the server knows what there is.
+// Achievements that the chat announces. The client triggers the announcement; the server knows the achievement and writes the text.
 public sealed partial class Player
 {
     private const int MaxFeats = 5;

@@ -111,7 +111,7 @@ public sealed partial class Player
                 .Select(static step => (step.target!, step.rewards ?? new()))
             : [];
 
-    /// <summary>True when enough is paid for this gift and it wasn't claimed yet.</summary>
+    /// <summary>True when the player's payments have reached this gift's amount, and he hasn't claimed it yet.</summary>
     public static bool IsDue(UserProfile.AccRechargeData paid, string target) =>
         AmountOf(paid.totalRecharge) >= AmountOf(target) && !paid.receivedRewards.Contains(target);
 

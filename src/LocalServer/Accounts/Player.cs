@@ -40,7 +40,7 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
     {
         set
         {
-            // They are part of the account.
+            // Nothing to mark: the logs are saved with the account.
         }
     }
 

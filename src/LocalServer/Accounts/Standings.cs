@@ -79,7 +79,8 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
         return week < 0 || week > Player.LeagueWeekOf(now) ? [] : [.. people.In(league, week, now)];
     }
 
-    /// <summary>At equal scores accounts come before simulated players. Reads no more accounts than this page can contain.</summary>
+    /// <summary>Returns a page of a leaderboard. At equal scores accounts come before simulated players. Reads no more accounts than the
+    /// page can contain.</summary>
     private List<Standing> Page(string list, List<Standing> others, int first, int count)
     {
         var skipped = Math.Max(0, first - others.Count);

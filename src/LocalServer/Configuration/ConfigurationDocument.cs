@@ -92,7 +92,7 @@ public sealed class ConfigurationDocument
         powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    /// <summary>Without a running game, so that prices are written without any player's discounts.</summary>
+    /// <summary>Runs the work in an empty host, without a signed-in player, so that prices are written without discounts.</summary>
     private static T Alone<T>(GameData data, Func<T> work)
     {
         // Several servers of one process may share the data.

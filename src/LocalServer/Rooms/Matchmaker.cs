@@ -121,7 +121,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     {
         var former = await accounts.Use(id, static player =>
         {
-            // Otherwise his game could be told to fetch the profile on the way.
+            // Marks the player as away from the menus, so that his client isn't told to reload the profile while it joins the battle.
             player.Account.HomeSince = null;
             return player.Account.BattleCosts.Keys.ToHashSet();
         });

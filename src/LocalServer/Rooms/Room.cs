@@ -29,7 +29,7 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly HashSet<UniqueId> _awaited;
 
-    /// <summary>The last report to the accounts about each player.</summary>
+    /// <summary>The latest report to the account server for each player; it may still be running, or have failed.</summary>
     private readonly Dictionary<UniqueId, Task> _reports = [];
 
     /// <summary>Ammunition and cards used by players who left before the end.</summary>

@@ -181,7 +181,7 @@ public sealed partial class LegionBook
     private bool WantsApplicant(Legion legion) =>
         legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
 
-    /// <summary>When something becomes due next.</summary>
+    /// <summary>Time of the next change that needs no request: a war's start or end, or a decision of a simulated player.</summary>
     private DateTime FindDue()
     {
         var due = LegionWar.StartOf(_week + 1);

@@ -295,7 +295,7 @@ public sealed partial class LegionBook : IDisposable
         {
             if (book.Find(legion.Id) is not { } former)
                 return;
-            // With its last member a legion ends.
+            // A legion without members no longer exists, so all its applications are gone.
             var gone = ApplicantsOf(former).Except(legion.Members.Count == 0 ? [] : ApplicantsOf(legion)).ToList();
             if (gone.Count == 0)
                 return;

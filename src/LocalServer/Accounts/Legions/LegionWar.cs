@@ -36,7 +36,7 @@ public sealed class LegionWar
 
     public Side AgainstIt(UniqueId legion) => One.Legion == legion ? Other : One;
 
-    /// <summary>Results of the clashes, from one side.</summary>
+    /// <summary>Results of the clashes for this legion, in the form of <see cref="Clashes"/>.</summary>
     public string ClashesOf(UniqueId legion) =>
         One.Legion == legion ? Clashes : string.Concat(Clashes.Select(static result => result == 'W' ? 'L' : 'W'));
 

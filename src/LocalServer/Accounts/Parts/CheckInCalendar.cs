@@ -57,7 +57,8 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         GrantFullWeek(week, isExtra);
     }
 
-    /// <summary>After a journey the first day may be longer and begin before the player's new midnight.</summary>
+    /// <summary>Index of the current day. After a change of the time zone, the first day may begin before the player's new
+    /// midnight.</summary>
     private int TodayIn(Account.CheckInWeek week) => Math.Max(0, week.DayAt(Now));
 
     /// <summary>The calendar, with the reward of this request.</summary>

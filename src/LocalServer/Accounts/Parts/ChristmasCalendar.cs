@@ -37,8 +37,9 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
         };
     }
 
-    /// <summary>The day whose gift a visit brings, or null. The event's days change for all players at once, which may be in the middle of
-    /// one's evening, so a visit on each own day brings a gift, if need be one of a day that was missed.</summary>
+    /// <summary>Finds the calendar day whose gift this visit grants, or null. The calendar changes days for all players at once, which may
+    /// be in the middle of a player's evening. So he gets one gift on each day in his own time zone, if necessary that of a missed
+    /// day.</summary>
     private int? FindGift(Account.ChristmasVisits visits, int day)
     {
         if (Player.DayOf(visits.Last) != Player.DayOf(Now))

@@ -100,7 +100,7 @@ public sealed class ClockJumps(Player player) : PlayerPart(player)
 
         bool HasEndedEarly(DateTime? end) => Now < end && end <= last;
 
-        // Time bought meanwhile is added to what was left.
+        // Corrected end of a paid time: what was left before the jump, and what was bought since then.
         DateTime? Prolong(DateTime? former, DateTime? end)
         {
             var (start, landing) = (former > before.To ? former : before.To, before.To + by);

@@ -10,7 +10,7 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
     /// <summary>The game reads this as "too few wins". Also the answer for a run that was collected already.</summary>
     private const string NothingWon = "not_enough_wins";
 
-    /// <summary>Begins a run: free once in a while, for gold in between.</summary>
+    /// <summary>Begins a run. The first is free, and another one after each waiting time; in between, a run costs gold.</summary>
     public UserTournament Enter(UniqueId id)
     {
         var (cup, entry) = (Require(id), Find(id));

@@ -87,7 +87,7 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
         };
     }
 
-    /// <summary>The prize's weight. A full engine leaves only rare prizes, and raises the chance of the best.</summary>
+    /// <summary>Weight of a prize in the draw. A full engine excludes common prizes, and makes the best ones more likely.</summary>
     private int ChanceOf(Email.Annex prize)
     {
         var chance = Server.LootTables.draw[prize.rarity];

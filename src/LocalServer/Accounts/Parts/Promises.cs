@@ -14,7 +14,7 @@ public sealed class Promises(Player player) : PlayerPart(player)
     private const string Tower = "events-tower.fortune-tower";
     private const string PackSet = "offers.set-of-packs";
 
-    /// <summary>Records all rewards that could be collected now.</summary>
+    /// <summary>Updates the recorded rewards of all running events from what the player could collect now.</summary>
     public void Record()
     {
         Record(Recharge, ServerDate.Parse(Activities.totalRechargeActivity?.endDate), Player.OpenRechargeGifts);

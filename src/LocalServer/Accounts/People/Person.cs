@@ -83,7 +83,7 @@ public sealed class Person
         var days = (moment - Player.MondayOf(0)).TotalDays;
         var week = (int)Math.Floor(days / WeekDays);
         var mood = double.Lerp(Roll(Trait.Week, week), Roll(Trait.Week, week + 1), (days / WeekDays) - week);
-        // Little happens at night, and most in the evening.
+        // Daily rhythm: few battles at night, most in the evening.
         var awake = days - ((1 - Moods) * Math.Sin(Math.Tau * (days - Roll(Trait.Bedtime))) / Math.Tau);
         return (int)(_battlesAWeek * ((awake / WeekDays) + (Moods * mood)));
     }

@@ -22,7 +22,7 @@ public sealed class Population
     private readonly Dictionary<UniqueId, Person> _byId;
     private readonly Dictionary<LeagueData, Person[]> _leagues;
 
-    /// <summary>They have played since <paramref name="firstDay"/>, and have a history before it.</summary>
+    /// <summary>Creates the simulated players. They earn scores from <paramref name="firstDay"/> on, and begin with a history.</summary>
     public Population(GameData data, PeoplePlan plan, DateTime firstDay)
     {
         (_data, _firstDay) = (data, firstDay);
@@ -59,7 +59,7 @@ public sealed class Population
     public IEnumerable<Standing> OfAllTime(DateTime now) =>
         All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
-    /// <summary>Scores of a week so far, in one league or in all; without players who haven't fought.</summary>
+    /// <summary>Scores of a week so far, in one league, or in all for null. Leaves out players without a score.</summary>
     public IEnumerable<Standing> In(LeagueData? league, int week, DateTime now)
     {
         var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));

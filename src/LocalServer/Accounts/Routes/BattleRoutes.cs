@@ -83,7 +83,7 @@ public static class BattleRoutes
             throw new NotYet("There is no battle to be doubled");
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
-        // The gold that other placements pay is the price here.
+        // For this placement, the configured gold is a price instead of a reward.
         player.PayGold(player.CountView(adid, doublesBattle: true).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         for (var times = server.Configuration.Values.activity?.extraBattleRewardMultiple ?? 2; times > 1; times--)

@@ -63,7 +63,7 @@ public static class MailRoutes
             reports.RemoveAt(0);
     }
 
-    /// <summary>False for gifts of nothing but coins of a season that has ended.</summary>
+    /// <summary>False when the letter's gift consists only of coins of a past season, which have expired.</summary>
     private static bool IsOfUse(Email.UserEmail letter, Player player) =>
         letter.annex is not { } gift || player.SeasonShop.HasUseFor(gift, letter.startTime);
 

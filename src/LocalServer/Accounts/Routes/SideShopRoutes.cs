@@ -13,7 +13,8 @@ public static class SideShopRoutes
     [Route(StoreHandler.BuyPowerup)]
     public static void BuyPowerup(Player player, UniqueId powerupId) => player.CardShop.Buy(powerupId);
 
-    /// <summary>Without dates between two seasons: an end in the past would make the client remove the coins.</summary>
+    /// <summary>Returns the season's shop. Between two seasons the response has no dates: an end in the past would make the client remove
+    /// the coins.</summary>
     [Route(IntegralStoreHandler.GetMetadata)]
     public static IntegralShopMetadata GetMetadata(Player player) => player.SeasonShop.Running is not { } shop ? new() : new()
     {
