@@ -24,7 +24,8 @@ public sealed class HomeBottonBarWindow : ProfileWindow
             _road?.NextBattle();
     }
 
-    /// <summary>Created here, so that battle invitations are received from now on.</summary>
+    /// <summary>Creates the matchmaking controller now, since it has to receive the server's messages before the first press,
+    /// too.</summary>
     protected override void OnStart() => _road = App.ScreenManager?.StartBattle;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, -80));

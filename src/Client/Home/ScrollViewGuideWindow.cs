@@ -14,7 +14,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     private const float ShowTime = 3;
     private const float SlideTime = 0.25f;
 
-    /// <summary>Minimum speed at which a drag turns the page regardless of its distance.</summary>
+    /// <summary>Speed in canvas units per second from which a drag turns the page regardless of its distance.</summary>
     private const float FlickSpeed = 500;
 
     private static readonly PanelStyle _stroke = new(Color.White) { Radius = 2 };

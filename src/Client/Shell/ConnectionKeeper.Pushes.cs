@@ -39,7 +39,7 @@ public sealed partial class ConnectionKeeper
                     App.ApplySyncBattleChanges(changes);
                 break;
             case "singleLifeBattle.ended":
-                // Already connecting: then this isn't a return from a battle.
+                // While the game is still connecting, the player isn't returning from a battle.
                 if (!_isConnecting)
                     Screens.ShowBattleReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
                 Resync();

@@ -98,7 +98,7 @@ public sealed class GarageAudio : Component
 
     public void PlayLuckDrawAnimation() => Play("tick");
 
-    /// <summary>The light of the lucky draw has stopped.</summary>
+    /// <summary>Played when the running light of the lucky draw stops at the prize.</summary>
     public void PlayLuckDrawStop() => PlayAtPitch("tick", 0.5f);
 
     public void PlayLuckDrawGetReward() => PlayWon("reward");

@@ -45,7 +45,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         (profile.LastLoginDate, profile.LastVipLoginDate) = (told.lastLoginDate, told.lastVipLoginDate);
     }
 
-    /// <summary>At most once a day in local time.</summary>
+    /// <summary>Restores purchases when a subscription may have renewed VIP, at most once a day in local time.</summary>
     public void RestorePurchases()
     {
         if (App.UserProfile is not { IsNeedRefreshVip: true } || !_restore.IsDue)

@@ -16,7 +16,8 @@ public sealed class PowerUpShopData : DataRecord, IOverridable
         set => _priceMultiplier.Value = value;
     }
 
-    /// <summary>Price factor per tier of the player's best tank.</summary>
+    /// <summary>Prices are multiplied by this factor and by the tier of the player's best tank. Null or 0 for prices that don't depend on
+    /// the tier.</summary>
     public float? TankTierPriceMultiplier
     {
         get => _tankTierPriceMultiplier.Value;

@@ -107,7 +107,7 @@ public sealed class TankAdvisor : ITankAdvisor
             UIAttributes.TankPower(own.CurrentAttributes * custom.AttributesChange) > UIAttributes.TankPower(own.CurrentAttributes);
     }
 
-    /// <summary>The upgrade of the weakest part, never the same as the last suggestion.</summary>
+    /// <summary>Suggests an affordable upgrade for the part with the lowest level, but not the last suggestion again.</summary>
     private static Advice? BuyUpgrade(TankData.Item own)
     {
         var (partKey, levelKey) = ($"AdviseSuggestion.partName-{Player.PublicId}", $"AdviseSuggestion.level-{Player.PublicId}");

@@ -113,7 +113,7 @@ public sealed partial class LocalProfile
 
     public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
 
-    /// <summary>Stores any other state together with the packs' states.</summary>
+    /// <summary>Stores the state of something other than a pack among the states of the packs, which are sent to the server.</summary>
     public void SetCacheStateLog(UniqueId id, UserProfile.AdState state)
     {
         PacksStates[id] = state;

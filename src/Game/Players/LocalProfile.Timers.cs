@@ -11,7 +11,8 @@ public sealed partial class LocalProfile
     /// <summary>Raised when a discount activity has started or ended, and once for a new profile.</summary>
     public event Action? DiscountActivityChanged;
 
-    /// <summary>Called each frame.</summary>
+    /// <summary>Ends what has expired, starts and ends discounts, and sends changed activity logs to the server. Called each
+    /// frame.</summary>
     public void Update()
     {
         UpdateByResponse();

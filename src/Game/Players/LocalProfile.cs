@@ -84,7 +84,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public int luckyTicket { get; set => Change(ref field, value); }
 
-    /// <summary>Progress of the lucky draw's engine.</summary>
+    /// <summary>Charge of the lucky draw's engine. When it is full, the next draw wins a rare prize.</summary>
     public int engine { get; set => Change(ref field, value); }
 
     /// <summary>Negative when the player has a debt.</summary>

@@ -23,7 +23,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<MilitaryMerit?> OffsetMilitaryMerit(int category, int days) =>
         AskForMerit(MetagameHandler.OffsetMilitaryMerit, category, null, ("days", days));
 
-    /// <summary>Adds to the day's score.</summary>
+    /// <summary>Reports points for the season's order. The server limits them to what the last battles can have brought.</summary>
     public NetworkCoroutineTask<MilitaryMerit?> UpadteMilitaryMerit(int category, int score) =>
         AskForMerit(MetagameHandler.UpadteMilitaryMerit, category, null, ("score", score));
 

@@ -95,7 +95,7 @@ public sealed class Quality : Component
         LevelChanged?.Invoke();
     }
 
-    /// <summary>Full screen can also be toggled by the window.</summary>
+    /// <summary>Saves the full-screen setting when it has changed. The window can toggle it, too.</summary>
     private void SaveFullScreen()
     {
         if (_hasFullScreen == Graphics.FullScreen)

@@ -237,7 +237,7 @@ public static partial class Analytics
         }
     }
 
-    /// <summary>The pack's contents aren't credited yet, so the new balances are computed.</summary>
+    /// <summary>Reports the silver and gold in a bought pack. They aren't credited yet, so the new balances are computed.</summary>
     private static void ReportContents(BuyablePackData.Item pack, Store.Currency currency, int count, LocalProfile profile)
     {
         var rates = pack is PackItemData.Item sold ? Store.GetRates(sold, currency) : PackRates.Plain;

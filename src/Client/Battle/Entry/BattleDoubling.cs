@@ -175,7 +175,7 @@ public sealed class BattleDoubling : Widget
             Offer();
             answer.Demand();
         }
-        // Beginners weren't asked, so a note tells them.
+        // For beginners the battle counts twice without a question, so a note tells them.
         Fit(isOffered: false, isCountedTwice: !CanChoose);
         (Times, Added) = (App.ActivityData.extraBattleRewardMultiple, App.ActivityData.extraBattleRewardMultiple - 1);
         yield return Counted();

@@ -27,7 +27,7 @@ public sealed class TournamentFeedBack : Widget
     /// <summary>Called when the player closes it.</summary>
     public Action? Closed { get; set; }
 
-    /// <summary>Needs the player's tournament record from before this battle.</summary>
+    /// <summary>Call this before the player's tournament record is updated with this battle.</summary>
     public void Setup(UniqueId tournamentId, bool victory)
     {
         if (App.Tournaments.Get(tournamentId) is not { } data)

@@ -27,7 +27,7 @@ internal static class WeekendReward
             "localTechTreePoints" => battle.localTechTreePoints,
             _ => 0,
         };
-        // A score reward multiplies the battle's score, so there is none without score.
+        // A score reward multiplies the battle's score, so a battle without score brings none.
         if (kind != "score" || value != 0)
             player.SaveWeekendReward(activity.ResourceActivityReward(value), battle, value);
     }

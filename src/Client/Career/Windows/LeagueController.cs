@@ -13,7 +13,7 @@ public sealed class LeagueController : Component
     /// <summary>Tolerance for clock differences: the server must have ended the week.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>Preference that is set until the player has seen the results, also across restarts.</summary>
+    /// <summary>Preference that is set from the end of a league week until the player has seen the results, also across restarts.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
     private const WindowPriority Priority = WindowPriority.Low2;

@@ -48,7 +48,7 @@ public sealed partial class LeagueResetPopUp : Window
         base.Dismiss();
     }
 
-    /// <summary>Also releases the gold when a battle closes the menus.</summary>
+    /// <summary>Shows the whole gold again, also when a battle closes the menus before the prize has flown to its counter.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();

@@ -53,7 +53,8 @@ public sealed partial class RankListWindow : CareerWindow
             .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
     ];
 
-    /// <summary>Summary of a rank for its tile. Tanks of one rank have the same tier.</summary>
+    /// <summary>Returns what the rank's tile shows: the first item that the rank unlocks, or its gold. All tanks of a rank have the same
+    /// tier.</summary>
     private static Reward Describe(RankData rank)
     {
         var unlocked = FindUnlocked(rank);

@@ -66,7 +66,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
         Release();
     }
 
-    /// <summary>Notifications are hidden while the window is open.</summary>
+    /// <summary>Shows notifications again, which are hidden while the window is open.</summary>
     private void Release() => Toasts?.Locked = false;
 
     private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();

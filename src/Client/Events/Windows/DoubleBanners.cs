@@ -41,7 +41,7 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
 [HomePart(HomeEdge.Event, 60)]
 public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
 {
-    /// <summary>While neither is active, the start of the next one.</summary>
+    /// <summary>Start of the running activity, otherwise of the next one.</summary>
     public override DateTime? Start =>
         IsThere ? base.Start
             : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }

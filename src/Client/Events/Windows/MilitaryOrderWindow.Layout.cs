@@ -165,7 +165,7 @@ public sealed partial class MilitaryOrderWindow
         return canBuy && !isPassed ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isPassed);
     }
 
-    /// <summary>Sells the missing points shortly before the end of the order.</summary>
+    /// <summary>Creates a button that buys the points missing for a step. Only offered in the last days of a season.</summary>
     private PriceButton MakePrice(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step)
     {
         var cost = pass.PriceOf(step.target - merit.totalScores);

@@ -77,8 +77,8 @@ public sealed class XmasEventManager : HomeController
             StartRoutine(Get(), _ => _isAsking = false);
     }
 
-    /// <summary>Fetches the calendar. Only the first answer of a day contains its reward; silver and gold are added at once, even before
-    /// the calendar shows them.</summary>
+    /// <summary>Fetches the calendar, and opens it when it contains a new reward. Only the first response of a day does. Silver and gold
+    /// are credited at once, before the calendar shows them.</summary>
     private IEnumerator Get()
     {
         (_isAsking, _isDue) = (true, false);

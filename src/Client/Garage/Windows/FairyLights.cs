@@ -37,7 +37,7 @@ public sealed class FairyLights(TankModel tank) : Component
             _lit = value;
             for (var i = 0; i < _lights.Count; i++)
             {
-                // The first one is the star.
+                // The first light is the star, which is lit as soon as any light is.
                 var isLit = value > 0 && (i == 0 || i * Stride % Count < value);
                 _lights[i].Bulb.Material!.Color = isLit ? _lights[i].Color : _dark;
                 _lights[i].Glow.Object.Active = isLit;

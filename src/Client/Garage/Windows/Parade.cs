@@ -106,7 +106,7 @@ public sealed class Parade : Component
         _shown = [];
     }
 
-    /// <summary>Position and target of the camera, and its field of view.</summary>
+    /// <summary>Position and target of the camera, and its vertical field of view in degrees.</summary>
     public readonly record struct View(Vector3 From, Vector3 To, float Width)
     {
         /// <summary>Mirrors the view for right-to-left languages, where the panels are on the other side.</summary>

@@ -49,16 +49,17 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         return true;
     }
 
-    /// <summary>For a tank that requires VIP.</summary>
+    /// <summary>Offers VIP for a tank that requires it.</summary>
     public static void Open(string source, TankData tank) => Open(source, new Wish(
         "Duroz", tank.Title, Texts.DrivenByVips, Texts.TanksForVips, static _ => Texts.VipOnly,
         view => view.Model = tank.GaragePrefab?.Guid is { } name ? Host.Current.Get<Templates>().Find(name)?.Make() : null));
 
-    /// <summary>For a mode or map that the player's level hasn't unlocked. <paramref name="note"/> says when it will be.</summary>
+    /// <summary>Offers VIP for a mode or map that the player's level hasn't unlocked. <paramref name="note"/> says when it
+    /// will be.</summary>
     public static void OpenForPlace(string source, string place, string note) => Open(source, new Wish(
         "Maps", place, note, Texts.PlacesForVips, static _ => Texts.VipOnly, static view => view.ShowOwnTank()));
 
-    /// <summary>For a crate slot that requires VIP.</summary>
+    /// <summary>Offers VIP for a crate slot that requires it.</summary>
     public static void OpenForCrate(string source) => Open(source, new Wish(
         "Chests", Texts.OneMoreCrate, Texts.OneMoreCrateNote, Texts.CrateSpeed, static level => Bonus(level.ChestSpeedMultiplier),
         static view =>

@@ -159,7 +159,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             _iapOkButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack));
     }
 
-    /// <summary>Buys another change. It needs no warning about the last one.</summary>
+    /// <summary>Buys another name change. Skips the warning about the last change, since the player has just paid for it.</summary>
     private IEnumerator? PressedBuyNicknameIap()
     {
         if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)

@@ -111,7 +111,7 @@ public sealed partial class StoreListItem
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);
-        // VIP points depend on the reduced price.
+        // VIP points are calculated from the reduced price, so they are those of the discounted item.
         if (Item.VipPointsReward > 0)
             AddLine(Icons.Get("vip"), $"+{Item.VipPointsReward:N0}", Texts.VipPoints.GetLocalized($"{Item.VipPointsReward}"));
         if (Item.ScoreReward > 0)

@@ -170,7 +170,7 @@ public sealed partial class HostessWindow
 
         public int Side { get; set => SetPainted(ref field, value); } = -1;
 
-        /// <summary>How much higher than usual her head is.</summary>
+        /// <summary>Distance of the hostess's head above its usual height, in canvas units.</summary>
         public float Rise { get; set => SetPainted(ref field, value); }
 
         protected override Anchor FirstAnchor => Anchor.Fill;

@@ -22,7 +22,7 @@ public sealed class CameraScreenAnchor : Component
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
-    /// <summary>Converts a position to the one at the same screen position for another camera.</summary>
+    /// <summary>Returns the position that the target camera shows where the source camera shows the given one.</summary>
     public static Vector3 Transform(Camera sourceCamera, Camera targetCamera, Vector3 sourcePosition) =>
         targetCamera.ViewportToWorld(sourceCamera.WorldToViewport(sourcePosition));
 

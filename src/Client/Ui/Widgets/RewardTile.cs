@@ -64,14 +64,16 @@ public sealed class RewardTile : WaitButton
         /// <summary>Only for paying players.</summary>
         Locked,
 
-        /// <summary>Comes with a purchase immediately.</summary>
+        /// <summary>Received immediately when the player buys the offer.</summary>
         Promised,
 
-        /// <summary>Comes with a purchase later.</summary>
+        /// <summary>Can be earned later when the player buys the offer.</summary>
         Offered,
 
-        /// <summary>Not a gift but unlocked content; below it the same before it is unlocked.</summary>
+        /// <summary>Unlocked content instead of a gift.</summary>
         Open,
+
+        /// <summary>Content that isn't unlocked yet.</summary>
         Closed,
     }
 

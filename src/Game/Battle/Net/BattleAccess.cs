@@ -12,7 +12,7 @@ namespace Duskroll.Battle.Net;
 
 public static class BattleAccess
 {
-    /// <summary>Seconds between the loaded battle and the moment when the player sees it.</summary>
+    /// <summary>Delay in seconds before a loaded battle fades in.</summary>
     private const float BattleDelay = 0.4f;
 
     /// <summary>Seconds after which the battle is shown even without the player's tank.</summary>

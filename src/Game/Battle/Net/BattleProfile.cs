@@ -64,7 +64,7 @@ public sealed partial class BattleProfile : INetworkRecord
 
     public List<PowerUpCardData?>? BattleDeck => Profile.BattleDeck;
 
-    /// <summary>The stock of this battle.</summary>
+    /// <summary>Special ammunition that the player has in this battle.</summary>
     public Dictionary<AmmoData, int> Ammo => Profile.Ammo;
 
     public int GetAmmoAmount(AmmoData ammo) => ammo.Standard ? int.MaxValue : Ammo.GetValueOrDefault(ammo);

@@ -109,7 +109,8 @@ public static class BattleRequests
 
     private static string OwedKey => $"OwedCount_{App.UserProfile!.PublicId}";
 
-    /// <summary>Counts the placement's use here, too, except for videos, which only the server counts.</summary>
+    /// <summary>Sends a claim for extra rewards. Also counts the placement's use locally, except for videos, which only the server
+    /// counts.</summary>
     private static Task<bool> Count(ExtraRewardClaim wish, UniqueId battle)
     {
         var (player, placement) = (App.UserProfile!, GameData.Current.AdsPlacements[wish.placement]);

@@ -60,7 +60,7 @@ internal sealed class BotMaker(TankNetworkManager match, IReadOnlyList<UserProfi
         return candidates.Count > 0 ? candidates.RandomElement() : match.FirstClient!.UserProfile.EquippedTank!.Data;
     }
 
-    /// <summary>The person's own name, legion, flag and rank.</summary>
+    /// <summary>Creates the profile of a bot that plays as a simulated player, with his name, legion, flag and rank.</summary>
     private (BattleProfile Profile, BotChatHandler Chat) Introduce(
         UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {

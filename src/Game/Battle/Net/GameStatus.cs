@@ -34,7 +34,7 @@ public sealed class GameStatus : NetworkComponent
         }
     }
 
-    /// <summary>Seconds since the wait began.</summary>
+    /// <summary>Seconds since the wait before the match began.</summary>
     [Unused]
     public float CurrentTime => _totalTime - _floatTime;
 

@@ -218,7 +218,7 @@ public sealed partial class TankNetworkManager
         if (Tournament != null
             && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
             entry.matchesStarted++;
-        // The player may have come from another cup battle, which is lost now.
+        // Joining forfeits an unfinished battle of another cup, so the state of all cups is fetched again.
         if (Tournament != null && App.UserProfile != null)
             App.UpdateTournaments();
         ShowRules(play);

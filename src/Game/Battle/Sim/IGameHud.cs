@@ -125,7 +125,7 @@ public interface IGameHud
 
     void PlayCritical(short userId);
 
-    // What happens.
+    // Accolades, the kill feed and the flags.
 
     void ShowAccolade(KillAccolades accolade, int score, string message);
 

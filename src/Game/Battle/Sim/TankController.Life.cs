@@ -257,7 +257,7 @@ public sealed partial class TankController
         return true;
     }
 
-    /// <summary>Kills the tank. With the kill cam, the explosion follows when that has reached it.</summary>
+    /// <summary>Kills the tank. With the kill cam, the tank explodes only when the camera has reached it.</summary>
     private void Die(bool isKillCam)
     {
         _energy = 0;

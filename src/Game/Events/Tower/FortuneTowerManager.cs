@@ -37,7 +37,7 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
             duroz.Count: 0,
         };
 
-    /// <summary>Each day brings a free climb.</summary>
+    /// <summary>Refreshes the tower when a new day begins, since each day brings a free climb.</summary>
     protected override void OnCreated()
     {
         base.OnCreated();

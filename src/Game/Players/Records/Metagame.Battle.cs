@@ -13,7 +13,7 @@ public sealed partial class Metagame
         public Dictionary<UniqueId, PlayerLevel>? playerLevels;
         public Dictionary<UniqueId, League>? leagues;
 
-        /// <summary>Members are written to the game's definitions by name.</summary>
+        /// <summary>Fields to override in the records of skills and ammunition, by the record's id.</summary>
         public Dictionary<UniqueId, SimpleJsonOverride>? skills, ammo;
     }
 

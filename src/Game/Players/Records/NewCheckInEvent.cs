@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>The monthly check-in calendar.</summary>
+/// <summary>The check-in calendar: a week of daily gifts, and which of them the player has collected.</summary>
 public sealed class NewCheckInEvent
 {
     public DateTime startDate, endDate;

@@ -19,7 +19,7 @@ internal sealed partial class Injection
         custom.StartTime = told.startTime;
     }
 
-    /// <summary>The increases are factors: 1 changes nothing.</summary>
+    /// <summary>Adds the bonuses of a pattern or decal. The increases are factors: 1 changes nothing.</summary>
     private static TankData.AttributesChange GetAttributesChangeForCustoms(
         TankData.AttributesChange change, float armorIncrease, float attackIncrease, float movementIncrease, float fireSpeedIncrease) =>
         change with

@@ -126,7 +126,7 @@ public sealed partial class ChatController
         {
             None = 0,
 
-            /// <summary>From the game itself.</summary>
+            /// <summary>Notice from the system.</summary>
             Notification = 1,
 
             /// <summary>Another player's achievement.</summary>

@@ -24,11 +24,11 @@ public static class MentionController
     public static List<Mentionable> GetMockedList() =>
         [.. Enumerable.Range(0, Placeholders).Select(static _ => new MockMention(UniqueId.Generate(), "Rookie"))];
 
-    /// <summary>Names by public id; placeholders without a legion.</summary>
+    /// <summary>Names by public id. A player without a legion gets placeholder names.</summary>
     public static Dictionary<string, object> GetClanMemberMentionablesDictionary() =>
         Names().ToDictionary(static entry => entry.Key, static entry => (object)entry.Value);
 
-    /// <summary>Names by public id; placeholders without a legion, null when there are none.</summary>
+    /// <summary>Like <see cref="GetClanMemberMentionablesDictionary"/>, but null when there is nobody to mention.</summary>
     public static Dictionary<string, string>? GetClanMemberMentionablesStringDictionary() => Names() is { Count: > 0 } names ? names : null;
 
     private static Dictionary<string, string> Names()

@@ -90,7 +90,7 @@ public sealed class SquadSlot : Panel
         };
         if (_wasReady == null)
             _coming.Play("Come");
-        // Heard by all members.
+        // Every member of the squad hears that this one is ready.
         if (member.ready && _wasReady == false)
             App.GarageAudio?.PlayTabsAndJoinButtons();
         _wasReady = member.ready;

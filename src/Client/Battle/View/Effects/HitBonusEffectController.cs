@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// <summary>Embers that live longer, and so rise higher, with each hit of a streak.</summary>
+/// <summary>Effect for a streak of hits: embers that live longer, and so rise higher, with each hit.</summary>
 public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     /// <summary>Seconds of lifetime that each hit adds to the particles.</summary>

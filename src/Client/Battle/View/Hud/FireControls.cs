@@ -19,7 +19,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     private static readonly Color _reloadingColor = Look.AmberDark;
     private static readonly TextStyle _hint = Look.Strong with { Size = 22, Outline = 2, OutlineColor = Look.Night };
 
-    /// <summary>For what can't be used now.</summary>
+    /// <summary>Colour of controls that can't be used now.</summary>
     private static readonly Color _transparentColor = Color.White.Fade(0.5f);
 
     private FireButton _fireButton = null!;

@@ -74,7 +74,7 @@ public sealed partial class GameHud
             _scoresHeldSince = Clock.UnscaledTime;
     }
 
-    /// <summary>Also available while the player waits to respawn.</summary>
+    /// <summary>Keys of the quick chat. They also work while the player waits to respawn.</summary>
     private void ReadPhrases(Devices devices)
     {
         if (devices.IsPressed(QuickChat.OpenKey) && _chat.Button is { ActiveInScene: true, Interactable: true })

@@ -217,7 +217,7 @@ public sealed partial class GameHud
             _lifeBar.ShowEnergy(bar, energy);
     }
 
-    // News of the match.
+    // Kill feed and other news of the match.
 
     public void BattleLogKilled(TankController killer, TankController victim, TankController? assistant)
     {

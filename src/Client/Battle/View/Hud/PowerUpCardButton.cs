@@ -142,7 +142,7 @@ public sealed class PowerUpCardButton : Button
             Disable();
     }
 
-    /// <summary>From now on the remaining time is that of the effect in the world.</summary>
+    /// <summary>Connects the button to the card's effect in the world, whose remaining time it shows from now on.</summary>
     public void AttachController(PowerUpControllerBase controller)
     {
         (_controller, ControllerAttached) = (controller, true);

@@ -5,7 +5,8 @@ namespace Duskroll.Battle.View.Tanks;
 // Explosion into parts, and reassembly for the respawn.
 public sealed partial class TankBody
 {
-    /// <summary>Maximum distance in metres from which a part returns, to stay in view.</summary>
+    /// <summary>Maximum distance in metres from which torn-off parts fly back when the tank is reassembled, so that the player sees
+    /// them.</summary>
     private const float GatherReach = 6;
 
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];

@@ -67,7 +67,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _owned.Text = Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(item)}");
         _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
         _price.Interactable = left > 0;
-        // The price doubles with each purchase: blocks a second click until the new price is visible.
+        // The price rises with each purchase: blocks a second click until the new price is visible.
         if (_shownPrice is { } shown && shown.Value != item.StoreInfo.SoftCurrency.Value)
             _price.IgnorePresses();
         _shownPrice = item.StoreInfo.SoftCurrency;

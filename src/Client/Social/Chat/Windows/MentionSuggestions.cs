@@ -8,7 +8,7 @@ public sealed class MentionSuggestions : Panel
     private const int MaxNames = 5;
     private const float RowHeight = 56;
 
-    /// <summary>Opaque.</summary>
+    /// <summary>Opaque, since the list covers chat messages.</summary>
     private static readonly PanelStyle _ground = Look.Plate with { Top = Look.Raised, Bottom = Look.Steel, Shadow = 24 };
     private static readonly ButtonStyle _row = new(new(Color.Clear), Look.Ink);
 

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// <summary>Reports a message to the moderators, and mutes its author for a day.</summary>
+/// <summary>Reports a message to the moderators. The player can also mute its author for a day.</summary>
 public sealed partial class ReportAbuseWindow : Window
 {
     private const int MuteHours = 24;

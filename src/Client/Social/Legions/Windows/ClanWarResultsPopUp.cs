@@ -63,7 +63,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Parade.Current?.End();
     }
 
-    /// <summary>Copies the war, since the next one may be fetched while the window is open.</summary>
+    /// <summary>Shows the last war's result. Keeps the war itself, since the next one may be fetched while the window is open.</summary>
     public void Setup()
     {
         if (App.ClanWar is not { } war)

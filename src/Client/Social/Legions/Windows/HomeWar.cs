@@ -159,7 +159,7 @@ public sealed class ClanWarTopBarController : HomeWar
 
     protected override void Open() => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 
-    /// <summary>Below the badge, beside the time.</summary>
+    /// <summary>Creates the label with a legion's name, below its badge.</summary>
     private static Label MakeName(Anchor corner, Color color) => new(
         Look.Small with { Size = 18, Weight = 700, Capitals = true, Color = color })
     {

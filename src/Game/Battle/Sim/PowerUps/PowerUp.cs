@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>A played card, returned to its caller.</summary>
+/// <summary>Result of playing a card: where it was played, for how long, and the controller of its effect.</summary>
 public sealed class PowerUp
 {
     /// <summary>Duration of the effect in seconds.</summary>

@@ -81,7 +81,7 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
             Drive(_target);
     }
 
-    /// <summary>Explodes in any case, also when the time is over.</summary>
+    /// <summary>The seeker also explodes when it hasn't reached a target in time.</summary>
     protected override void TimeOver()
     {
         HitAround(Position);
