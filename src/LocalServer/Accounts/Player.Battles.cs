@@ -303,7 +303,7 @@ public sealed partial class Player
         Account.HasToFetch |= !CountStock().SequenceEqual(before);
     }
 
-    /// <summary>Has a game in the menus fetch the profile when it shows more than the player has.</summary>
+    /// <summary>Makes a client in the menus reload the profile when it shows more ammunition or cards than the player has left.</summary>
     private void RefreshStock()
     {
         if (Account.HomeSince == null || !Account.HasToFetch)
