@@ -33,8 +33,8 @@ public sealed partial class ScreenManager
     /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
     /// the window is next in line. With <paramref name="canWait"/> false it comes before all others and ignores the limit per
     /// visit.</summary>
-    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented =
-        null, float delay = 1, bool canWait = true)
+    public bool EnqueueWindow(
+        Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true)
     {
         if (!window.Exists())
             return false;

@@ -149,8 +149,9 @@ public sealed partial class MessagesController
         Preferences.Save();
     }
 
-    private void JoinRoom(string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe =
-        null, bool triggerNotification = true)
+    private void JoinRoom(
+        string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe = null,
+        bool triggerNotification = true)
     {
         _chatController.SetOnMessageReceived(topic, heard, triggerNotification);
         _chatController.SetOnHistoryReceived(topic, history);

@@ -8,8 +8,8 @@ namespace Duskroll.Social.Chat;
 /// <summary>Creates the local player's messages.</summary>
 internal static class OwnMessage
 {
-    public static ChatMessageObject BuildMessage(LocalProfile profile, string text, List<UniqueId>? mentions =
-        null, ChatMessageType type = ChatMessageType.Normal)
+    public static ChatMessageObject BuildMessage(
+        LocalProfile profile, string text, List<UniqueId>? mentions = null, ChatMessageType type = ChatMessageType.Normal)
     {
         var clan = profile.PlayerClan?.Clan;
         return new()
