@@ -26,7 +26,7 @@ public sealed class AccountServer : IDisposable
     /// <summary>Default name of the accounts' file.</summary>
     public const string FileName = "accounts.db";
 
-    private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
+    private static readonly TimeSpan _maxTimer = TimeSpan.FromDays(30);
 
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
@@ -40,7 +40,7 @@ public sealed class AccountServer : IDisposable
     private readonly IRooms _battles;
     private readonly ChatSimulator _chatSimulator;
     private readonly object _configurationLock = new();
-    private readonly List<LegionNews> _untold = [];
+    private readonly List<LegionNews> _pendingNews = [];
 
     private readonly TimeAhead _calendar;
 
@@ -76,10 +76,10 @@ public sealed class AccountServer : IDisposable
             Matches = new Matchmaker(this, _battles);
             _chatSimulator = new ChatSimulator(this, _file);
             // Catches up on what became due while the server was down. This needs accounts, people and legions.
-            Legions.NewsAdded += _untold.Add;
+            Legions.NewsAdded += _pendingNews.Add;
             Legions.TryCatchUp();
-            Legions.NewsAdded -= _untold.Add;
-            Legions.NewsAdded += new ChatAccounts(this).Tell;
+            Legions.NewsAdded -= _pendingNews.Add;
+            Legions.NewsAdded += new ChatAccounts(this).PostNews;
             MailRestored();
             _connector = new Connector(session => new Client(this, session), time, port, certificate);
         }
@@ -126,7 +126,7 @@ public sealed class AccountServer : IDisposable
                 if (_configuration != former)
                 {
                     FormerConfiguration = former;
-                    _end.Change(Shorter(_configuration.Until - Now, _longestTimer), Timeout.InfiniteTimeSpan);
+                    _end.Change(Shorter(_configuration.Until - Now, _maxTimer), Timeout.InfiniteTimeSpan);
                 }
                 if (_configuration != former && former != null)
                     AnnounceNewVersion();
@@ -161,8 +161,8 @@ public sealed class AccountServer : IDisposable
         set
         {
             field = value;
-            _untold.ForEach(new ChatAccounts(this).Tell);
-            _untold.Clear();
+            _pendingNews.ForEach(new ChatAccounts(this).PostNews);
+            _pendingNews.Clear();
         }
     }
 
@@ -397,7 +397,7 @@ public sealed class AccountServer : IDisposable
     private void RingAtEnd()
     {
         if (Configuration.Until - Now is var left && left > TimeSpan.Zero)
-            _end.Change(Shorter(left, _longestTimer), Timeout.InfiniteTimeSpan);
+            _end.Change(Shorter(left, _maxTimer), Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Has all games fetch their data anew. Players in battle would lose their connection, and are notified when they are

@@ -46,7 +46,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
     }
 
     /// <summary>Posts news of a legion into its chat room.</summary>
-    public void Tell(LegionNews news)
+    public void PostNews(LegionNews news)
     {
         var isOwn = news.By == default || news.By == news.Who;
         var type = news.What switch

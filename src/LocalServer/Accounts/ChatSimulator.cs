@@ -65,7 +65,7 @@ internal sealed class ChatSimulator : IDisposable
             return;
         try
         {
-            TellNews();
+            PostNotice();
             Talk(ChatRooms.World, _server.People.All, FindCommon(_server.LanguagesOf()), 1.5);
             foreach (var language in _server.LanguagesOf())
                 Talk(
@@ -118,18 +118,18 @@ internal sealed class ChatSimulator : IDisposable
             var silence = TimeSpan.FromTicks(Math.Clamp((now - last).Ticks, 0, _hour.Ticks));
             foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour)))
                 .Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
-                Say(room, people, language, now - ago, subject ?? []);
+                PostMessage(room, people, language, now - ago, subject ?? []);
         }
         else
         {
-            Say(room, people, language, now, subject ?? []);
+            PostMessage(room, people, language, now, subject ?? []);
         }
         _file.SaveShared(
             [(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now)), (LatelyKey, JsonSerializer.SerializeToUtf8Bytes(_lately))]);
         _next[room] = now + TimeSpan.FromMinutes(minutes * (0.5 + Random.Shared.NextDouble()));
     }
 
-    private void Say(string room, IReadOnlyList<Person> people, string language, DateTime time, IReadOnlyList<string> subject)
+    private void PostMessage(string room, IReadOnlyList<Person> people, string language, DateTime time, IReadOnlyList<string> subject)
     {
         var here = people.Where(person => person.IsHere(time)).ToList();
         var speaker = Pick(here.Count > 0 ? here : people);
@@ -165,11 +165,11 @@ internal sealed class ChatSimulator : IDisposable
     private string Fill(string line, UserProfile speaker, string language) => line
         .Replace(
             "{map}",
-            ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
-        .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
+            ServerTexts.Get(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
+        .Replace("{tank}", ServerTexts.Get(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
     /// <summary>Posts the day's notice, once a day even if the server restarts.</summary>
-    private void TellNews()
+    private void PostNotice()
     {
         var today = _server.Now.Date;
         if (_file.ReadShared(NoticeKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault() == today)
@@ -177,7 +177,7 @@ internal sealed class ChatSimulator : IDisposable
         _file.SaveShared([(NoticeKey, JsonSerializer.SerializeToUtf8Bytes(today))]);
         if (!_newsDays.TryGetValue(today.DayOfWeek, out var id))
             return;
-        var text = ServerTexts.Say(id);
+        var text = ServerTexts.Get(id);
         _server.Chat?.Tell(ChatRooms.Notices, new()
         {
             type = ChatMessageType.Normal, message = text[LocalizationData.DefaultBaseLanguage],

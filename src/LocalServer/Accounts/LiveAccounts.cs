@@ -19,7 +19,7 @@ public sealed class LiveAccounts(AccountFile file)
     public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work, Action ended)
     {
         var held = Hold(id);
-        await held.Turn.WaitAsync();
+        await held.Lock.WaitAsync();
         try
         {
             var before = held.Document ?? file.Read(id);
@@ -44,7 +44,7 @@ public sealed class LiveAccounts(AccountFile file)
             }
             finally
             {
-                held.Turn.Release();
+                held.Lock.Release();
             }
         }
     }
@@ -90,7 +90,7 @@ public sealed class LiveAccounts(AccountFile file)
 
     private sealed class Held
     {
-        public SemaphoreSlim Turn { get; } = new(1, 1);
+        public SemaphoreSlim Lock { get; } = new(1, 1);
 
         public byte[]? Document { get; set; }
 

@@ -48,18 +48,18 @@ internal static class Mailer
     /// <summary>Sends a reward that was reached but not collected in time; it waits until it is taken. <paramref name="title"/> is the id
     /// of a text that says what it is for.</summary>
     public static void SendReward(Player player, string title, Email.Annex gains) =>
-        Send(player, Find(Uncollected) with { Title = ServerTexts.Say(title), Annex = gains });
+        Send(player, Find(Uncollected) with { Title = ServerTexts.Get(title), Annex = gains });
 
     /// <summary>Tells of a reward that was already granted. The letter expires after <paramref name="days"/>; 0 means never.</summary>
     public static void SendNotice(Player player, string title, int days = 0) =>
-        Send(player, Find("granted") with { Title = ServerTexts.Say(title), Days = days });
+        Send(player, Find("granted") with { Title = ServerTexts.Get(title), Days = days });
 
     private static Draft Find(string name) => _drafts.Value.First(draft => draft.Name == name);
 
     private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
     {
         var draft = Find(name);
-        Send(player, draft with { Body = ServerTexts.Fill(draft.Body, details) });
+        Send(player, draft with { Body = ServerTexts.Format(draft.Body, details) });
     }
 
     private static void Send(Player player, Draft draft)

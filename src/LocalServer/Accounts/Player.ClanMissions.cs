@@ -40,7 +40,7 @@ public sealed partial class Player
         {
             // The game adds the whole reward, though a part was paid before.
             HasUnaskedGains |= work.Paid > 0;
-            User.hardCurrency += TakeReward(work);
+            User.hardCurrency += CollectReward(work);
             work.IsClaimed = true;
         }
         return Describe(work);
@@ -48,7 +48,7 @@ public sealed partial class Player
 
     /// <summary>Returns the part of the reward that isn't paid yet. A week repeats when the calendar goes back, and then pays only the
     /// difference.</summary>
-    private int TakeReward(Account.ClanWork work)
+    private int CollectReward(Account.ClanWork work)
     {
         var due = Math.Max(0, RewardOf(work) - work.Paid);
         work.Paid += due;
@@ -68,7 +68,7 @@ public sealed partial class Player
     {
         foreach (var work in Account.ClanWeeks.Where(work => work is { Given: > 0, IsClaimed: false } && work.Week < LeagueWeekOf(Now)))
         {
-            if (TakeReward(work) is > 0 and var gold)
+            if (CollectReward(work) is > 0 and var gold)
                 Mailer.SendReward(this, "letters.legion-mission", new() { hardCurrency = gold });
             (work.IsClaimed, work.IsSent) = (true, true);
         }

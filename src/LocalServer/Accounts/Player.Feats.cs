@@ -54,9 +54,9 @@ public sealed partial class Player
         var (rank, tank) = (Data.Ranks.Get(feat), Data.Tanks.Get(feat));
         var sentence = rank != null ? "has-new-rank" : tank != null ? "has-new-tank" : "has-drawn-token";
         var title = (rank?.TitleKey ?? tank?.TitleKey)?.Id;
-        return ServerTexts.Fill(ServerTexts.Say($"social-chat.{sentence}"), language =>
+        return ServerTexts.Format(ServerTexts.Get($"social-chat.{sentence}"), language =>
         {
-            var name = title == null ? "" : ServerTexts.Say(title, language.Name);
+            var name = title == null ? "" : ServerTexts.Get(title, language.Name);
             return tank == null ? [User.name!, name] : [User.name!, tank.Tier, name];
         });
     }

@@ -17,16 +17,16 @@ public static class ServerTexts
     public static IReadOnlyList<string> Languages => _texts.Value.Languages;
 
     /// <summary>A text in all languages.</summary>
-    public static Dictionary<string, string> Say(string id) => _texts.Value[id] is { Count: > 0 } said
+    public static Dictionary<string, string> Get(string id) => _texts.Value[id] is { Count: > 0 } said
         ? said.ToDictionary(static text => text.Language, static text => text.Text)
         : throw new InvalidDataException($"There is no text {id}");
 
     /// <summary>A text in one language, or in the base language when it isn't translated.</summary>
-    public static string Say(string id, string language) =>
-        Say(id) is var said && said.TryGetValue(language, out var own) ? own : said[LocalizationData.DefaultBaseLanguage];
+    public static string Get(string id, string language) =>
+        Get(id) is var said && said.TryGetValue(language, out var own) ? own : said[LocalizationData.DefaultBaseLanguage];
 
     /// <summary>Formats a text in all languages, with arguments that are made for each.</summary>
-    public static Dictionary<string, string> Fill(Dictionary<string, string> text, Func<CultureInfo, object[]> details) =>
+    public static Dictionary<string, string> Format(Dictionary<string, string> text, Func<CultureInfo, object[]> details) =>
         text.ToDictionary(
             static said => said.Key,
             said => Wording.FormatIn(said.Key, said.Value, details(CultureInfo.GetCultureInfo(said.Key))));
@@ -45,7 +45,7 @@ public static class ServerTexts
     public static JsonNode? Read(string file) =>
         Replace(
             Json.Parse(File.ReadAllText(file)),
-            static text => text.StartsWith(Mark) && text.Contains('.') ? Json.Write(Say(text[1..])) : null);
+            static text => text.StartsWith(Mark) && text.Contains('.') ? Json.Write(Get(text[1..])) : null);
 
     /// <summary>Copies a JSON value, and replaces the strings for which <paramref name="find"/> returns something.</summary>
     public static JsonNode? Replace(JsonNode? value, Func<string, JsonNode?> find) => value switch

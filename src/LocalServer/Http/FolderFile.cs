@@ -44,7 +44,7 @@ public static partial class FolderFile
         {
             "language" => language,
             "direction" => CultureInfo.GetCultureInfo(language).TextInfo.IsRightToLeft ? "rtl" : "ltr",
-            var id => WebUtility.HtmlEncode(ServerTexts.Say(id, language)),
+            var id => WebUtility.HtmlEncode(ServerTexts.Get(id, language)),
         }));
         (context.Response.ContentType, context.Response.ContentLength) = ("text/html; charset=utf-8", text.Length);
         if (!HttpMethods.IsHead(context.Request.Method))

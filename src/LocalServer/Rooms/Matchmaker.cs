@@ -26,10 +26,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private readonly Dictionary<UniqueId, UniqueId> _called = [];
 
     /// <summary>Looks for a battle of one of these plays, and cancels the player's former search.</summary>
-    public void Seek(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Seek([player.User.id], mode, plays);
+    public void Search(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Search([player.User.id], mode, plays);
 
     /// <summary>Looks for a battle in which a squad fights in one team.</summary>
-    public void Seek(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
+    public void Search(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
     {
         // Refused at once, so that nobody waits in vain.
         if (!rooms.IsThere)

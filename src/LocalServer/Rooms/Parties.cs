@@ -114,7 +114,7 @@ public sealed class Parties
                     member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
         if (shared.Count == 0)
             throw new Refusal("No map is open to all of them");
-        _server.Matches.Seek(squad.Players, mode, shared);
+        _server.Matches.Search(squad.Players, mode, shared);
     }
 
     /// <summary>Called when these players were called into one battle. A squad that is complete there is closed; otherwise they leave

@@ -47,7 +47,7 @@ public sealed class RemoteRooms : IRooms
         return room;
     }
 
-    public void SignIn(UniqueId userId, string token) => Tell(nameof(SignIn), new Proof(userId, token));
+    public void SignIn(UniqueId userId, string token) => Send(nameof(SignIn), new Proof(userId, token));
 
     /// <summary>Does nothing while the room server is down, because then no other battle can be opened, either.</summary>
     public Task GiveUp(UniqueId userId, UniqueId battleId) =>
@@ -62,7 +62,7 @@ public sealed class RemoteRooms : IRooms
         _connecting.GetAwaiter().GetResult();
     }
 
-    private void Tell(string what, object about) => _line?.Ask<bool>(what, about).ContinueWith(
+    private void Send(string what, object about) => _line?.Ask<bool>(what, about).ContinueWith(
         static told => Log.Warning($"Announcing a sign-in to the room server failed: {told.Exception!.InnerException!.Message}"),
         TaskContinuationOptions.OnlyOnFaulted);
 

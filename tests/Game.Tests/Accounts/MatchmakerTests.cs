@@ -69,7 +69,7 @@ public sealed class MatchmakerTests : AccountServerTest
     {
         SignIn();
         using var rooms = new RemoteRooms(Server.Rooms, Folder);
-        Assert.Throws<Refusal>(() => new Matchmaker(Server, rooms).Seek([Profile.Id], TeamBattle, Data.Plays));
+        Assert.Throws<Refusal>(() => new Matchmaker(Server, rooms).Search([Profile.Id], TeamBattle, Data.Plays));
     }
 
     /// <summary>Nobody has to fight against more than half of those who are in the battle.</summary>
@@ -83,7 +83,7 @@ public sealed class MatchmakerTests : AccountServerTest
         var squads = ((int[])[3, 3, 2, 1, 1])
             .Select(size => Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId).ToList()).ToList();
         foreach (var squad in squads)
-            matches.Seek(squad, TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+            matches.Search(squad, TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
         FramesUntil(() => rooms.Opened.Count == 2);
         // Either room may open first.
         var seats = rooms.Opened.OrderByDescending(static seats => seats.Count).ToList();
@@ -102,7 +102,7 @@ public sealed class MatchmakerTests : AccountServerTest
         var (client, line) = SilentClient.Enter(Server);
         for (var search = 1; search <= 4; search++)
         {
-            matches.Seek([client.AccountId], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+            matches.Search([client.AccountId], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
             FramesUntil(() => Told() == search);
         }
         FramesUntil(() => rooms.Count == 1);

@@ -53,7 +53,7 @@ public sealed class SeatTests : AccountServerTest
             });
         }
         Use(other, player => Spoil(player, lack));
-        Server.Matches.Seek([one.AccountId, other.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
+        Server.Matches.Search([one.AccountId, other.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
         FramesUntil(() => !_rooms.Opened.IsEmpty);
         Assert.Equal(one.AccountId, Assert.Single(_rooms.Opened.Single()).UserId);
         var told = new MetagameHandlerClient.RoomInfo(JsonNode.Parse(line.Bodies[line.Told.IndexOf("battle.start")])!["action"]!.AsObject());
@@ -97,7 +97,7 @@ public sealed class SeatTests : AccountServerTest
             Server.Parties.Fight(player, Server.Parties.Of(player.Legion!).parties!.Single().party, believedFuel: 10);
             Spoil(player, Lack.Fuel);
         });
-        Server.Matches.Seek([stranger.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
+        Server.Matches.Search([stranger.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
         FramesUntil(() => !_rooms.Opened.IsEmpty);
         Assert.Equal(stranger.AccountId, Assert.Single(_rooms.Opened.Single()).UserId);
         Settle();
@@ -147,7 +147,7 @@ public sealed class SeatTests : AccountServerTest
         {
             var mode = Data.Modes.First(static mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null });
             var count = ports.Count;
-            Server.Matches.Seek([Profile.Id], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
+            Server.Matches.Search([Profile.Id], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
             FramesUntil(() => ports.Count > count);
         }
     }

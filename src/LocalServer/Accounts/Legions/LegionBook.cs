@@ -14,7 +14,7 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 /// another. Thread-safe; changes are made one at a time.</summary>
 public sealed partial class LegionBook : IDisposable
 {
-    private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
+    private static readonly TimeSpan _maxTimer = TimeSpan.FromDays(30);
 
     private readonly System.Threading.Lock _lock = new();
     private readonly AccountServer _server;
@@ -123,7 +123,7 @@ public sealed partial class LegionBook : IDisposable
             draft.Save();
             (_dueAt, _lastSeen) = (FindDue(), Now);
             var left = _dueAt - Now;
-            _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
+            _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _maxTimer ? left : _maxTimer, Timeout.InfiniteTimeSpan);
         }
         foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.Removed))
             LeaveSquadAndLobby(news.Who);

@@ -25,7 +25,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
             day = TodayIn(week);
         }
         Account.CheckIn = week;
-        return Show(week, week.Collected.Contains(day) ? null : Take(week.Collected, day, DayRewards[0]));
+        return Show(week, week.Collected.Contains(day) ? null : Collect(week.Collected, day, DayRewards[0]));
     }
 
     /// <summary>Grants the gift of a missed day for gold, or for free with the extra card.</summary>
@@ -37,7 +37,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         if (!week.HasCard)
             Player.PayGold(PriceOfMissedDay);
         week.Filled++;
-        return Show(week, Take(week.Collected, day, DayRewards[0]));
+        return Show(week, Collect(week.Collected, day, DayRewards[0]));
     }
 
     public NewCheckInEvent CollectExtra(int day)
@@ -45,7 +45,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         var week = Account.CheckIn = FindWeek();
         if (!week.HasCard || day < 0 || day > TodayIn(week) || week.ExtraCollected.Contains(day))
             throw new Refusal("This gift isn't open to him");
-        return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
+        return Show(week, Collect(week.ExtraCollected, day, DayRewards[1]));
     }
 
     /// <summary>Grants the reward of a full week, once for each row.</summary>
@@ -87,7 +87,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         week.HasCard = week.HasCard ? throw new Refusal("The extra card is his already") : true;
     }
 
-    private Email.Annex Take(List<int> collected, int day, Email.Annexes rewards)
+    private Email.Annex Collect(List<int> collected, int day, Email.Annexes rewards)
     {
         collected.Add(day);
         var gift = Player.ScaleToLeague(rewards.rewards![day]);
@@ -127,7 +127,7 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         if (days.Count == 0 && !isExtraLeft && !isLeft)
             return;
         foreach (var day in days)
-            Take(week.ExtraCollected, day, DayRewards[1]);
+            Collect(week.ExtraCollected, day, DayRewards[1]);
         if (isExtraLeft)
             GrantFullWeek(week, isExtra: true);
         if (isLeft)

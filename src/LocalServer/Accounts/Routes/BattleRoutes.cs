@@ -51,12 +51,12 @@ public static class BattleRoutes
     {
         var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
         player.RequireBattle(mode ?? throw new Refusal("This mode isn't offered"), energy);
-        server.Matches.Seek(player, mode, player.RequirePlays(mode, mapId));
-        return Seeking();
+        server.Matches.Search(player, mode, player.RequirePlays(mode, mapId));
+        return SearchStarted();
     }
 
     /// <summary>Response to every request that starts matchmaking.</summary>
-    internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
+    internal static JsonObject SearchStarted() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(BattleHandler.IsFighting)]
     public static JsonObject IsFighting(Player player) => new() { ["isFighting"] = player.CanComeBack };

@@ -22,22 +22,22 @@ public static class ChanceRoutes
     }
 
     [Route(MetagameHandler.GetFortuneTower)]
-    public static JsonObject GetFortuneTower(Player player) => Tell(player, player.Tower.Show());
+    public static JsonObject GetFortuneTower(Player player) => Write(player, player.Tower.Show());
 
     [Route(MetagameHandler.StartFortuneTower)]
-    public static JsonObject StartFortuneTower(Player player, string type) => Tell(player, player.Tower.Start(type));
+    public static JsonObject StartFortuneTower(Player player, string type) => Write(player, player.Tower.Start(type));
 
     [Route(MetagameHandler.UpadteFortuneTower)]
-    public static JsonObject UpadteFortuneTower(Player player, int index) => Tell(player, player.Tower.TurnCard(index));
+    public static JsonObject UpadteFortuneTower(Player player, int index) => Write(player, player.Tower.TurnCard(index));
 
     [Route(MetagameHandler.ResurgenceFortuneTower)]
-    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.Tower.Continue(type));
+    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Write(player, player.Tower.Continue(type));
 
     [Route(MetagameHandler.CompleteFortuneTower)]
-    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.Tower.Leave(type));
+    public static JsonObject CompleteFortuneTower(Player player, string type) => Write(player, player.Tower.Leave(type));
 
     /// <summary>Includes the crates that were opened during this request.</summary>
-    private static JsonObject Tell(Player player, FortuneTower tower)
+    private static JsonObject Write(Player player, FortuneTower tower)
     {
         var told = (JsonObject)Json.Write(tower)!;
         if (player.Opened.Count > 0)

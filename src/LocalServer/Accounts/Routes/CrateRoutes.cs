@@ -15,10 +15,10 @@ public static class CrateRoutes
         new() { ["chest"] = Json.Write(player.StartOpening(slotIndex)) };
 
     [Route(MetagameHandler.OpenChest)]
-    public static JsonObject OpenChest(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: false));
+    public static JsonObject OpenChest(Player player, int slotIndex) => Write(player.OpenSlot(slotIndex, forGold: false));
 
     [Route(MetagameHandler.OpenChestEarlier)]
-    public static JsonObject OpenChestEarlier(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: true));
+    public static JsonObject OpenChestEarlier(Player player, int slotIndex) => Write(player.OpenSlot(slotIndex, forGold: true));
 
     [Route(MetagameHandler.GetBattlePack)]
     public static JsonObject GetBattlePack(Player player) =>
@@ -51,5 +51,5 @@ public static class CrateRoutes
         player.Savings.PromiseBank(bankLoad);
     }
 
-    private static JsonObject Tell(ChestRewards contents) => new() { ["chestRewards"] = Json.Write(contents) };
+    private static JsonObject Write(ChestRewards contents) => new() { ["chestRewards"] = Json.Write(contents) };
 }

@@ -77,7 +77,7 @@ public static class PartyRoutes
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
     {
         server.Parties.Fight(player, partyId, expectedEnergy);
-        return BattleRoutes.Seeking();
+        return BattleRoutes.SearchStarted();
     }
 
     private static Legion RequireClan(Player player, UniqueId clanId) =>

@@ -24,7 +24,7 @@ public static class TournamentRoutes
         var cup = player.Cups.Require(tournamentId);
         var mode = player.Data.Modes.First(mode => mode.Tournament == cup);
         player.RequireBattle(mode, expectedEnergy);
-        server.Matches.Seek(player, mode, player.RequirePlays(mode));
-        return BattleRoutes.Seeking();
+        server.Matches.Search(player, mode, player.RequirePlays(mode));
+        return BattleRoutes.SearchStarted();
     }
 }
