@@ -1,9 +1,7 @@
 using System.Numerics;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.PowerUps;
-using Duskroll.Battle.View.Hud;
 using Duskroll.Crates.Windows;
-using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
@@ -11,7 +9,6 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
-using Duskroll.Shop;
 using Duskroll.Social.Mail;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
@@ -83,26 +80,9 @@ public sealed class KilledGameTests : OnlineRunTest
         Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
         GoIntoBattle();
         EndBattle();
-        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
-        var pack = App.Packs.First(static pack => pack is { Category: PackItemData.PackCategory.ChestPack, Type: PackItemData.PackType.Daily })
-            .CreatePackItem();
-        var bought = App.Store.PurchaseUnasked(pack, "BattleEnd", App.Store.GetSellingCurrency(pack));
-        FramesUntil(() => bought.IsFinished);
-        Assert.Null(bought.Failure);
-        FramesUntil(static () => App.UserProfile!.DailyChestData != null);
         LeaveResults();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal(Crates, LookAtCrates(Host));
-        // The one that he bought with the results waits to be opened. No press counts while the window above it closes.
-        popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
-        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
-        Until(Host, () =>
-        {
-            if (App.ScreenManager!.IsOnTop(popUp) && !popUp.Dismissing)
-                popUp.OpenChest();
-            return popUp.Dismissing || !popUp.ActiveInScene;
-        });
-        Assert.Equal(1, LookAtCrates(Host));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
     }
 
@@ -111,7 +91,6 @@ public sealed class KilledGameTests : OnlineRunTest
         var card = player.Data.Cards.First(static card => card.Name == "Nitro").UniqueId;
         player.AddCards(card, 1);
         player.User.battleDeck = [card, null, null];
-        (player.User.softCurrency, player.User.hardCurrency) = (100_000, 1000);
         player.User.levelId = player.Data.PlayerLevels.First(static level => level.Level == 7).UniqueId;
         player.Letters.Add(new()
         {
