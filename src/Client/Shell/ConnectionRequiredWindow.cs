@@ -17,7 +17,7 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
     private const float Way = 70;
     private const float Slowness = 9;
 
-    /// <summary>Fraction of the tank's distance that the camera moves along.</summary>
+    /// <summary>How far the camera follows the departing tank, as a fraction of the distance that it has driven.</summary>
     private const float Following = 0.8f;
 
     private static readonly Vector3 _view = new(1.6f, 1.9f, -13);

@@ -20,7 +20,7 @@ public sealed partial class MetagameHandlerClient
 
     public void FinishDurozTutorial() => Tell(UserHandler.FinishDurozTutorial, Hold.ProfileElseResync);
 
-    /// <summary>The message contains only the player's id.</summary>
+    /// <summary>Completes the first battle's tutorial. Unlike other requests, this one contains only the player's id.</summary>
     public void FinishBattleTutorial() =>
         Tell(
             UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate,

@@ -18,7 +18,7 @@ public sealed partial class Player
     /// <summary>Tolerance for claims that come early because the clocks differ.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>Maximum latency of a request; beyond it the connection counts as lost.</summary>
+    /// <summary>Tolerance for requests that were sent in time but arrive late. Beyond this latency the connection counts as lost.</summary>
     public static readonly TimeSpan MaxLatency = TimeSpan.FromSeconds(12);
 
     /// <summary>Charges the price, and grants at once what has no delivery time.</summary>

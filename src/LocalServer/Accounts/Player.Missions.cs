@@ -93,7 +93,7 @@ public sealed partial class Player
     private List<MissionData> DrawMissions()
     {
         List<MissionData> drawn = [];
-        // The slot with the fewest choices goes first, or another one takes what it has.
+        // Slots with the fewest possible tasks draw first, so that no other slot takes their only one.
         foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission))
             .GroupBy(mission => mission.Slot).OrderBy(kind => kind.DistinctBy(mission => mission.Counts).Count()))
         {

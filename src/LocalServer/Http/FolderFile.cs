@@ -31,7 +31,8 @@ public static partial class FolderFile
             await context.Response.SendFileAsync(path);
     }
 
-    /// <summary>Sends a page in the language that the game names, or else the browser. {{pages.privacy}} stands for that text.</summary>
+    /// <summary>Sends a page in the language of the query string, or else of the browser. Placeholders such as {{pages.privacy}} are
+    /// replaced by the texts with these ids.</summary>
     private static async Task SendPage(HttpContext context, string page)
     {
         var wanted =

@@ -120,7 +120,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         ApplyReward();
     }
 
-    /// <summary>Finishes the reward. Crates are opened through the server.</summary>
+    /// <summary>Opens a crate through the server. Silver and gold are already credited, so they are only marked as shown.</summary>
     private void ApplyReward()
     {
         if (Data is not { reward: { } reward } calendar || App.UserProfile is not { } profile)

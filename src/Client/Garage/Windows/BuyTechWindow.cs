@@ -144,7 +144,7 @@ public sealed partial class BuyTechWindow : Window
             App.ShowWarningMessage(Texts.PointsMissing.GetLocalized($"{Price - _tank.TotalTechPoints:N0}"));
         else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
             && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
-            // The dialogue has already named the price.
+            // No further confirmation: this dialogue already names the price.
             new UpgradeInProgressWindow(order => ClaimOrder(order, skipConfirmation: true), BuyUpgrade, busy, Buyable).ShowPopUp();
         else
             App.ShowWarningMessage(Refusals.Describe(error));

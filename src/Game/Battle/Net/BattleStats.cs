@@ -26,7 +26,7 @@ public sealed partial class BattleStats : INetworkRecord
     /// <summary>Kills of a tank at full health by a single hit.</summary>
     public int OneShotKills { get; set; }
 
-    /// <summary>Kills of the tank that last killed this player.</summary>
+    /// <summary>Number of times that this player destroyed the tank that had last killed him.</summary>
     public int RevengeKills { get; set; }
 
     public int Kills { get; set; }

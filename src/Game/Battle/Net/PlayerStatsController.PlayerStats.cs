@@ -22,7 +22,7 @@ public sealed partial class PlayerStatsController
         /// <summary>Position in the order of deaths, from 1; survivors have <see cref="Living"/>.</summary>
         public int DeathOrder { get; private set; } = Living;
 
-        /// <summary>Needed besides <see cref="DeathOrder"/>, which reaches <see cref="Living"/> after many deaths.</summary>
+        /// <summary>False after the final death. <see cref="DeathOrder"/> doesn't tell: a tenth death has the value of survivors.</summary>
         public bool IsAlive { get; private set; } = true;
 
         internal void MarkDead(int order) => (DeathOrder, IsAlive) = (order, false);

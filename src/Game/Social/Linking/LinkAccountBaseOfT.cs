@@ -270,7 +270,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         });
     }
 
-    /// <summary>The device keeps its account, which is then available only here.</summary>
+    /// <summary>Removes the link to the sign-in. The player keeps his account, but can then use it only on this device.</summary>
     private IEnumerator RemoveAccountTask()
     {
         _isLeaving = true;

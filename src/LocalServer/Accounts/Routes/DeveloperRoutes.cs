@@ -58,7 +58,7 @@ public static class DeveloperRoutes
         player.Letters.Insert(0, new() { emailId = receipt, title = product.Name, body = product.ToString(), startTime = player.Now });
     }
 
-    /// <summary>Removes the receipt, but not the goods.</summary>
+    /// <summary>Removes the receipt of a test purchase. The player keeps the goods.</summary>
     [Route(MetagameHandler.RuPurchaseCanclePlease)]
     public static void CancelPurchase(Player player, AccountServer server, UniqueId mailId)
     {

@@ -111,7 +111,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             Show();
     }
 
-    /// <summary>Destroyed tanks can't play cards.</summary>
+    /// <summary>Locks the deck after the tank's death, since destroyed tanks can't play cards.</summary>
     public void CloseDeckAndDeactivateButton()
     {
         _openButton.Interactable = false;
