@@ -9,7 +9,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Tests.Battle.Cards;
 
-/// <summary>What cards do in a battle that this run decides and shows.</summary>
+/// <summary>The effects of power-up cards, in an offline battle.</summary>
 public sealed class CardTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -30,7 +30,7 @@ public sealed class CardTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// <summary>Each card is made of something, says for how long, and leaves nothing behind.</summary>
+    /// <summary>Each card has an effect, names its duration, and leaves nothing behind.</summary>
     [Fact]
     public void EveryCardEnds()
     {
@@ -44,12 +44,12 @@ public sealed class CardTests : IDisposable
             var ended = 0;
             var powerUp = Play(card.Name);
             powerUp.Controller!.EventDestroyed += () => ended++;
-            // A loaded shot waits for as long as its tank lives.
+            // The frozen shell has no time limit, so a miss ends it.
             if (powerUp.Controller is FrozenAmmoPowerUpController)
                 Player.MissedHit();
             _match.Step((int)((powerUp.Time + 4) * 30));
             Assert.True(ended == 1, card.Name);
-            // What a parachute brought may have been picked up, and lasts for twenty seconds.
+            // Supplies may have been picked up, and their boost lasts for twenty seconds.
             if (card.Name == "Supply Drop")
                 _match.Step(21 * 30);
             Assert.Equal(
@@ -67,7 +67,7 @@ public sealed class CardTests : IDisposable
         var shield = Play("Shield").Controller!;
         Assert.Equal(50, Shoot(_enemy, Player, 100));
         Assert.Equal(1, shield.Timer, 0.001f);
-        // A second one counts for itself.
+        // Each shield has its own duration.
         Play("Respawn Shield");
         Assert.Equal(0, Shoot(_enemy, Player, 100));
         _match.Step(95);
@@ -84,13 +84,13 @@ public sealed class CardTests : IDisposable
         var (nitro, penetration) = (Play("Nitro").As<SupportCardData>(), Play("Penetration").As<SupportCardData>());
         Assert.Equal(nitro.MovementIncrease, Player.Effects.MovementModifier.Current);
         Assert.Equal((int)(damage * (1 + penetration.DamageIncrease)), Player.CurrentAttributes.BaseDamage);
-        // With the tank its cards end.
+        // The tank's destruction ends its cards.
         _match.Kill(_enemy, Player);
         _match.Step(2);
         Assert.Equal((0, damage), (Player.Effects.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
     }
 
-    /// <summary>A tank may enter with nitro running, and have its model later.</summary>
+    /// <summary>Nitro may start before the tank's model has loaded.</summary>
     [Fact]
     public void ACardIsSeenOnAModelThatComesLater()
     {
@@ -124,7 +124,7 @@ public sealed class CardTests : IDisposable
         _match.Step(2);
         Assert.False(_enemy.Effects.IsFrozen);
         Assert.Null(_enemy.TankBody.Find("Ice"));
-        // A miss wastes it.
+        // A miss uses up the effect.
         card = Play("Frozen Ammo").Controller!;
         Player.MissedHit();
         _match.Step();
@@ -172,7 +172,7 @@ public sealed class CardTests : IDisposable
         Play("Reconnaissance");
         _match.Step(2);
         Assert.Equal((2, 1), (Player.Effects.EMP, Player.Effects.UAV));
-        // The one who played it may be gone.
+        // The effect outlasts the tank that played the card.
         _match.Kill(Player, _enemy);
         _match.Step(8 * 30);
         Assert.Equal(2, Player.Effects.EMP);
@@ -197,7 +197,7 @@ public sealed class CardTests : IDisposable
         _match.Step(2);
         var item = Assert.Single(_match.Host.Scenes.FindAll<Item>());
         Assert.Equal((Player.Object.Position.X, Player.Object.Position.Z), (item.Object.Position.X, item.Object.Position.Z));
-        // Bots know of it, and the end of the match takes it away.
+        // Bots can collect the supplies, and they are removed at the match's end.
         Assert.Contains(item, _match.Manager.GetAllSpawnedItems());
         Utils.FindTypeTag<LootSpawner>()!.ClearAll();
         _match.Step();
@@ -207,7 +207,7 @@ public sealed class CardTests : IDisposable
     private PowerUp Play(string name, TankController? tank = null) =>
         _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;
 
-    /// <summary>How much of a shot's damage arrives.</summary>
+    /// <summary>Damage that remains after all effects.</summary>
     private int Shoot(TankController from, TankController to, int damage)
     {
         to.FullRecover();

@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Cards;
 
-/// <summary>Cards that call help onto the battlefield.</summary>
+/// <summary>Cards that call support, such as drones and airstrikes.</summary>
 public sealed class SupportCardTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -26,7 +26,7 @@ public sealed class SupportCardTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// <summary>How many of four enemies are hurt within the card's time; friends never are.</summary>
+    /// <summary>Minimum number of enemies out of four that are hit while the card lasts; teammates never are.</summary>
     [Theory]
     [InlineData("Drone", 1)]
     [InlineData("Gun Turret", 1)]
@@ -41,7 +41,7 @@ public sealed class SupportCardTests : IDisposable
         ((AttackPowerUpController)powerUp.Controller!).Struck += _ => hits++;
         while (!powerUp.Controller.Destroyed)
         {
-            // They would roll away.
+            // Puts the tanks back, since they would roll away.
             Arrange();
             _match.Step(30);
             Assert.True(++seconds < 60, "It never ends");
@@ -150,7 +150,7 @@ public sealed class SupportCardTests : IDisposable
         bool IsInside(TankController tank) => Vector3.Distance(tank.Object.Position, zone.Object.Position) <= zone.Radius;
     }
 
-    /// <summary>Out in the open: friends near, enemies 12 m away, one of them far.</summary>
+    /// <summary>Places all tanks in the open: teammates close to the player, enemies 12 m away, and one of them far.</summary>
     private void Arrange()
     {
         Put(Player, 0, 30);

@@ -23,14 +23,14 @@ using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Battle.Entry;
 
-/// <summary>The tabs of the window in which the player chooses how to fight.</summary>
+/// <summary>The window for choosing a battle, with its tabs for single players, squads and cups.</summary>
 public sealed class BattleChoiceTests : WindowTest
 {
     private static TournamentData Cup => App.Tournaments[0];
 
     private TournamentPanel Panel => Manager.LevelSelect.GetBelow<TournamentPanel>()!;
 
-    /// <summary>The dot leads him there from home, also in a game that he has just started.</summary>
+    /// <summary>A badge at home leads to the prize, also after a restart of the game.</summary>
     [Fact]
     public void ACupsPrizeIsSeenFromHome()
     {
@@ -61,13 +61,13 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenTournaments();
         Frames(30, 0.02);
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
-        // He has a tank for the next one, but not what is won here.
+        // The player owns a tank for the next cup, but lacks this cup's medal.
         Assert.Contains(Manager.LevelSelect.GetAllBelow<Label>(), label => label.Text == EntryTexts.NeedsMedal.GetLocalized($"{Cup.Tier}"));
         Press("Enter");
         Assert.Equal(TournamentPanel.TournamentState.InTournament, Panel.State);
         Assert.True(Run().isInTournament);
 
-        // Six wins: the smaller prize.
+        // Six wins bring the smaller prize.
         End(wins: 6);
         var (silver, cards) = (Kept().softCurrency, Kept().cardCollection!.Values.Sum());
         Press("Collect");
@@ -75,17 +75,17 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((silver + Cup.MinRewardSoft, kept.softCurrency), (kept.softCurrency, Profile.SoftCurrency));
         Assert.Equal(cards + Cup.MinRewardCards, kept.cardCollection!.Values.Sum());
         Assert.DoesNotContain(Profile.Medals!, medal => medal == Cup.Medal);
-        // Who leaves without a word has seen it, too.
+        // Closing the window also confirms the result.
         Manager.Escape();
         Manager.OpenTournaments();
         Frames(30, 0.02);
         // The next free entry is days away.
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
-        // Who is in a hurry pays only once.
+        // A double click pays only once.
         var gold = Profile.HardCurrency;
         var enter = Panel.GetBelow<MainButton>()!;
         enter.Click();
-        // The answer may be there already, and then it is another button.
+        // The answer may have arrived already, and the button then has another function.
         if (enter.IsWaiting)
             enter.Click();
         Settle();
@@ -120,7 +120,7 @@ public sealed class BattleChoiceTests : WindowTest
             .SelectMany(static label => label.Text.Split('\n')).Order());
     }
 
-    /// <summary>Where he chooses he sees what the day's missions ask for, until it is done.</summary>
+    /// <summary>A mode shows the daily mission that requires it, until the mission is done.</summary>
     [Fact]
     public void AModeTellsWhatAMissionAsksForThere()
     {
@@ -158,7 +158,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(["0", "21", "34"], Manager.LevelSelect.AmmoSlots.Select(static slot => slot.GetBelow<Label>()!.Text));
     }
 
-    /// <summary>It isn't lost when the server is away just then.</summary>
+    /// <summary>A prize isn't lost when the connection fails during the request.</summary>
     [Fact]
     public void APrizeThatIsntGrantedCanStillBeCollected()
     {
@@ -166,7 +166,7 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player => player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId));
         Fetch();
         Manager.OpenTournaments();
-        // The cups are still being fetched, and what is asked for last counts.
+        // The first request for the cups is still pending; the last one's answer counts.
         End(wins: 6);
         var (button, silver) = (Panel.GetBelow<MainButton>()!, Profile.SoftCurrency);
         Client.Disconnect();
@@ -189,7 +189,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(words, cup.GetAllBelow<Label>().Last().Text);
     }
 
-    /// <summary>Coming home brings a new profile, which may take the place of the one that the runs were fetched for.</summary>
+    /// <summary>The cups belong to the profile for which they were fetched, so a new profile needs them again.</summary>
     [Fact]
     public void ARunIsStillThereWhenThePlayerWasFetchedAnew()
     {
@@ -207,7 +207,7 @@ public sealed class BattleChoiceTests : WindowTest
             () => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
     }
 
-    /// <summary>Free is only what the server has told of.</summary>
+    /// <summary>Until the server has answered, the price is unknown, and must not be shown as free.</summary>
     [Fact]
     public void NobodyEntersBeforeHeKnowsThePrice()
     {
@@ -233,7 +233,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
-    /// <summary>The clock that tells when an entry is free again has nothing to say while a run goes on.</summary>
+    /// <summary>A free entry becomes available on time. During a run the countdown has no effect.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -250,7 +250,7 @@ public sealed class BattleChoiceTests : WindowTest
         });
         Fetch();
         Manager.OpenTournaments();
-        // Until home has asked for all that it wants to know.
+        // Waits until home has sent all its requests.
         Frames(200, 0.02);
         Settle();
         Frames(30, 0.02);
@@ -262,7 +262,8 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((!isRunning, isRunning ? 0 : 1), (button.Note == "Free", times));
     }
 
-    /// <summary>Who gave up sees his loss once the others have fought it out.</summary>
+    /// <summary>A battle that the player left is lost when the others have finished it, which may be while the cup's window is
+    /// open.</summary>
     [Fact]
     public void ABattleThatGoesOnWithoutThePlayerCountsWhileHeLooks()
     {
@@ -279,7 +280,7 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Profile.Tournaments!.tournaments![0].currentLoses == 1);
     }
 
-    /// <summary>Whoever reads of a cup among the failures looks for a fault in the cup.</summary>
+    /// <summary>The event for a failed search doesn't name the cup, which isn't to blame.</summary>
     [Fact]
     public void ASearchThatFindsNobodyIsReportedOnceAndWithoutTheCup()
     {
@@ -287,7 +288,7 @@ public sealed class BattleChoiceTests : WindowTest
         Host.Get<Analytics.Reports>().Reported += (name, values) => reports.Add($"{name} {string.Join(' ', values)}");
         App.Instance.Object.Add(new StartBattleController()).FindTournamentMatchNow(Cup.UniqueId);
         Frames(40, 1);
-        // The loggers hear of a failure, and the services outside.
+        // One event goes to the loggers, the other one to external services.
         Assert.Equal(
             [$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"],
             reports.Where(
@@ -319,12 +320,12 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Squad");
         Press("Create squad");
         Assert.Null(Profile.CurrentParty);
-        // It leads to where there are some.
+        // The button leads to the list of legions.
         var hub = Manager.Take<LocalUserProfileWindow>();
         Assert.Equal((true, LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion), (Manager.IsOnTop(hub), hub.CurrentWindow));
     }
 
-    /// <summary>Somebody of his legion gathers one. From the chat he comes to the others, and from home back to them.</summary>
+    /// <summary>A member of the legion gathers a squad. The button in the chat joins it, and home leads back to it.</summary>
     [Fact]
     public void WhoJoinsASquadFromTheChatStandsInIt()
     {
@@ -357,8 +358,8 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
-    /// <summary>He was the first to press "Again". However long the one who led them looks at his results, he is waited for, and nobody
-    /// else's squad is taken for his.</summary>
+    /// <summary>The player pressed "Again" before the squad's leader did: the client waits for the leader's new squad, and joins no other
+    /// one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -412,7 +413,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "Ben has left the legion.");
     }
 
-    /// <summary>He waits on, since a leader who comes back takes him along; but he knows that he needn't.</summary>
+    /// <summary>The player goes on waiting, in case the leader returns, but is told that this isn't necessary.</summary>
     [Fact]
     public void WhoWaitsHearsThatHisLeaderHasClosedTheGame()
     {
@@ -432,7 +433,7 @@ public sealed class BattleChoiceTests : WindowTest
         bool IsTold(string words) => Manager.LevelSelect.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == words);
     }
 
-    /// <summary>His leader would take him out of there.</summary>
+    /// <summary>The leader's new squad would take the player out of the clash's lobby.</summary>
     [Fact]
     public void WhoGoesToTheClashWaitsForNoSquad()
     {
@@ -450,7 +451,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Null(Profile.CurrentParty);
     }
 
-    /// <summary>The others see what he has chosen, and what he chooses next.</summary>
+    /// <summary>Members see the mode that the leader has chosen, and all changes.</summary>
     [Fact]
     public void OnlyTheLeaderChoosesForHisSquad()
     {
@@ -473,7 +474,7 @@ public sealed class BattleChoiceTests : WindowTest
         UniqueId Chosen() => Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.UniqueId;
     }
 
-    /// <summary>Next to a name as long as they get.</summary>
+    /// <summary>The button fits even beside the longest possible name.</summary>
     [Fact]
     public void AnOpenSquadCanBeJoinedWithinItsRow()
     {
@@ -488,7 +489,8 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.InRange(own.Max.X - join.Max.X, 1, own.Width / 10);
     }
 
-    /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>
+    /// <summary>The message disappears after seconds, but the badge stays until the tab is opened, and isn't shown again for the same
+    /// squad.</summary>
     [Fact]
     public void ASquadThatGathersIsMarkedUntilItIsSeen()
     {
@@ -518,7 +520,7 @@ public sealed class BattleChoiceTests : WindowTest
         }
     }
 
-    /// <summary>His game tells it again and again.</summary>
+    /// <summary>The waiting player's client repeats the request.</summary>
     [Fact]
     public void WhoWaitsForThePlayersNextSquadIsNamedOnce()
     {
@@ -548,7 +550,7 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         Press("Squad");
-        // Its button says for what.
+        // The button names the selected mode.
         foreach (var mode in (string[])["Capture the Flag", "Conquest"])
         {
             PressInHaste(Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.ActiveInScene && item.Title == mode));
@@ -568,7 +570,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
     }
 
-    /// <summary>Who has joined a party fights where its lowest member may go, and asks before he changes the map.</summary>
+    /// <summary>A squad can only choose maps that all its members have unlocked, and a press asks the squad first.</summary>
     [Fact]
     public void APlaysItemAnswersToTheParty()
     {
@@ -590,7 +592,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.False(picture.Grey);
     }
 
-    /// <summary>The player is in one legion with these, and hears what becomes of its squads.</summary>
+    /// <summary>Adds the player and these mates to one legion, and listens for updates of its squads.</summary>
     private List<(UniqueId Id, UniqueId PublicId)> JoinLegionOf(params string[] mates)
     {
         var (own, all) = (Profile.Id, new List<(UniqueId Id, UniqueId PublicId)>());

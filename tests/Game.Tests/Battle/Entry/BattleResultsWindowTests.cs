@@ -18,12 +18,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle.Entry;
 
-/// <summary>What a player does with a battle's result, with the account server behind it.</summary>
+/// <summary>The results of a battle, against the real account server.</summary>
 public sealed class BattleResultsWindowTests : AccountServerTest
 {
     private int _again;
 
-    /// <summary>A battle that the server hasn't heard of, or that brought less, is not counted twice; nothing is paid for it.</summary>
+    /// <summary>The server refuses to multiply a battle that it doesn't know, or whose score was lower. Nothing is paid then.</summary>
     [Theory]
     [InlineData(40, true)]
     [InlineData(41, false)]
@@ -39,7 +39,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
         Profile.GetAdsPlacementState(
             App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
-        // How often it counts then is the server's word, which it keeps.
+        // The factor is configured on the server.
         App.ActivityData.extraBattleRewardMultiple = Server.Configuration.Values.activity!.extraBattleRewardMultiple = 3;
         var window = Show(score);
         var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×3" });
@@ -47,9 +47,9 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         FramesUntil(() => !twice.IsWaiting);
         Assert.Equal((isCounted ? 90 : 100, isCounted ? 12 : 10), (Kept().hardCurrency, Kept().totalBattles));
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
-        // It would cost another time today, but this battle has been counted twice.
+        // Each battle can be multiplied only once.
         Assert.Equal(!isCounted, twice.ActiveInScene);
-        // All that it has brought is one number.
+        // The basic reward and the bonus are shown as one number.
         Frames(20, 0.1);
         Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+300" : "+100"));
     }
@@ -69,7 +69,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(1, _again);
     }
 
-    /// <summary>Whatever stands there after the battle.</summary>
+    /// <summary>No offer or crate covers the tank.</summary>
     [Fact]
     public void NothingHidesTheTank()
     {
@@ -85,8 +85,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             panel => Assert.True(panel.Placement.GetBounds().X >= tank.X + tank.Width, $"{panel} {tank}"));
     }
 
-    /// <summary>The former level's bar comes to its end before the new one begins, and a battle that counts twice does so in every
-    /// number.</summary>
+    /// <summary>The old level's progress bar fills up before the new one begins. A beginner's doubled battle is included in all
+    /// numbers.</summary>
     [Fact]
     public void TheBarsOfANewcomersFirstBattleAreRight()
     {
@@ -113,7 +113,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         static string Numbers(ProgressLine line) => line.GetAllBelow<Label>()[1].Text;
     }
 
-    /// <summary>It counts twice by itself, but nobody asked for that: without a line there is nothing to tell.</summary>
+    /// <summary>The doubling for beginners is automatic, so a failed request isn't reported.</summary>
     [Fact]
     public void ANewcomersBattleCountsOnceWhileTheLineIsLost()
     {
@@ -123,7 +123,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Log.Written += Hear;
         var window = Show(score: 50);
         FramesUntil(() => window.GetBelow<MainButton>() is { ActiveInScene: true });
-        // What nobody has looked at is told when it goes.
+        // Exceptions that nobody has observed are logged by the finalizer.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         Log.Written -= Hear;
@@ -132,7 +132,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         void Hear(Log.Level level, string text) => errors.Enqueue(text);
     }
 
-    /// <summary>What is handed over at home is promised where it was earned.</summary>
+    /// <summary>Rewards for a level that wait at home are announced in the results.</summary>
     [Fact]
     public void ANewLevelTellsOfItsGift()
     {
@@ -151,7 +151,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         }
     }
 
-    /// <summary>The cells of the window are used again and again.</summary>
+    /// <summary>The window reuses its cells.</summary>
     [Fact]
     public void EachPromotionShowsAllThatItOpens()
     {
@@ -172,7 +172,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         }
     }
 
-    /// <summary>VIP is offered in a crate's place, and only where it can be paid for.</summary>
+    /// <summary>The VIP offer replaces the crate if there was none, and only where payments are available.</summary>
     [Theory]
     [InlineData(true, true, true)]
     [InlineData(false, true, false)]
@@ -196,7 +196,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
-    /// <summary>Who is a VIP finds the packs of the day there, and one that he has bought is gone.</summary>
+    /// <summary>VIP players see the daily packs; a pack disappears after its purchase.</summary>
     [Fact]
     public void VipsFindThePacksOfTheDay()
     {
@@ -211,7 +211,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         FramesUntil(static () => App.Store.CanMakePayments);
         App.CanShowPack = true;
         var window = Show(score: 0);
-        // The large numbers are smaller than those that he gets.
+        // The smaller numbers show the reward without VIP.
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "Without VIP");
         var packs = window.GetBelow<BattleResultPack>()!;
         Assert.Equal(2, Buttons().Count);
@@ -229,8 +229,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
     }
 
-    /// <summary>The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home,
-    /// in passing.</summary>
+    /// <summary>The first gold in the piggy bank and a full one delay the button until the message was read. Other savings are announced at
+    /// home.</summary>
     [Theory]
     [InlineData(0, "You now have a piggy bank", "+3 in your piggy bank")]
     [InlineData(6, "+3 in your piggy bank")]
@@ -262,7 +262,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             .Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
-    /// <summary>Fuel that he picked up and has no room for. What just fits in is his.</summary>
+    /// <summary>Fuel beyond the tank's capacity is lost, and the message says so. Fuel that just fits is kept.</summary>
     [Theory]
     [InlineData(0, "Fuel: full")]
     [InlineData(1, "Fuel: full")]

@@ -21,7 +21,7 @@ public sealed class LobbyTests : WindowTest
 
     protected override IRooms OpenRooms(IRoomAccounts accounts) => _rooms;
 
-    /// <summary>Opponents are named, and the way out is shut, from the first second that is counted down.</summary>
+    /// <summary>When the countdown starts, the opponents' names are shown, and the lobby can't be left any more.</summary>
     [Fact]
     public void OpponentsAreKnownWhenTheBattleBegins()
     {
@@ -53,7 +53,7 @@ public sealed class LobbyTests : WindowTest
         int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>Nobody waits for who goes back, whichever way he takes; once it begins he stays.</summary>
+    /// <summary>Going back leaves the lobby on the server, too. After the countdown has started, the player stays.</summary>
     [Theory]
     [InlineData("key")]
     [InlineData("arrow")]
@@ -84,7 +84,7 @@ public sealed class LobbyTests : WindowTest
             : 0;
     }
 
-    /// <summary>Nobody waits in two places. He is asked before he leaves the one, and stays if he says so.</summary>
+    /// <summary>A player can't wait in a lobby and another queue at once. A confirmation asks before leaving the first one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -127,7 +127,8 @@ public sealed class LobbyTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(isInSquad ? Manager.Take<SyncBattleLobbyWindow>() : Manager.JoinMatch));
     }
 
-    /// <summary>Until his game knows it, and then the button waits for the clash's end.</summary>
+    /// <summary>The client learns only from the refusal that the clash has begun. From then on, the button is blocked until the clash
+    /// ends.</summary>
     [Fact]
     public void WhoComesTooLateForAClashReadsIt()
     {
@@ -157,7 +158,8 @@ public sealed class LobbyTests : WindowTest
         bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>The server was started anew, his legion has gone, or no battle can be opened: he hears it, and isn't led back.</summary>
+    /// <summary>The server restarted, the player's legion left, or no room could be opened: the lobby closes with a message and doesn't
+    /// open again.</summary>
     [Theory]
     [InlineData("restart")]
     [InlineData("legion")]
@@ -169,7 +171,7 @@ public sealed class LobbyTests : WindowTest
             if (route == "syncbattle.update")
                 App.ApplySyncBattleChanges(Json.Read<UserProfile.ClanWarSyncBattleState>(body!["action"])!);
         };
-        // On a busy machine the others may all have come before he goes.
+        // On a busy machine, all other players might have arrived before the player leaves.
         using var away = new RemoteRooms(Server.Rooms, Folder);
         _rooms.Real = away;
         Expect("Opening a clash of war");
@@ -190,7 +192,7 @@ public sealed class LobbyTests : WindowTest
                 Assert.True(Result(Client.LeaveClan(legion)));
                 break;
             default:
-                // Until all have come it stands.
+                // The lobby stays open until all players have arrived.
                 Frames(100, 0.05);
                 Assert.True(Manager.IsOnTop(window));
                 break;
@@ -202,7 +204,7 @@ public sealed class LobbyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
-    /// <summary>Whoever looks for another battle stays where he is when that one's room can't be reached.</summary>
+    /// <summary>A failed connection to another battle's room must not change the current screen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -9,7 +9,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle.Entry;
 
-/// <summary>Packing from the battle window: a press puts a thing into the chosen place and goes on to the next empty one.</summary>
+/// <summary>Equipping items in the window for choosing a battle: a press puts the item into the selected slot, and selects the next empty
+/// one.</summary>
 public sealed class QuickEquipTests : WindowTest
 {
     [Fact]
@@ -35,7 +36,8 @@ public sealed class QuickEquipTests : WindowTest
         Assert.Equal([.. Profile.BattleDeck!.Select(card => (UniqueId?)card!.UniqueId)], Kept().battleDeck!);
     }
 
-    /// <summary>Shells that lie in another place change places with what is here; pressed here, they are taken out.</summary>
+    /// <summary>Ammo that is in another slot changes places with the one in the selected slot. If it is in the selected slot already, a
+    /// press takes it out.</summary>
     [Fact]
     public void ShellsChangePlaces()
     {

@@ -22,7 +22,7 @@ using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Battle.Entry;
 
-/// <summary>The way from the wish to fight to the room, with maps that can't always be reached.</summary>
+/// <summary>Matchmaking, from the button to the room, with maps that may fail to load.</summary>
 public sealed class SearchTests : WindowTest
 {
     private ScriptedRooms _rooms = null!;
@@ -33,7 +33,7 @@ public sealed class SearchTests : WindowTest
 
     protected override IRooms OpenRooms(IRoomAccounts accounts) => _rooms = new ScriptedRooms();
 
-    /// <summary>Neither is the room joined, which doesn't wait that long, nor is another one asked for.</summary>
+    /// <summary>The player neither joins the room, which wouldn't wait that long, nor gets another one.</summary>
     [Fact]
     public void AMapThatCantBeFetchedEndsTheSearch()
     {
@@ -45,7 +45,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(0, Profile.TodayBattleTimes);
     }
 
-    /// <summary>At once, and not when he has waited in vain.</summary>
+    /// <summary>The reason is shown at once, not after a timeout.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -63,7 +63,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>He reads why when he has closed what lies above, and isn't left before a light that hops for ever.</summary>
+    /// <summary>The reason is shown when the window above has closed, and then the search closes, too.</summary>
     [Theory]
     [InlineData("Nobody is there")]
     [InlineData(null)]
@@ -84,7 +84,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
-    /// <summary>The machine slept while he was on his way, and the room no longer knows him.</summary>
+    /// <summary>The machine slept while connecting, and the room has dropped the player.</summary>
     [Fact]
     public void WhoSleptOnHisWayIntoTheRoomIsNotLeftStanding()
     {
@@ -101,7 +101,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
-    /// <summary>He wants to know what opens it, also after the server has spoken.</summary>
+    /// <summary>The locked mode stays selected after an update from the server, so that the player can read how to unlock it.</summary>
     [Fact]
     public void ALockedModeStaysChosen()
     {
@@ -124,7 +124,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>The first room doesn't wait for it.</summary>
+    /// <summary>The first room is given up, since it doesn't wait for the download.</summary>
     [Fact]
     public void AMapThatDidNotComeWithTheGameIsFetchedBeforeTheBattle()
     {
@@ -148,8 +148,7 @@ public sealed class SearchTests : WindowTest
         bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>A battle that all people have left ends long before its time. In one that goes on, who has lost his last life can do
-    /// nothing more.</summary>
+    /// <summary>A battle without players ends early. In a battle that goes on, a player without lives can't do anything more.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -186,7 +185,7 @@ public sealed class SearchTests : WindowTest
         bool IsSaid(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>The light would never come to rest on a map that isn't among those that are shown.</summary>
+    /// <summary>The animation that chooses a map expects one of those in the list.</summary>
     [Fact]
     public void ARoomOnAnUnexpectedMapIsJoinedAllTheSame()
     {
@@ -212,7 +211,7 @@ public sealed class SearchTests : WindowTest
             Manager.JoinMatch.GetAllBelow<Label>(), label => label.Text == EntryTexts.ModeOfSquad.GetLocalized(Mode.ModeData!.Title, "2"));
     }
 
-    /// <summary>What the server offers without showing it is nothing that the player can have meant.</summary>
+    /// <summary>Modes that the server offers but the window doesn't show are never selected automatically.</summary>
     [Fact]
     public void WhatIsntShownIsntFoughtByItself()
     {
@@ -221,7 +220,7 @@ public sealed class SearchTests : WindowTest
         Change(player =>
         {
             var mode = player.User.playModes!.Find(mode => mode.modeId == hidden)!;
-            // It could be played, but comes later.
+            // The mode is unlocked, but becomes available later.
             (mode.isRotative, mode.startDate, mode.endDate) = (true, App.ServerTime.AddDays(3), App.ServerTime.AddDays(5));
         });
         Fetch();
@@ -232,7 +231,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(chosen, StartBattleController.GetNext(Profile));
     }
 
-    /// <summary>The tank that is recommended costs the player who doesn't want it no second press.</summary>
+    /// <summary>After refusing the recommended tank, the search starts without another press.</summary>
     [Fact]
     public void WhoWantsNoAdviceFightsAtOnce()
     {
@@ -246,7 +245,7 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>The back key says no as well: there is no other advice at the next press.</summary>
+    /// <summary>Closing the advice with the back key counts as a refusal, too.</summary>
     [Fact]
     public void WhoTurnsAwayFromTheAdviceHearsNoMore()
     {
@@ -261,7 +260,7 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>"Again" after a battle is one press, whatever there is to advise.</summary>
+    /// <summary>"Again" after a battle skips all advice.</summary>
     [Fact]
     public void WhoGoesOnFightingIsNotHeldUp()
     {
@@ -272,7 +271,7 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// <summary>He was told that there is none, and does something else by now.</summary>
+    /// <summary>The search had ended with a message, and the player may be doing something else.</summary>
     [Fact]
     public void ARoomThatComesTooLateTakesNobodyAway()
     {
@@ -285,7 +284,8 @@ public sealed class SearchTests : WindowTest
         Assert.Equal((false, 0), (App.NetworkManager.IsActive, Profile.TodayBattleTimes));
     }
 
-    /// <summary>The tank that he left behind in his last battle went for this search, and with it what he had used there.</summary>
+    /// <summary>Searching has given up the tank in the last battle, and with it the ammo used there. The client fetches the profile only
+    /// when the search has failed.</summary>
     [Fact]
     public void WhoFindsNoBattleSeesWhatTheLastOneTook()
     {
@@ -307,7 +307,7 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => told == 1);
     }
 
-    /// <summary>The server has given up his place in the former one.</summary>
+    /// <summary>The server has given up the player's seat in the first room.</summary>
     [Fact]
     public void OfTwoRoomsTheLaterOneIsJoined()
     {
@@ -319,8 +319,7 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => App.NetworkManager.Port == 10);
     }
 
-    /// <summary>The line is taken up anew while he looks for a battle, which is what happens to who has just come home: the server has
-    /// forgotten his search, so it is begun again, until the room is there.</summary>
+    /// <summary>A reconnect ends the search on the server, so the client repeats it, unless a room was already found.</summary>
     [Fact]
     public void ASearchGoesOnWithTheNextLine()
     {
@@ -336,8 +335,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(2, searches);
     }
 
-    /// <summary>"Again" after a squad's battle gathers the squad for the same mode; alone it is the battle that the button names,
-    /// too.</summary>
+    /// <summary>After a squad's battle, "Again" gathers the squad for the same mode. Without a squad it repeats the last mode.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -361,7 +359,7 @@ public sealed class SearchTests : WindowTest
             Assert.Equal(modes[1].ModeData, Profile.LastPlay!.ModeData);
     }
 
-    /// <summary>After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.</summary>
+    /// <summary>"Again" after a battle in a cup continues that cup. If its run has ended, the cup's result is shown.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -388,7 +386,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
     }
 
-    /// <summary>After a common battle of the legions the next one is such a battle, too, or the legion tells why there is none.</summary>
+    /// <summary>"Again" after a clash of legions leads to the next clash, or to the legion's page if there is none.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -24,7 +24,7 @@ public sealed class AmmoSelectorTests
         Assert.True(selector.Opened);
         var fire = Assert.Single(selector.Slots);
         Assert.Equal(("Fire", "2", false), (fire.NameText, fire.AmountText, fire.IsUsedUp));
-        // With a keyboard it stands there also when nothing is open.
+        // With a keyboard, the selector is always visible.
         selector.CloseSelector();
         Assert.True(fire is { ActiveInScene: true, IsSelected: false });
         fire.Click();
@@ -37,7 +37,7 @@ public sealed class AmmoSelectorTests
         battle.Pass(1);
         Assert.False(selector.Opened);
 
-        // The next battle begins with what was chosen, as long as there is any. No file tells the account's secret id.
+        // The next battle starts with the last selection, if any shells are left. It is saved under the public id, never the private one.
         selector.SelectAmmo(fire.Ammo);
         Assert.True(battle.Place(new(10, 0, 0), isPlayer: true).SelectedAmmo.Standard);
         battle.User.Ammo[fire.Ammo!] = 1;

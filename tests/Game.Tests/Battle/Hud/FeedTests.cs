@@ -26,13 +26,13 @@ public sealed class FeedTests : IDisposable
         _player.Step(50);
         feed.AddLine("five");
         Assert.Equal(["three", "four", "five"], Shown());
-        // Those of the first second have gone, the last one stays for another second.
+        // The lines of the first second have expired, the last one stays for another second.
         _player.Step(205);
         Assert.Equal(["five"], Shown());
         _player.Step(50);
         Assert.Empty(Shown());
 
-        // Two that came together also go together, and the next one comes last.
+        // Lines that came together expire together.
         feed.AddLine("six");
         feed.AddLine("seven");
         _player.Step(50);

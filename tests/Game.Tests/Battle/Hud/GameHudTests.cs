@@ -42,7 +42,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(time <= 10, _battle.Get<Widget>("GameTimeAlertLabel").Active);
     }
 
-    /// <summary>The last shot may fall in the last second, and there are some more after it.</summary>
+    /// <summary>More shots may follow the deciding one, and its replay continues after the clock has run out.</summary>
     [Fact]
     public void NothingIsCountedAloudAfterTheShotThatDecides()
     {
@@ -59,7 +59,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Place(default, isPlayer: true);
         foreach (var time in new[] { 60, 59, 30, 30, 29, 0 })
             Hud.UpdateGameTime(time);
-        // The last but two values are which half minute it is, the party and the cup.
+        // The values before the last two: the number of the half minute; then squad and cup.
         Assert.Equal(
             ["1 0 none", "2 0 none"],
             _battle.Reports.Where(r => r.StartsWith("MatchHistory", StringComparison.Ordinal)).Select(r => r[^8..]));
@@ -97,7 +97,7 @@ public sealed class GameHudTests : IDisposable
         Hud.UpdateReload(0.5f, 1, 2, 3, true);
         Assert.Equal((1, true, 0.5f), (sight.Reload.Value, sight.NextReload.Active, sight.NextReload.Value));
         Assert.Equal("x2", _battle.Get<Label>("ShellsCount").Text);
-        // Only who has never fought is told that the gun is loading.
+        // Only players in their first battle see the warning that the gun is loading.
         Assert.False(_battle.Get<Widget>("ReloadWarning").Active);
     }
 
@@ -119,7 +119,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("+60", text.Text);
     }
 
-    /// <summary>After a lost line the own tank comes anew, and as damaged as it was; so it does in a game that was started again.</summary>
+    /// <summary>After a reconnect, and also after a restart of the game, the new tank has the damage of the former one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -139,7 +139,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Pass(1);
         Assert.Equal("300", _battle.Get<Counter>("LocalPlayerEnergy").Text);
         Assert.Equal(0.75f, _battle.Get<Gauge>("LocalPlayerEnergyBar").Value);
-        // Nothing was lost in this moment.
+        // No damage was done at that moment.
         Assert.Equal(isNewGame ? "" : "-100", _battle.Get<Label>("PlayerDamageText").Text);
     }
 
@@ -188,13 +188,13 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
-        // The own tank bursts before what comes next is offered, and stays in sight above it.
+        // The tank's explosion comes first; the scores then leave it visible above them.
         var sheet = _battle.Get<ScoresWindow>("ScoresWindow").Board;
         _battle.Pass(0.4f);
         Assert.True(sheet.Placement.GetBounds().Top < 0);
         _battle.Pass(0.6f);
         Assert.InRange(sheet.Placement.GetBounds().Top, 1, _battle.Host.Get<Display>().Height / 2);
-        // The last seconds aren't for sale.
+        // There is no instant respawn in the last seconds.
         var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>()
             .Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Respawn now"));
         Assert.True(comeBack.Interactable);
@@ -205,7 +205,8 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);
         _battle.User.HardCurrency = 3 * cost;
-        // Until his promotion it was free: he is asked once. Only what is granted is paid for, and who is refused may ask again.
+        // Instant respawns were free until the player's promotion, so the first press only asks. Gold is spent when the server agrees, and
+        // after a refusal the player can try again.
         Hud.UpdateGameTime(30);
         Hud.ShowRespawnWindow(10);
         Hud.TryInstantRespawn();
@@ -221,7 +222,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 
-    /// <summary>The clock was known when the line broke.</summary>
+    /// <summary>The overlay counts the time on after the connection was lost.</summary>
     [Fact]
     public void NobodyIsOfferedTheWayBackWhenTheBattlesTimeIsUp()
     {
@@ -239,7 +240,7 @@ public sealed class GameHudTests : IDisposable
         bool Shows(string text) => _battle.Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>The room has given him up: leaving is all that is left.</summary>
+    /// <summary>The player's seat was given up, so there is nothing to lose by leaving.</summary>
     [Fact]
     public void NobodyIsWarnedOfLeavingWhoCantComeBack()
     {
@@ -255,13 +256,13 @@ public sealed class GameHudTests : IDisposable
             ["Connection lost", "The battle went on without you for too long.", "Leave"], said.Select(static label => label.Text));
     }
 
-    /// <summary>He presses as if he still fired. The button looks ready from the moment on when it hears him.</summary>
+    /// <summary>The player may still be clicking to fire. The button ignores clicks for a moment, and is dim until then.</summary>
     [Fact]
     public void TheWayBackIsDimUntilItListens()
     {
         _battle.Place(default, isPlayer: true).ServerRegisterUserKilled(null);
         var (back, presses) = (_battle.Get<ScoresWindow>("ScoresWindow").Respawn, 0);
-        // By then the wreck has burnt, and the board is there.
+        // By now the explosion is over, and the scores are open.
         _battle.Pass(1.8f);
         for (; back.IsNew; presses++)
         {
@@ -273,7 +274,7 @@ public sealed class GameHudTests : IDisposable
         Assert.InRange(presses, 2, 10);
     }
 
-    /// <summary>The offers come under the pointer of somebody who was firing a moment ago.</summary>
+    /// <summary>The offers appear under the cursor of a player who has just been firing.</summary>
     [Fact]
     public void AShotThatComesTooLateBuysNothing()
     {
@@ -333,7 +334,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Pass(1);
         Assert.Contains(plate.GetAllBelow<Label>(), label => label.Text == "Vex");
         Assert.True(plate.ActiveInScene);
-        // Back in battle the scores are for a glance at all of them again.
+        // Back in battle, the scores no longer show the killer.
         Hud.HideRespawnWindow();
         _battle.Pass(3);
         Hud.ToggleBattleStatus();
@@ -352,7 +353,7 @@ public sealed class GameHudTests : IDisposable
         player.Energy = 0;
         Hud.ShowSpectateWindow();
         _battle.Pass(3);
-        // The window is the only way on: Escape asks whether to leave instead of closing it.
+        // The scores can't be closed here: Escape asks whether to leave the battle.
         var scores = _battle.Get<ScoresWindow>("ScoresWindow");
         Hud.HandleEscapeButton();
         _battle.Pass(3);
@@ -360,7 +361,7 @@ public sealed class GameHudTests : IDisposable
         Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
         Hud.HandleEscapeButton();
 
-        // While the deciding shot is shown once more, the way on is gone.
+        // The buttons are hidden during the replay of the deciding shot.
         Hud.DisableCanvas();
         _battle.Pass(1);
         Assert.False(scores.IsOpen);
@@ -376,7 +377,7 @@ public sealed class GameHudTests : IDisposable
         Assert.False(watched.ActiveInScene);
     }
 
-    /// <summary>His killer drives on, or falls, too: where the tanks were there is nothing to see.</summary>
+    /// <summary>The killer may have moved on or been destroyed, so the camera switches to a living tank.</summary>
     [Fact]
     public void WhoReadsTheScoresAfterHisLastLifeSeesWhoLives()
     {
@@ -393,7 +394,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Same(other, spectator.CurrentSpectator);
         Assert.True(_battle.Get<ScoresWindow>("ScoresWindow") is { IsOpen: true, IsClosing: false });
 
-        // Whoever asks for it then stays with the same one, and reads his name.
+        // When the player starts spectating, the camera stays with that tank.
         killer.Energy = 1;
         Hud.SpectateGame();
         _battle.Pass(1);
@@ -504,7 +505,7 @@ public sealed class GameHudTests : IDisposable
         Shoot(player, enemy);
         Assert.Equal(HitMark.Kind.Hit, sight.LastHit);
         var own = DamageText(enemy);
-        // What others do is told smaller.
+        // Damage by other players is shown smaller.
         Shoot(other, enemy);
         _battle.Pass(1.5f);
         Shoot(other, enemy);
@@ -533,14 +534,14 @@ public sealed class GameHudTests : IDisposable
         _battle.Place(new(0, 0, -3), isPlayer: true);
         Hud.ShowGameTime();
         Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(2, 14, 30)];
-        // One behind the other below the news, so that their names climb.
+        // Tanks in a column below the feed, whose labels have to move up.
         var column = Enumerable.Range(0, 6).Select(static i => new Vector3(24, 0, 30) * (1 + (0.13f * i)));
         var tanks = places.Concat(column).Select(place => _battle.Place(place, GameTeam.B)).ToArray();
         _battle.Pass(4);
         Hud.BattleLogKilled(tanks[0], tanks[1], null);
         var accolades = _battle.Hud.Object.GetBelow<AccoladesManager>()!;
         accolades.ShowAccolade(KillAccolades.BattleObjective, 0, "Destroy the enemies' tanks");
-        // The last seconds stand below the clock, where the camera holds whoever destroyed the player.
+        // The final countdown is shown below the clock, where the kill camera shows the killer.
         Hud.UpdateGameTime(5);
         _battle.Pass(0.5f);
         var seconds = _battle.Get<Widget>("GameTimeAlert").Placement.GetBounds();
@@ -617,7 +618,7 @@ public sealed class GameHudTests : IDisposable
         Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
     }
 
-    /// <summary>A key's place is the same everywhere, and what is written there isn't.</summary>
+    /// <summary>Keys are identified by position; their labels depend on the keyboard's layout.</summary>
     [Fact]
     public void KeysAreNamedByThePlayersLayoutAlsoOnceItChanges()
     {
@@ -630,7 +631,7 @@ public sealed class GameHudTests : IDisposable
         static string Name(Widget keys) => string.Join(' ', keys.GetAllBelow<Label>().Select(label => label.Text));
     }
 
-    /// <summary>Who has just won a chest needs no hint of where there are some.</summary>
+    /// <summary>The hint depends on whether the player has opened a crate yet, and how many battles the first one still takes.</summary>
     [Theory]
     [InlineData(true, true, 9, "Online, the winning team earns a supply crate.")]
     [InlineData(false, true, 9, "The winning team earns a supply crate.")]
@@ -650,7 +651,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(shown, _battle.Get<MachResultScreen>("TimeoutScreen").ChestTip);
     }
 
-    /// <summary>The small rows beside the way back are whole ones again in the result.</summary>
+    /// <summary>The narrow rows of the respawn screen are complete again in the final scores.</summary>
     [Fact]
     public void ABattleThatEndsBetweenTwoLivesShowsEverything()
     {
@@ -682,9 +683,9 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
         Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
-        // On to what it brought, and out.
+        // Continues to the rewards, and from there to the menus.
         _battle.Host.Scenes.Register(App.MenusScene, _ => { });
-        // The way on waits for him, and is at the same place on both pages.
+        // The button is in the same place on both pages.
         _battle.Pass(20);
         var goOn = _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<MainButton>()!;
         var place = goOn.Placement.GetBounds();
@@ -697,7 +698,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
     }
 
-    /// <summary>A level that has just opened another way to fight must not change what "Again" means.</summary>
+    /// <summary>A new level may unlock another mode, but "Again" repeats the former one.</summary>
     [Fact]
     public void AgainIsTheSameOnceMoreAlsoAfterABattleWithoutARoom()
     {
@@ -738,7 +739,7 @@ public sealed class GameHudTests : IDisposable
         var player = _battle.Place(default, isPlayer: true);
         var (devices, input) = (_battle.Player.Devices, _battle.Host.Scenes.Find<InputController>()!);
         devices.IsMouseCaught = devices.CatchesMouse;
-        // The same way is the same angle, however fast the hand is.
+        // The angle depends on the mouse's path, not on its speed.
         Push(100, frames: 1);
         Assert.Equal(10, input.TurretRotation, 0.001f);
         Push(-100, frames: 20);
@@ -747,13 +748,13 @@ public sealed class GameHudTests : IDisposable
         Push(60, frames: 1);
         Assert.Equal(1, input.TurretRotation, 0.001f);
         input.SetScope(0);
-        // The hull turns away below it, with forwards going before backwards.
+        // The hull turns away below the turret. With both keys held, forwards has priority.
         foreach (var key in (ReadOnlySpan<Key>)[Key.D, Key.W, Key.S])
             devices.Post(InputEvent.KeyDown(key));
         _battle.Pass(1);
         Assert.True(player.Object.Angles.Y > 20 && player.Velocity > 2);
         Assert.Equal(1, player.TurretTransform.Angles.Y, 0.1f);
-        // It fires on the press and goes on.
+        // The gun fires when the button is pressed, and again while it is held.
         devices.Post(InputEvent.MouseDown(default));
         _battle.Pass(0.1f);
         Assert.Equal(2, player.Shells);
@@ -820,7 +821,7 @@ public sealed class GameHudTests : IDisposable
             _battle.Pass(0.2f);
             Assert.False(map.Active);
         }
-        // What was played isn't offered again.
+        // A card that was played can't be selected again.
         _battle.Player.Press(Key.E);
         _battle.Pass(0.2f);
         Assert.False(map.Active);
@@ -842,7 +843,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Click(area.Centre);
         _battle.Pass(2);
         Assert.Equal(0, target.Position.Length(), 1f);
-        // He takes hold of it beside its middle.
+        // The drag begins beside the area's centre.
         _battle.Player.Drag(area.Centre + new Vector2(200, 0), new(0, -100));
         _battle.Pass(2);
         Assert.Equal(0, target.Position.X, 1f);

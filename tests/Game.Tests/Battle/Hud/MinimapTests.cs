@@ -22,12 +22,12 @@ public sealed class MinimapTests : IDisposable
         _battle.Player.Step();
         var (ahead, middle) = (Center(Marks(Look.Ally).Single()), Center(Map));
         Assert.True(ahead.Y > middle.Y + 20 && MathF.Abs(ahead.X - middle.X) < 1);
-        // The camera turns right: what was ahead lies to the left now.
+        // After the camera has turned right, the tank is on the left.
         Camera.Main!.Object.Angles = new(0, 90, 0);
         _battle.Player.Step();
         ahead = Center(Marks(Look.Ally).Single());
         Assert.True(ahead.X < middle.X - 20 && MathF.Abs(ahead.Y - middle.Y) < 1);
-        // Who is far away sticks to the rim.
+        // Distant tanks are shown at the map's edge.
         friend.Object.Position = new(10, 0, 500);
         _battle.Player.Step();
         Assert.Equal(Map.Placement.GetBounds().Width / 2, Vector2.Distance(Center(Marks(Look.Ally).Single()), middle), 1f);

@@ -36,7 +36,7 @@ public sealed class ScoresWindowTests
         battle.Pass(3.1f);
         battle.Hud.UpdateScores([new(0, 3, 3, 120), new(1, 2, 0, 80), new(2, 1, 2, 40)]);
         Assert.False(scores.StatusItems[0].ArrowImage.Active);
-        // The last change of places is no news on a board that stays.
+        // The final scores don't show changes of rank any more.
         battle.Hud.UpdateScores([new(1, 2, 0, 180), new(0, 3, 3, 120), new(2, 1, 2, 40)]);
         Assert.True(scores.StatusItems[0].ArrowImage.Active);
         scores.TimedOut = true;
@@ -44,7 +44,7 @@ public sealed class ScoresWindowTests
         Assert.Equal(1, scores.StatusItems[4].ScoreText.Color.A);
     }
 
-    /// <summary>After a lost connection the own tank is a stranger's for a moment.</summary>
+    /// <summary>Right after a reconnect, the player's own tank isn't known as such yet.</summary>
     [Fact]
     public void WhoComesBackFindsHimselfInTheList()
     {
@@ -78,7 +78,7 @@ public sealed class ScoresWindowTests
         using var battle = new SeenBattle();
         battle.Place(default, isPlayer: true);
         battle.Hud.ShowGameTime();
-        // By key one only glances at it.
+        // With the key, the window can be closed at once.
         battle.Player.Press(Key.Tab);
         battle.Pass(0.4f);
         battle.Player.Press(Key.Tab);
@@ -92,7 +92,7 @@ public sealed class ScoresWindowTests
         Assert.False(battle.Get<ScoresWindow>("ScoresWindow").IsOpen);
     }
 
-    /// <summary>It covers the sight.</summary>
+    /// <summary>The window covers the sight, so it closes when a key that was held is released. After a short press it stays.</summary>
     [Theory]
     [InlineData(1, "", false)]
     [InlineData(0.1f, "", true)]
@@ -119,7 +119,7 @@ public sealed class ScoresWindowTests
         battle.Host.SetFocused(true);
         battle.Player.Press(Key.Tab);
         battle.Pass(1);
-        // The next press closes what stayed, but never the way back into the battle.
+        // The next press closes the window, unless the player is waiting for the respawn.
         Assert.Equal(!stays || meanwhile == "dies", scores.IsOpen);
     }
 }

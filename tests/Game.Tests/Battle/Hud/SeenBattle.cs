@@ -12,7 +12,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Battle.Hud;
 
-/// <summary>An offline battle without an authority, with the overlay over it. The camera looks north from the world's middle.</summary>
+/// <summary>An offline battle without a server, with its overlay. The camera looks north from the map's centre.</summary>
 internal sealed class SeenBattle : IDisposable
 {
     private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
@@ -60,7 +60,7 @@ internal sealed class SeenBattle : IDisposable
 
     public List<string> Reports { get; } = [];
 
-    /// <summary>The scene's objects that hold a control of this name.</summary>
+    /// <summary>Finds a control of the overlay by its object's name.</summary>
     public T Get<T>(string name) where T : Component => Hud.Object.Find(name)!.Get<T>()!;
 
     public static AmmoData Ammo(string name) => GameData.Current.Ammo.First(a => a.Name == name);

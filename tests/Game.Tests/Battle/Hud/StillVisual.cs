@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.Hud;
 
-/// <summary>A tank's model of which a test says what it does.</summary>
+/// <summary>A tank's model whose state the test sets.</summary>
 internal sealed class StillVisual : ServerTankVisual, ITankVisual
 {
     public new VisualMode VisualMode { get; set; }

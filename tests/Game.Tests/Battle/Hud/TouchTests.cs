@@ -16,7 +16,7 @@ public sealed class TouchTests : IDisposable
     public void Dispose() => _player.Dispose();
 
     [Theory]
-    // A dense screen: the thumb goes to the edge of its base, 150 pixels. A coarse one: 1.15 cm, here 43.5 pixels.
+    // The stick's range is 150 pixels, to the edge of its base. On a screen with few dots per inch it is 1.15 cm, here 43.5 pixels.
     [InlineData(400, 75, 0.5)]
     [InlineData(400, 600, 1)]
     [InlineData(96, 30, 0.69)]
@@ -53,7 +53,7 @@ public sealed class TouchTests : IDisposable
         _button.Object.Tag = "DontIgnoreDrag";
         Touch(InputEvent.TouchDown(0, onButton));
         Assert.True(drag.IsDragging && !stick.IsDragging);
-        // It drags, but a tap there is the button's.
+        // A touch that begins on a button may drag, but a tap there presses the button.
         Touch(InputEvent.TouchUp(0, onButton));
         Assert.Empty(_told);
     }
@@ -67,7 +67,7 @@ public sealed class TouchTests : IDisposable
         Tap(new(5, 0), 1);
         Tap(default, 12);
         Assert.Equal(["tap 503"], _told);
-        // The mouse does the same, even when a click is over before the next frame.
+        // The mouse works the same way, even if the click is over before the next frame.
         _player.Click(new Vector2(400, 500));
         _player.Devices.Post(InputEvent.MouseDown(new(300, 500)));
         _player.Devices.Post(InputEvent.MouseUp(new(300, 500)));
@@ -76,7 +76,7 @@ public sealed class TouchTests : IDisposable
         _player.Click(_button);
         _player.Drag(new(400, 500), new(100, 0));
         Assert.Equal(3, _told.Count);
-        // The click belongs to the button, although that goes away with it.
+        // The click belongs to the button, though the button disappears with it.
         var onButton = _button.Placement.GetBounds().Centre;
         _button.Clicked = () => _button.Active = false;
         _player.Devices.Post(InputEvent.MouseDown(onButton));
@@ -118,7 +118,7 @@ public sealed class TouchTests : IDisposable
         Assert.False(drag.IsDragging);
         Touch(InputEvent.MouseMove(new(900, 500)));
         Assert.True(drag.IsDragging);
-        // Also when it is switched off and on meanwhile.
+        // Disabling and enabling the control meanwhile changes nothing.
         drag.Enabled = false;
         _player.Step();
         drag.Enabled = true;

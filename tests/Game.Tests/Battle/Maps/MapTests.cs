@@ -21,10 +21,10 @@ public sealed class MapTests : IDisposable
         Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => Path.GetFileNameWithoutExtension(file))
             .Where(static file => file != Staged).Select(file => new object[] { file });
 
-    /// <summary>Nobody enters there but whom its scene puts there.</summary>
+    /// <summary>This map has no spawn points, since its scene places the tanks.</summary>
     private const string Staged = "farm-road";
 
-    // A place that can't be reached is one where tanks get stuck, and whoever enters must not be shot at once.
+    // Bots get stuck where no path leads, and a tank must not be shot at right after its spawn.
     [Theory]
     [MemberData(nameof(Files))]
     public void EveryMapCanBePlayed(string file)
@@ -70,7 +70,7 @@ public sealed class MapTests : IDisposable
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
     }
 
-    /// <summary>How far a tank gets straight ahead.</summary>
+    /// <summary>Distance in metres that a tank can drive straight ahead, up to 60.</summary>
     private float FreeWay(Vector3 from, Vector3 way)
     {
         var (navigation, free) = (_host.Get<NavigationMap>(), 0f);
@@ -99,7 +99,8 @@ public sealed class MapTests : IDisposable
         Assert.All(faults, fault => Assert.StartsWith("maps/hill.json: ", fault));
     }
 
-    /// <summary>On the way into a battle the installed map is painted; a bundle that comes meanwhile may hold a newer one.</summary>
+    /// <summary>The installed map's pictures are painted in advance. A downloaded bundle may have a newer version, which needs new
+    /// ones.</summary>
     [Fact]
     public void WhatWasPaintedAheadServesForTheSameMapOnly()
     {

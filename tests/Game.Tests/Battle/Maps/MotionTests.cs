@@ -28,7 +28,7 @@ public sealed class MotionTests : HostTest
         Host.Scenes.Current.Add(path);
         Frames(370);
         Assert.Equal(["node 1"], Taken());
-        // It has come to a stand, and goes on only when told to.
+        // The flight has ended, and continues only after <c>Enable</c>.
         Frames(300);
         Assert.Equal(["end"], Taken());
         Assert.Equal(6, path.Object.Position.Z, 0.05f);
@@ -80,7 +80,7 @@ public sealed class MotionTests : HostTest
         Frames(100, 0.1);
         Assert.Equal(2, planes.Count(plane => plane.Alive));
         Frames(30, 0.1);
-        // One is gone, and on its way again.
+        // One plane is gone, and will start again.
         Assert.All(planes, plane => Assert.Equal(plane.Alive, plane.Active));
     }
 

@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
 
-/// <summary>What skills do to a tank in battle. What the content's own ones give is up to their designers.</summary>
+/// <summary>The effects of skills in battle. The values in the game's content may change without breaking these tests.</summary>
 public sealed class SkillTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -146,7 +146,7 @@ public sealed class SkillTests : IDisposable
             Hit(_enemy);
             Assert.Equal(damage * plain, Now.BaseDamage);
         }
-        // Only shells count.
+        // Only damage from shells counts.
         _enemy.InflictDamage(1, Player, null);
         Assert.Equal((2, 0), (more, ends));
         Player.MissedHit();
@@ -191,7 +191,7 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(700, Player.Energy);
         _match.Step(12);
         Assert.Equal(730, Player.Energy);
-        // The next hit lets the wait begin anew.
+        // A hit restarts the waiting time.
         Player.InflictDamage(10, _enemy, null);
         _match.Step(200);
         Assert.Equal(720, Player.Energy);

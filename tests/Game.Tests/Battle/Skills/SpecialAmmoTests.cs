@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
 
-/// <summary>What special shells do to the tank that they strike, in a battle that this run decides.</summary>
+/// <summary>The effects of special ammo, in an offline battle.</summary>
 public sealed class SpecialAmmoTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -18,7 +18,7 @@ public sealed class SpecialAmmoTests : IDisposable
         foreach (var bot in _match.Bots)
             bot.MoveDirection(Vector2.Zero);
         _enemy = _match.Bots.First(bot => bot.Team != Player.Team);
-        // Where nobody else is.
+        // A place without other tanks.
         _enemy.Object.Position = new Vector3(50, 0, 0);
         _match.Step(3);
         foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
@@ -47,7 +47,7 @@ public sealed class SpecialAmmoTests : IDisposable
             before - ((int)(ammo.Duration / ammo.DamageInterval) * (int)MathF.Ceiling(ammo.DamageRatio * _enemy.MaxEnergy)), _enemy.Energy);
         Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
 
-        // Another one begins with a whole interval.
+        // A new effect starts with a full interval.
         Strike(_enemy, name);
         before = _enemy.Energy;
         _match.Step(25);
@@ -94,7 +94,7 @@ public sealed class SpecialAmmoTests : IDisposable
         var (struck, other, friend) = (_enemy.Energy, near.Energy, mate.Energy);
         _match.Step(33);
         Assert.Equal((struck - loss, other - loss, friend), (_enemy.Energy, near.Energy, mate.Energy));
-        // Who drives out has escaped.
+        // Leaving the fire ends its damage.
         _enemy.Object.Position = place + new Vector3(0, 0, 20);
         _match.Step(150);
         Assert.Equal((struck - loss, other - (4 * loss)), (_enemy.Energy, near.Energy));
@@ -127,7 +127,7 @@ public sealed class SpecialAmmoTests : IDisposable
         Assert.Single(_match.Host.Scenes.FindAll<FlameAmmoController>());
     }
 
-    /// <summary>A bot takes what hurts most from where it stands, as long as it has any.</summary>
+    /// <summary>Bots choose the ammo with the most effect at this distance, as long as they have any.</summary>
     [Theory]
     [InlineData(45, "Long Range", "Short Range", "Long Range")]
     [InlineData(12, "Short Range", "Short Range", "Long Range")]

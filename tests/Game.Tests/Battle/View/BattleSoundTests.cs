@@ -25,7 +25,7 @@ public sealed class BattleSoundTests : HostTest
         var fire = engines.Volume;
         Assert.Equal(4, new[] { plain, scoped, scopedFire, fire }.Distinct().Count());
 
-        // Of two shots the first one's end counts.
+        // The first shot's end restores the volume, though a second one follows.
         Frames(30);
         audio.TankFiredEffect();
         Assert.Equal(fire, engines.Volume);
@@ -65,7 +65,7 @@ public sealed class BattleSoundTests : HostTest
         Assert.All(loops, loop => Assert.True(loop is { IsPlaying: true, Mute: false }));
         Assert.True(loops[0].Pitch > idle * 1.3f && loops[1].Volume > 0.25f);
 
-        // An offline shot is told when it is fired and again when it is decided: it is one shot.
+        // Offline, a shot is reported when it is fired and again when its hit is known, but sounds once.
         tank.FireEffect(tank.StandardAmmo, default, default);
         tank.FireEffect(tank.StandardAmmo, new Vector3(0, 1, 9), -Vector3.UnitZ);
         Assert.Single(field.Host.Scenes.Current.Roots, root => root.Name == "One shot audio");
@@ -85,7 +85,7 @@ public sealed class BattleSoundTests : HostTest
         Assert.Equal("Hit on steel", Hear(() => Strike(enemy, player, 40)));
         Assert.Equal("Critical hit", Hear(() => Strike(enemy, player, 40, TankController.TankArea.Back)));
         Assert.Equal("Ricochet", Hear(() => Strike(enemy, player, 0)));
-        // What others do to one another doesn't ring.
+        // Hits between other tanks have a different sound.
         var other = Place(new Vector3(0, 0, 90), false);
         Assert.Equal("Steel struck elsewhere", Hear(() => Strike(other, enemy, 40)));
         Assert.Equal("Hit on the own hull", Hear(() => Strike(player, enemy, 40)));
@@ -103,7 +103,7 @@ public sealed class BattleSoundTests : HostTest
         void Strike(TankController target, TankController who, int damage, TankController.TankArea area = TankController.TankArea.Front) =>
             target.ClientReceiveShot(who, who.StandardAmmo, damage, target.Object.Position, Vector3.UnitZ, area);
 
-        // What is new once the shell has arrived, and not before.
+        // Returns the name of the sound that is added when the shell arrives.
         string Hear(Action shoot)
         {
             var known = Shots();
@@ -120,7 +120,7 @@ public sealed class BattleSoundTests : HostTest
             [.. field.Host.Scenes.Current.Roots.Where(root => root.Name == "One shot audio").Select(root => root.Get<AudioSource>()!)];
     }
 
-    /// <summary>First comes the fireball, then scrap that falls; and a trigger that is pulled too early is only a hint.</summary>
+    /// <summary>The explosion begins loud, before debris falls, and the trigger's click is much quieter than a shot.</summary>
     [Fact]
     public void WhatMattersIsLouder()
     {

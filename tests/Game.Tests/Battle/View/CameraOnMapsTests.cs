@@ -14,7 +14,7 @@ namespace Duskroll.Tests.Battle.View;
 
 public sealed class CameraOnMapsTests : HostTest
 {
-    /// <summary>In metres: what it may leap towards the tank within a frame while the view turns by 3°, and what counts as a
+    /// <summary>In metres: the largest jump towards the tank in a frame while the view turns by 3°, and the change that counts as a
     /// jolt.</summary>
     private const float Leap = 1.6f;
     private const float Jolt = 0.2f;
@@ -27,7 +27,7 @@ public sealed class CameraOnMapsTests : HostTest
     private int _lastJolt;
     private float _lastStep;
 
-    /// <summary>From one place where tanks enter to the next, through all that lies between.</summary>
+    /// <summary>Drives from one spawn point to the next, through everything between them.</summary>
     [Theory]
     [MemberData(nameof(MapTests.Files), MemberType = typeof(MapTests))]
     public void ItFollowsThroughNarrowPlacesWithoutShaking(string file)

@@ -34,7 +34,7 @@ public sealed class CameraTests : HostTest
         Assert.Equal(new Vector3(3, 4, 5), _camera.Object.Position);
     }
 
-    /// <summary>A hand on the mouse turns the view all the time, also while something is shown from elsewhere.</summary>
+    /// <summary>The player may move the mouse while another component controls the camera, which must stay where it is.</summary>
     [Fact]
     public void WhileOthersMoveItATurnLeavesItThere()
     {
@@ -62,7 +62,7 @@ public sealed class CameraTests : HostTest
         for (var i = 0; i < 60; i++)
         {
             Frame();
-            // What was ahead moves to the left, never back.
+            // Objects ahead move to the left steadily.
             var now = _camera.WorldToViewport(tree).X;
             Assert.True(now <= before);
             before = now;
@@ -97,7 +97,7 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
-    /// <summary>Word of the old life may still come in, and turns the camera; it goes on looking at the killer.</summary>
+    /// <summary>Late messages about the former life may still turn the camera, but it keeps looking at the killer.</summary>
     [Fact]
     public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()
     {
@@ -162,7 +162,7 @@ public sealed class CameraTests : HostTest
         Frames(60);
         Assert.Equal(rest, _camera.View);
 
-        // Three jolts and the way back to rest, a tenth of a second each.
+        // Three shakes and the return to rest, a tenth of a second each.
         _orbit.Shake(0.1f, 0.75f, 3, false);
         Frames(38);
         Assert.NotEqual(rest, _camera.View);
@@ -175,7 +175,7 @@ public sealed class CameraTests : HostTest
         Frames(42);
         Assert.Equal(rest, _camera.View);
 
-        // Whoever takes the camera over finds it without a shift.
+        // When another component takes over the camera, the recoil's offset is reset.
         _orbit.ShotCamAnim();
         Frames(3);
         _orbit.DisableOrbit();

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.View;
 
-/// <summary>Stands in for a tank whose model is tested: the test moves it.</summary>
+/// <summary>A stand-in for the tank to which the tested model belongs.</summary>
 internal sealed class Follower : ILogicSync
 {
     public SceneObject TankTransform { get; } = new("Tank");

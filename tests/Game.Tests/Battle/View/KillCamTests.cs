@@ -32,7 +32,7 @@ public sealed class KillCamTests : HostTest
         }
         Assert.Equal([1f], seen);
         Assert.InRange(frames / 60f, 1, 3);
-        // The jolt is over soon, and leaves the camera in its place.
+        // The shaking ends soon, and the camera is back in its place.
         Frames(120, 1 / 60.0);
         Assert.Equal((new(0, 3, -8), 0.3f), (_camera.Object.Position, _camera.Near));
         Assert.Null(_camera.Get<MotionBlur>());

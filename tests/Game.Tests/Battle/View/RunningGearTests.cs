@@ -18,7 +18,7 @@ public sealed class RunningGearTests : HostTest
         var wheel = new TankVisualWheel { WheelRadius = 0.5f };
         _tank.AddChild(wheel.Object);
         Frame();
-        // A quarter of a turn ahead; neither the way to the side nor the way up counts.
+        // A quarter turn forwards; movement to the side or upwards doesn't turn the wheel.
         _tank.Position += new Vector3(3, 1, MathF.PI / 4);
         Frame();
         Assert.Equal(90, wheel.Object.LocalAngles.X, 1);
@@ -64,12 +64,12 @@ public sealed class RunningGearTests : HostTest
         Assert.Equal([new(-2.5f, 0.05f, 20), new(-1.5f, 0.05f, 20), new(-2.5f, 0.05f, 20.5f), new(-1.5f, 0.05f, 20.5f)], Quad(1));
         Assert.Equal(1, mesh.Colors[4].A, 0.01f);
 
-        // Further than a metre: both tracks begin anew.
+        // After a jump of more than a metre, both tracks start anew.
         Mark(22);
         Assert.Equal([22, 22, 22, 22], Quad(2).Select(v => v.Z));
         Assert.Equal([22, 22, 22, 22], Quad(6).Select(v => v.Z));
 
-        // The ring is full after four, and a mark fades while others are made.
+        // The ring buffer holds four marks; the oldest ones fade and are replaced.
         Frames(100);
         Mark(22.5f);
         Mark(23);

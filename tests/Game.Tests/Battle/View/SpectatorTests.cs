@@ -50,7 +50,7 @@ public sealed class SpectatorTests : IDisposable
         _field.StepSeconds(0.3f);
         Assert.Equal(1, Watched);
 
-        // Whoever leaves is not waited for.
+        // When the watched tank is removed, the camera switches at once.
         _field.Manager.SpawnedOnClient.Remove(_tanks[1]);
         _tanks[1].Object.Destroy();
         _field.Step(2);

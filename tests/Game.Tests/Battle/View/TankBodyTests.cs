@@ -39,7 +39,7 @@ public sealed class TankBodyTests : HostTest
         Assert.Equal(new Vector3(5, 0, 0), _body.Object.Position);
         Assert.Equal((40, 100), (MathF.Round(_body.Object.Angles.Y), MathF.Round(_body.Turret.Angles.Y)));
 
-        // The player's own tank is trailed: place and turret go twice as far as the hull turns.
+        // The player's own model follows smoothly; position and turret are twice as fast as the hull's rotation.
         _tank.LerpFactor = 0.25f;
         _tank.TankTransform.SetPose(new(9, 0, 0), Maths.Euler(0, 44, 0));
         Frame();
@@ -62,14 +62,14 @@ public sealed class TankBodyTests : HostTest
             _tank.IsAlive = false;
             _body.Explode();
             Frames(30, 0.02);
-            // The end of a match shows the same explosion again.
+            // The replay at the match's end shows the explosion again.
             _body.Explode();
             Assert.True(_body.ExplodedVisual.ActiveInScene);
             Assert.False(Hull.ActiveInScene);
             var debris = _body.Object.Find("Turret debris")!;
             Assert.True(debris.LocalPosition.Y > 2.5f);
             Assert.Equal(Layers.ExplodingTank, debris.Layer);
-            // However far it fell, it comes back from where one can see it.
+            // Debris that has fallen far is moved closer, so that its return is visible.
             debris.LocalPosition = new(0, -300, 0);
             _body.Gather(0);
             Frame();
@@ -92,7 +92,7 @@ public sealed class TankBodyTests : HostTest
             Assert.Equal(before, Pose());
         }
 
-        // A tank that left without an explosion has nothing to put together.
+        // Without an explosion there is nothing to reassemble.
         _body.Respawn();
         Assert.Equal(before, Pose());
 
@@ -108,7 +108,7 @@ public sealed class TankBodyTests : HostTest
         Fire();
         var objects = Host.Scenes.Current.Roots.Count;
         var quiet = Allocated(() => Frames(20));
-        // Looking through the effects' parts takes a few bytes.
+        // Searching the effects' components allocates a few bytes.
         Assert.InRange(Allocated(Fire), 0, quiet + 1000);
         Assert.Equal(objects, Host.Scenes.Current.Roots.Count);
 
@@ -127,7 +127,7 @@ public sealed class TankBodyTests : HostTest
         }
     }
 
-    /// <summary>A hit that is still seen when the tank leaves plays to its end.</summary>
+    /// <summary>A hit effect plays to its end even if the tank is removed.</summary>
     [Fact]
     public void NothingStaysBehindWhenItLeaves()
     {

@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.View;
 
-/// <summary>The models and effects that the game's content asks for.</summary>
+/// <summary>The models and effects to which the game's content refers.</summary>
 public sealed class TankVisualContentTests : HostTest
 {
     private readonly GameData _data;

@@ -83,7 +83,7 @@ public sealed class TankVisualCustomsTests : HostTest
         Frames(10);
         Assert.Equal(0.8f, Body.GetFloat("_PatternLerp"));
 
-        // What can't fade is there at once.
+        // A transition without time applies at once.
         _customs.ApplyPatternTransition(_known, 0);
         Assert.Equal(0.8f, Body.GetFloat("_PatternLerp"));
     }
@@ -103,7 +103,7 @@ public sealed class TankVisualCustomsTests : HostTest
         Frames(30);
         Assert.Equal(0.3f, Charge(), 0.02f);
 
-        // Who cloaks again on the way back disappears from there.
+        // Cloaking during the fade-in continues from the current transparency.
         _customs.ApplyCloak(false);
         Frames(10);
         Assert.Equal(0.2f, Charge(), 0.02f);
