@@ -2,7 +2,7 @@ using static Duskroll.Battle.Sim.Bots.AIController;
 
 namespace Duskroll.Tests.Battle;
 
-/// <summary>Bots fight whole battles on the game's maps with random seeds; each battle has to be lively.</summary>
+/// <summary>Bots fight battles with many seeds on the game's maps; each battle has to be lively.</summary>
 public sealed class ManyBattlesTests
 {
     private const int Battles = 50;

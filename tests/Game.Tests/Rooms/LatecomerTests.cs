@@ -78,7 +78,8 @@ public sealed class LatecomerTests
         Assert.False(late.Manager.ClientState.CanReconnect);
     }
 
-    /// <summary>A player who has watched the battle gets no tank: he could join only when his team is winning.</summary>
+    /// <summary>A player who has watched the battle gets no tank, since watching would allow joining only battles that are going
+    /// well.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

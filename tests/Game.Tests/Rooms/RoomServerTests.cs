@@ -44,7 +44,7 @@ public sealed class RoomServerTests : IRoomAccounts
         Assert.Equal(0, server.Count);
     }
 
-    /// <summary>A room for a single player listens on loopback only.</summary>
+    /// <summary>Rooms listen on loopback only, unless the server is open to other machines.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

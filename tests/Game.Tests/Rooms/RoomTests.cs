@@ -13,7 +13,8 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomTests
 {
-    /// <summary>Bots are upgraded about as far as the players' tanks: fresh tanks meet fresh ones.</summary>
+    /// <summary>Bots follow the player's upgrades: against a fresh tank they have few, against a fully upgraded one about half of
+    /// them.</summary>
     [Theory]
     [InlineData(0, 0, 0.34)]
     [InlineData(9, 0.36, 0.7)]

@@ -86,7 +86,7 @@ public sealed class ImpatientPlayerTests
         Assert.All(windows, w => Assert.True(!w.Active || shown.Contains(w), $"{w.Name} was left behind"));
     }
 
-    /// <summary>A window with buttons that open other windows, go back, or open this one again.</summary>
+    /// <summary>A window with buttons that open another window or screen, show its own screen again, or close it.</summary>
     private sealed class Door : Window
     {
         public Door(Random random, Action on, Action away, Action again) => Children =

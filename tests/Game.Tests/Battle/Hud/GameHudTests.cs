@@ -59,7 +59,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Place(default, isPlayer: true);
         foreach (var time in new[] { 60, 59, 30, 30, 29, 0 })
             Hud.UpdateGameTime(time);
-        // The values before the last two: the number of the half minute; then squad and cup.
+        // The last three values are the number of the half minute, the squad and the cup.
         Assert.Equal(
             ["1 0 none", "2 0 none"],
             _battle.Reports.Where(r => r.StartsWith("MatchHistory", StringComparison.Ordinal)).Select(r => r[^8..]));
