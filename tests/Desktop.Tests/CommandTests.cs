@@ -41,7 +41,8 @@ public sealed class CommandTests : IDisposable
         Assert.DoesNotContain("goes on", Run("echo It goes on"), StringComparison.Ordinal);
     }
 
-    /// <summary>Also on releases where the package has another name. The game is still started, with the SDK that was found.</summary>
+    /// <summary>The packages are found on releases where they have another name, too. The game is still started, with the SDK that was
+    /// found.</summary>
     [Fact]
     public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
         "\n    sudo apt-get update && sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"),

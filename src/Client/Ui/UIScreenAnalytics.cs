@@ -15,7 +15,7 @@ public sealed class UIScreenAnalytics : Component
         _manager?.HideScreenEvent += OnHideScreen;
     }
 
-    /// <summary>Also reports the current screen when the menus are closed.</summary>
+    /// <summary>Reports the current screen when the menus are closed.</summary>
     protected override void OnDisabled()
     {
         if (!_manager.Exists())

@@ -10,7 +10,7 @@ public sealed partial class MultiPacksActivityData : Metagame.ActivityData, Rank
 {
     public bool Enable { get; set; }
 
-    /// <summary>Also the key under which the player's start time is stored.</summary>
+    /// <summary>Id of the activity, and the key under which the player's start time is saved.</summary>
     public UniqueId Id { get; private set; }
 
     public List<PackItemData?> Packs { get; private set; } = [];

@@ -35,7 +35,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public event Action? HardCurrencyChanged;
 
-    /// <summary>Also raised when the equipped tank's own points have changed.</summary>
+    /// <summary>Raised when the player's tech points change, or those of the equipped tank.</summary>
     public event Action? TechPointsChanged;
 
     public event Action? MilitaryTokenChanged;

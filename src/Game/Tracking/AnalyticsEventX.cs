@@ -13,7 +13,7 @@ public static class AnalyticsEventX
 
     private static Tracker State => Host.Current.Get<Tracker>();
 
-    /// <summary>Nothing is counted before this call.</summary>
+    /// <summary>Starts counting a player's events; earlier ones are ignored.</summary>
     public static void Init(UniqueId userId)
     {
         var player = new User(userId);

@@ -70,7 +70,7 @@ internal sealed class ChatHistory : IDisposable
 
     public void Dispose() => _file.Dispose();
 
-    /// <summary>Also deletes messages from the future, which remain when the calendar is turned back.</summary>
+    /// <summary>Deletes old messages, and those from the future, which remain when the calendar is turned back.</summary>
     private static void Forget(DocumentFile file, DateTime now)
     {
         const string Time = "json_extract(payload, '$.timestamp')";

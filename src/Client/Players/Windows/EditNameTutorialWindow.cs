@@ -118,7 +118,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _messageWarning.Color = _flashed >= FlashTime ? Look.Bad : Color.Lerp(Look.Bad, Color.White, MathF.Sin(FlashSpeed * _flashed));
     }
 
-    /// <summary>Also called after each key press.</summary>
+    /// <summary>Shows whether the name can be chosen; called after each key press, too.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (text, isOk, changes) = (_inputField.Text, ChosenName != null, profile.AvaiableNicknameChanges);

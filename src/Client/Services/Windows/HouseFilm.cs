@@ -92,7 +92,7 @@ public sealed class HouseFilm : Component
         _warning.Text = IsOver ? "" : Texts.NoReward;
     }
 
-    /// <summary>Also called when the scene changes.</summary>
+    /// <summary>Runs when the film is closed or the scene changes.</summary>
     protected override void OnDestroyed()
     {
         // Delayed, so that the key that closes the film doesn't close another window too.

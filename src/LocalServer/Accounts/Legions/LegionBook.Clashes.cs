@@ -61,8 +61,8 @@ public sealed partial class LegionBook
             _ = Task.Run(() => Gather(war));
     }
 
-    /// <summary>Also called when a player was sent away, has lost his connection or looks for another battle. While the room is being
-    /// opened, his seat is given up.</summary>
+    /// <summary>Removes a player from the lobby: he left, was sent away, lost his connection or looks for another battle. While the room is
+    /// being opened, his seat is given up.</summary>
     public void LeaveLobby(UniqueId publicId)
     {
         UniqueId left = default;

@@ -35,7 +35,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
             _events[i].Serialize(writer);
     }
 
-    /// <summary>Also reads the records that are dropped, to keep the reader's position correct.</summary>
+    /// <summary>Reads all announced records, including those beyond the limit, so that the reader's position stays correct.</summary>
     public void Deserialize(NetworkReader reader)
     {
         var count = reader.ReadCount();
