@@ -133,17 +133,19 @@ public sealed class Parties
         }
     }
 
-    public void Leave(UniqueId player)
+    /// <summary>Returns false when the player is in no squad.</summary>
+    public bool Leave(UniqueId player)
     {
         lock (_lock)
         {
             if (_isOver || Find(player) is not { } squad)
-                return;
+                return false;
             squad.Remove(player);
             if (squad.Players.Count == 0)
                 Close(squad, player);
             else
                 SaveAndPush(squad, player);
+            return true;
         }
     }
 

@@ -87,14 +87,16 @@ public sealed class ClashTests : AccountServerTest
     }
 
     /// <summary>A mate who leaves during the search isn't called, or the client would enter that battle even from another squad.</summary>
-    [Fact]
-    public void WhoLeavesASquadThatLooksForABattleIsNotCalledToIt()
+    [Theory]
+    [InlineData(BattleHandler.LeaveParty)]
+    [InlineData(ClanHandler.LeaveClan)]
+    public void WhoLeavesASquadThatLooksForABattleIsNotCalledToIt(string way)
     {
         var players = EnterWar(3);
         var ((leader, ledLine), (mate, line)) = (players[0], players[1]);
         var squad = Gather(leader, mate);
         Ask(leader, BattleHandler.GetRoomServer, ("partyId", squad), ("expectedEnergy", 10));
-        Ask(mate, BattleHandler.LeaveParty, ("partyId", squad), ("clanId", _legion));
+        Ask(mate, way, ("partyId", squad), ("clanId", _legion));
         PassUntil(() => ledLine.Count("battle.start") == 1);
         Frames(200);
         Assert.Equal(0, line.Count("battle.start"));

@@ -136,12 +136,13 @@ public sealed partial class LegionBook : IDisposable
             NewsAdded?.Invoke(news);
     }
 
-    /// <summary>A player who leaves his legion also leaves its squad and lobby.</summary>
+    /// <summary>A player who leaves his legion also leaves its squad, with the battle that it looks for, and its lobby.</summary>
     private void LeaveSquadAndLobby(UniqueId publicId)
     {
         if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
             return;
-        _server.Parties.Leave(id);
+        if (_server.Parties.Leave(id))
+            _server.Matches.Leave(id);
         LeaveLobby(publicId);
     }
 
