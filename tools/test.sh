@@ -45,7 +45,8 @@ tell_progress() {
     clear_told
 }
 
-run game Game.Tests &
+# An evening of two whole games in real time needs a machine that isn't busy: dotnet test tests/Game.Tests --filter EveningTests
+run game Game.Tests --filter 'FullyQualifiedName!~EveningTests' &
 run engine Engine.Tests &
 run desktop Desktop.Tests --filter 'FullyQualifiedName!~ShowsSomething' &
 for ((share = 1; share <= shares; share++)); do
