@@ -67,7 +67,7 @@ public sealed class StartPopups : Component
             menus.EnqueueWindow(menus.Take<T>(), priority, _ => shown(), Delay);
     }
 
-    /// <summary>What has been shown since the start of the game.</summary>
+    /// <summary>Popups that have been shown since the start of the game.</summary>
     private sealed class Shown
     {
         public bool Community { get; set; }

@@ -73,8 +73,8 @@ public sealed class Camera : Component
     /// <summary>Bit mask of the layers that are drawn.</summary>
     public int Layers { get; set; } = -1;
 
-    /// <summary>What is drawn before the scene: the sky, a colour, or nothing, to keep the picture of the cameras before this
-    /// one.</summary>
+    /// <summary>Background that is drawn before the scene: the sky, a colour, or nothing, which keeps the picture of the cameras before
+    /// this one.</summary>
     public Background Ground { get; set; }
 
     public Color BackgroundColor { get; set; } = Color.Black;

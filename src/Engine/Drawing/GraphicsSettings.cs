@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// <summary>What a quality level costs: shadows, particles, resolution and detail.</summary>
+/// <summary>Settings of a quality level: shadows, particles, resolution and detail.</summary>
 public sealed record GraphicsSettings(string Name)
 {
     private static readonly GraphicsSettings[] _levels =

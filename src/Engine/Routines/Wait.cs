@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Routines;
 
-/// <summary>What a coroutine yields to wait for something other than the next frame.</summary>
+/// <summary>Condition that a coroutine yields to resume later than in the next frame.</summary>
 public abstract class Wait
 {
     /// <summary>Resumes after the frame has been drawn.</summary>

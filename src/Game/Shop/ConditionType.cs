@@ -1,8 +1,8 @@
 
 namespace Duskroll.Shop;
 
-/// <summary>What triggers the offer of a pack: the player's level, a shortage, a losing streak, an event for his payer type. Of each type
-/// at most one pack is offered at a time.</summary>
+/// <summary>Condition that triggers the offer of a pack: the player's level, a shortage, a losing streak, an event for his payer type. Of
+/// each type at most one pack is offered at a time.</summary>
 public enum ConditionType
 {
     Level,

@@ -55,7 +55,7 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
-    /// <summary>What a pack unlocks in the orders or the check-in calendar.</summary>
+    /// <summary>Parts of the orders and the check-in calendar that a pack can unlock.</summary>
     public enum OrderPart
     {
         ServicePay,
@@ -163,7 +163,7 @@ public partial class PackItemData : BuyablePackData
         set => _mainClaimable.Value = value;
     }
 
-    /// <summary>What triggers the offer at home; null for packs that are only in the store.</summary>
+    /// <summary>Condition that triggers the offer at home; null for packs that are only in the store.</summary>
     public ConditionType? ConditionType => _conditionType;
 
     /// <summary>Conditions for offering the pack to a player.</summary>

@@ -46,7 +46,7 @@ public sealed partial class RankListWindow : CareerWindow
         _ranks.GoToNext();
     }
 
-    /// <summary>What a rank unlocks, in the order tanks, cards, patterns, others.</summary>
+    /// <summary>Items that a rank unlocks, in the order tanks, cards, patterns, others.</summary>
     private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
     [
         .. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)

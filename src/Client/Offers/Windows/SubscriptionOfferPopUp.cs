@@ -153,7 +153,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         BackIfOnTop();
     });
 
-    /// <summary>What the player wants, and the benefit of VIP for it.</summary>
+    /// <summary>A thing that the player wants, and the benefit of VIP for it.</summary>
     private sealed record Wish(
         string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
     {

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What a league pays for a won or lost battle.</summary>
+/// <summary>Rewards of a league for a won or lost battle.</summary>
 public readonly record struct BattlePay(int SoftCurrency, int TechPoints, int GlobalTechPoints)
 {
     /// <summary>The multiplier is that of the player's VIP level, or 1. <paramref name="globalTechPoints"/> is the factor from a tank's

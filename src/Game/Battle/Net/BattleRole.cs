@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>What this process may do with a networked object of a battle: decide, present, predict or follow. An offline match has no
+/// <summary>Role of this process for a networked object of a battle: it decides, presents, predicts or follows. An offline match has no
 /// network role; the process does everything itself.</summary>
 public readonly record struct BattleRole(bool IsServer, bool IsClient, bool IsOwner, bool IsOffline)
 {

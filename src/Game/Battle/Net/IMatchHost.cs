@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// <summary>What a match on a room server needs from the other servers. Callbacks run on the match's thread.</summary>
+/// <summary>Services of the other servers that a match on a room server needs. Callbacks run on the match's thread.</summary>
 public interface IMatchHost
 {
     /// <summary>Takes gold from a player's account; the answer is false when there was too little. After a lost answer the gold may be gone
