@@ -400,6 +400,8 @@ public sealed class BattleChoiceTests : WindowTest
     public void NobodyWaitsForALeaderWhoHasLeftTheLegion()
     {
         var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
+        // As after a battle, the clan's members aren't loaded yet.
+        Profile.PlayerClan!.Clan = new() { publicId = Profile.ClanId };
         Manager.StartRoutine(Manager.LevelSelect.GoOnWithSquad(mode.UniqueId, new()
         {
             members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],

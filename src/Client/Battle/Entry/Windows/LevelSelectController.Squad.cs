@@ -76,7 +76,8 @@ public sealed partial class LevelSelectController
             && menus.Screens.Contains(Screen))
         {
             var leader = FindAwaited();
-            if (leader != null && App.UserProfile is { PlayerClan: { Clan: not null } legion } && !legion.IsMember(leader.publicId))
+            // After a battle the profile is fetched anew, and the clan's members arrive later.
+            if (leader != null && App.UserProfile is { PlayerClan: { Clan.members: not null } legion } && !legion.IsMember(leader.publicId))
             {
                 App.ShowMessage(Texts.AwaitedHasLeft.GetLocalized(Markup.Escape(leader.name ?? "")));
                 break;
