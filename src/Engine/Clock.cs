@@ -31,6 +31,10 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Real time since the host was created.</summary>
     public TimeSpan SinceStart => Source.GetElapsedTime(_start);
 
+    /// <summary>Real time since the beginning of the last frame. Thread-safe.</summary>
+    [ForTests]
+    public TimeSpan SinceFrame => Source.GetElapsedTime(_last);
+
     /// <summary>Game time of this frame in seconds; inside a physics step, the length of that step.</summary>
     public float Delta => _inPhysicsStep ? PhysicsDelta : _frameDelta;
 

@@ -81,7 +81,8 @@ public sealed class FiringOnTests : OnlineRunTest
     private void LiveOn(int shotEvery)
     {
         var devices = Host.Get<Devices>();
-        for (var frame = 1; App.NetworkManager.LocalController!.IsDead; frame++)
+        // A state from before the tank's destruction may arrive after it, and revive the tank for a moment.
+        for (var frame = 1; frame < 30 || App.NetworkManager.LocalController!.IsDead; frame++)
         {
             Assert.True(frame < 3000, "The tank doesn't come back");
             devices.IsMouseCaught = devices.CatchesMouse;

@@ -1,3 +1,4 @@
+using System.Threading;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
@@ -33,6 +34,7 @@ public abstract class OnlineRunTest : RunTest
             Prepare(player);
         });
         GameRun.Start(Host);
+        Host.Hook(FramePhase.Input, AwaitRooms);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
     }
@@ -86,5 +88,14 @@ public abstract class OnlineRunTest : RunTest
             change?.Invoke(player);
             return player.User;
         }).AsTask().GetAwaiter().GetResult();
+    }
+
+    /// <summary>Waits until no room is more than half a second behind the test's clock, so that no connection times out on a busy machine.
+    /// Gives up for good when a room hangs.</summary>
+    private void AwaitRooms()
+    {
+        if (!SpinWait.SpinUntil(
+            () => Rooms.Rooms.Running.All(static room => room.Host.Clock.SinceFrame.TotalSeconds < 0.5), TimeSpan.FromMinutes(1)))
+            Host.Unhook(FramePhase.Input, AwaitRooms);
     }
 }
