@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
+using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Core.Languages;
 using Duskroll.Crates;
@@ -20,15 +21,21 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// <summary>Retries for five seconds in all.</summary>
     private const int Attempts = 50;
 
+    /// <summary>Maximum number of requests that wait for a retry at the same time; a game has one or two. Each retry costs as much as a new
+    /// request.</summary>
+    private const int MaxWaiting = 5;
+
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(100);
 
     private static readonly string[] _ownIds = ["userId", "uid"];
 
     internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
-    private readonly System.Threading.Lock _lock = new();
+    private readonly Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
     private bool _isKnown;
+    private int _waiting;
+    private volatile bool _hasEnded;
 
     public AccountServer Server { get; } = server;
 
@@ -102,9 +109,17 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             {
                 return await Answer(route, body);
             }
-            catch (NotYet) when (attempt < Attempts)
+            catch (NotYet) when (attempt < Attempts && !_hasEnded && Volatile.Read(ref _waiting) < MaxWaiting)
             {
-                await Task.Delay(_pause, Server.Time);
+                Interlocked.Increment(ref _waiting);
+                try
+                {
+                    await Task.Delay(_pause, Server.Time);
+                }
+                finally
+                {
+                    Interlocked.Decrement(ref _waiting);
+                }
             }
             catch (Refusal refusal)
             {
@@ -127,6 +142,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public void End()
     {
+        _hasEnded = true;
         Server.Leave(this);
         _account = null;
     }

@@ -160,10 +160,12 @@ public abstract class AccountServerTest : RunTest
     }
 
     /// <summary>Blocks the server's work for this player until the returned event is set.</summary>
-    protected ManualResetEventSlim HoldAnswers()
+    protected ManualResetEventSlim HoldAnswers() => HoldAnswers(Server, Profile.Id);
+
+    protected static ManualResetEventSlim HoldAnswers(AccountServer server, UniqueId id)
     {
-        var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
-        System.Threading.Tasks.Task.Run(() => Server.Use(id, _ =>
+        var (held, end) = (new ManualResetEventSlim(), new ManualResetEventSlim());
+        System.Threading.Tasks.Task.Run(() => server.Use(id, _ =>
         {
             held.Set();
             return end.Wait(TimeSpan.FromMinutes(5));

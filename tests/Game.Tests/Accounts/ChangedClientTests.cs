@@ -209,20 +209,36 @@ public sealed class ChangedClientTests : AccountServerTest
     /// <summary>Clients are disconnected when their waiting requests take too much memory, by number or by size: empty lists take forty
     /// times as much memory once they are parsed.</summary>
     [Theory]
-    [InlineData(250, 0)]
+    [InlineData(201, 0)]
     [InlineData(1, 80_000)]
     public void WhoAsksOnAndOnIsCutOff(int requests, int lists)
     {
         var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
-        var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
-        var answers = Enumerable.Range(0, requests).Select(_ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new()
+        var end = HoldAnswers(_server, _server.PlayerIds.Single());
+        var answers = Enumerable.Range(0, requests).Select(_ => shopper.Ask(UserHandler.GetUser, new()
         {
-            ["adid"] = place.ToString(),
-            ["scoreToGive"] = 1,
             ["more"] = new JsonArray([.. Enumerable.Range(0, lists).Select(static _ => new JsonArray())]),
         })).ToList();
         FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
+        end.Set();
         Assert.All(answers, static answer => Assert.Null(answer.Result));
+    }
+
+    /// <summary>A claim is retried while its battle isn't reported yet. A client that sends hundreds without a battle would keep the server
+    /// busy long after it has gone.</summary>
+    [Fact]
+    public async System.Threading.Tasks.Task FewRequestsAreRetriedAndNoneOfAClosedConnection()
+    {
+        LeaveContext();
+        var (client, _) = SilentClient.Enter(_server);
+        var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
+        var answers = Enumerable.Range(0, 20)
+            .Select(_ => client.Handle(UserHandler.GetExtraBattleReward, new() { ["adid"] = $"{place}", ["scoreToGive"] = 1 }).AsTask())
+            .ToList();
+        Assert.InRange(answers.Count(static answer => !answer.IsCompleted), 2, 10);
+        client.End();
+        Time.Advance(TimeSpan.FromSeconds(0.2));
+        await System.Threading.Tasks.Task.WhenAll(answers).WaitAsync(TimeSpan.FromMinutes(1));
     }
 
     /// <summary>After a lost connection the client sends many requests at once, which must not disconnect it.</summary>
