@@ -280,16 +280,19 @@ public sealed class CalendarTests : AccountServerTest
         }
     }
 
-    /// <summary>The client reports another time zone each minute, so that midnight lies between any two requests.</summary>
-    [Fact]
-    public void NobodyHasAllOfChristmasInAQuarterOfAnHour()
+    /// <summary>The client reports another time zone each minute, so that midnight lies between any two requests: further and further in
+    /// the west, or to and fro.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyHasAllOfChristmasInAQuarterOfAnHour(bool isToAndFro)
     {
         Time.Offset += new DateTime(2027, 1, 1, 14, 0, 0, DateTimeKind.Utc) - Server.Now;
         for (var minute = 0; minute < 15; minute++, Time.Offset += TimeSpan.FromMinutes(1))
         {
             Change(player =>
             {
-                player.UseTimeZone((10 * 60) - minute);
+                player.UseTimeZone((10 * 60) - (isToAndFro ? minute % 2 * 60 : minute));
                 player.Christmas.Show();
             });
         }

@@ -42,7 +42,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
     /// day.</summary>
     private int? FindGift(Account.ChristmasVisits visits, int day)
     {
-        if (Player.DayOf(visits.Last) != Player.DayOf(Now))
+        if (Player.DayOf(visits.Last) < Player.DayOf(Now))
             (visits.Last, visits.Days) = (Now, visits.Days + 1);
         var open = Enumerable.Range(0, day + 1).Where(each => !visits.Collected.Contains($"{each}")).ToList();
         return open.Count > 0 && (open[^1] == day || CountDays(visits) < visits.Days) ? open[^1] : null;
