@@ -17,6 +17,10 @@ public sealed class UdpTransport : INetworkTransport
     /// <summary>Maximum number of datagrams for one message; longer ones are rejected as malicious.</summary>
     private const int MaxFragments = 80;
 
+    /// <summary>Maximum number of datagrams that are received at once. With the library's 256, strangers who send 15,000 a second hold up
+    /// the players' own.</summary>
+    private const int MaxReceived = 4096;
+
     private static readonly TimeSpan _keepAliveInterval = TimeSpan.FromMilliseconds(50);
 
     /// <summary>The transport that is receiving on this thread, so that the library's static log can be attributed.</summary>
@@ -48,6 +52,7 @@ public sealed class UdpTransport : INetworkTransport
             ChannelsCount = ChannelCount,
             IPv6Enabled = false,
             MaxFragmentsCount = MaxFragments,
+            MaxPacketPerManualReceive = MaxReceived,
         };
     }
 
