@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Accounts.Routes;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -125,6 +126,24 @@ public sealed class PartyTests : AccountServerTest
         Assert.True(Result(Client.IsMateAway(mate.PublicId)));
 
         T Use<T>(Func<Player, T> work) => Server.Use(mate.Id, work).AsTask().GetAwaiter().GetResult();
+    }
+
+    /// <summary>A manipulated client asks without end whether a mate is away, and each time the mate is told that somebody waits.</summary>
+    [Fact]
+    public void WhoWaitsForAMateCantFloodHim()
+    {
+        SignIn();
+        EnterLegion();
+        var mate = Profile;
+        SignIn();
+        EnterLegion();
+        var (_, line) = SilentClient.Enter(Server, id: mate.Id);
+        Change(player =>
+        {
+            for (var i = 0; i < 200; i++)
+                PartyRoutes.IsMateAway(player, Server, mate.PublicId);
+        });
+        Assert.InRange(line.Count("party.awaited"), 1, 100);
     }
 
     /// <summary>Opening squads is rate-limited, since each one is pushed to the whole legion.</summary>
