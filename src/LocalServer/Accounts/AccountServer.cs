@@ -286,8 +286,8 @@ public sealed class AccountServer : IDisposable
     /// <summary>Links an external sign-in to an account. Returns false when it leads to another one.</summary>
     internal bool TryLink(string service, string id, UniqueId account)
     {
-        // A link that was made a moment ago isn't saved yet.
-        if ((FindLinked(service, id) is { } owner && owner.id != account) || _links.GetOrAdd((service, id), account) != account)
+        // The sign-in is reserved before the saved links are searched: another account's link may be saved at any moment.
+        if (_links.GetOrAdd((service, id), account) != account || (FindLinked(service, id) is { } owner && owner.id != account))
             return false;
         _file.WriteSignIn(service, id, account);
         return true;
