@@ -130,6 +130,7 @@ internal static class Program
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var closed = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
         end.Wait();
         if (accounts != null)
             Outage.Begin(accounts, folder);
