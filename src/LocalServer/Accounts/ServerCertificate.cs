@@ -15,7 +15,11 @@ public static class ServerCertificate
     /// <summary>Loads the certificate, or creates it on the first start. Only the folder's owner can read its key.</summary>
     public static X509Certificate2 Open(string folder)
     {
-        var store = new ProtectedStore(Path.Combine(folder, "server-key.json"));
+        var path = Path.Combine(folder, "server-key.json");
+        // Throws when this user may not read the file. The store would take it for damaged, and games wouldn't recognise the new key.
+        if (File.Exists(path))
+            File.OpenRead(path).Dispose();
+        var store = new ProtectedStore(path);
         if (store.Get(Key) is not { } kept || Read(kept) is not { } certificate)
         {
             store.Set(Key, kept = Make());
