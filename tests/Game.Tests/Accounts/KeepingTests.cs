@@ -113,6 +113,32 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
     }
 
+    /// <summary>The operator goes back to a backup after a crash. The write-ahead log that the crash has left belongs to the other
+    /// file.</summary>
+    [Fact]
+    public void ABackupIsRestoredAfterACrash()
+    {
+        var (id, publicId, crashed) = (UniqueId.Generate(), UniqueId.Generate(), Path.Combine(Folder, "crashed"));
+        var path = Path.Combine(Directory.CreateDirectory(Path.Combine(Folder, "running")).FullName, AccountServer.FileName);
+        using (var file = new AccountFile(path))
+            Write(file, 70);
+        Directory.CreateDirectory(crashed);
+        using (var file = new AccountFile(path))
+        {
+            for (var silver = 71; silver < 2000; silver++)
+                Write(file, silver);
+            foreach (var part in Directory.GetFiles(Path.GetDirectoryName(path)!))
+                File.Copy(part, Path.Combine(crashed, Path.GetFileName(part)));
+        }
+        path = Path.Combine(crashed, AccountServer.FileName);
+        File.Move(path + ".last", path + ".restored");
+        using (var file = new AccountFile(path))
+            Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
+
+        void Write(AccountFile file, int silver) => file.Write(
+            id, publicId, AccountFile.Pack(new() { User = new() { id = id, publicId = publicId, softCurrency = silver } }), "{}");
+    }
+
     /// <summary>The first start fails because the disk is full; the next one, in the same process, must be able to open the file.</summary>
     [Fact]
     public void AStartThatFailsLeavesTheFileToTheNext()
