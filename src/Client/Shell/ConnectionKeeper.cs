@@ -162,7 +162,11 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             }
             var wait = NextRetryDelay();
             Screens.ShowNextRetry(wait);
-            yield return Wait.Seconds(wait);
+            var next = Clock.UnscaledTime + wait;
+            yield return Wait.Until(() => Clock.UnscaledTime >= next || App.State == App.AppState.Battle);
+            // A battle goes on without the account server. The return to the menus connects again.
+            if (App.State == App.AppState.Battle)
+                yield break;
         }
         _lastRetryWait = 0;
         _banWatch?.Stop();

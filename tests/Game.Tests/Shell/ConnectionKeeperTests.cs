@@ -75,6 +75,18 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal((0, false), (_screens.Connecting, _screens.ConnectionError));
     }
 
+    /// <summary>The player was called into a battle before the connection was lost.</summary>
+    [Fact]
+    public void NoConnectionScreenCoversABattle()
+    {
+        Answer(UserHandler.GetUser, """{"user":{"decals":5}}""");
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError);
+        App.State = App.AppState.Battle;
+        Frames(5);
+        Assert.Equal((0, false), (_screens.Connecting, _screens.ConnectionError));
+    }
+
     [Fact]
     public void AServerThatNeverAnswersIsCalledAgain()
     {
