@@ -20,6 +20,9 @@ public sealed class Parties
     /// <summary>How long a disconnected player keeps his place.</summary>
     private static readonly TimeSpan _reconnectTime = TimeSpan.FromSeconds(30);
 
+    /// <summary>How long a disconnected player stays ready: games also reconnect for a fresh profile.</summary>
+    private static readonly TimeSpan _resyncTime = TimeSpan.FromSeconds(3);
+
     private readonly System.Threading.Lock _lock = new();
     private readonly AccountServer _server;
     private readonly string _file;
@@ -157,7 +160,8 @@ public sealed class Parties
             _isOver = true;
     }
 
-    /// <summary>Called when a player was disconnected: he leaves his squad, unless he is back soon.</summary>
+    /// <summary>Called when a player was disconnected. Unless he is back soon, he is no longer ready, so that the leader is asked before
+    /// the squad fights without him; some time later he leaves the squad.</summary>
     public void Disconnect(UniqueId player)
     {
         lock (_lock)
@@ -165,12 +169,26 @@ public sealed class Parties
             if (Find(player) == null)
                 return;
         }
-        _ = Task.Run(async () =>
+        _ = Task.Run(() => RunIfAway(_resyncTime, Unready));
+        _ = Task.Run(() => RunIfAway(_reconnectTime, () => Leave(player)));
+
+        async Task RunIfAway(TimeSpan time, Action run)
         {
-            await Task.Delay(_reconnectTime, _server.Time);
+            await Task.Delay(time, _server.Time);
             if (_server.FindClient(player) == null)
-                Leave(player);
-        });
+                run();
+        }
+
+        void Unready()
+        {
+            lock (_lock)
+            {
+                if (_isOver || Find(player) is not { } squad || squad.MemberOf(player) is not { ready: true, leader: false } member)
+                    return;
+                member.ready = false;
+                SaveAndPush(squad);
+            }
+        }
     }
 
     /// <summary>The mode, if squads can fight it and it is open to the player.</summary>

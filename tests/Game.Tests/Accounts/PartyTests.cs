@@ -198,6 +198,33 @@ public sealed class PartyTests : AccountServerTest
         FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
     }
 
+    /// <summary>A member without a connection can't follow the squad into battle, so the leader has to see that he isn't ready.</summary>
+    [Fact]
+    public void WhoLosesHisLineIsNoLongerReady()
+    {
+        SignIn();
+        EnterLegion();
+        var leader = Profile;
+        SignIn();
+        var clan = EnterLegion();
+        LeaveContext();
+        Server.Use(leader.Id, player =>
+        {
+            Server.Parties.Create(player, player.Legion!, _mode, default);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
+        Result(Client.JoinFriendlyBattleParty(party, clan));
+        Assert.True(Result(Client.ReadyOnFriendlyBattleParty(party)));
+        Client.Disconnect();
+        FramesUntil(() => Server.PlayersHere == 0);
+        Assert.True(IsReady());
+        Frame(4);
+        FramesUntil(() => !IsReady());
+
+        bool IsReady() => Server.Parties.Of(Server.Legions.Find(clan)!).parties![0].members![1].ready;
+    }
+
     /// <summary>The former server's timeout for a lost connection may end after its shutdown, when the next server already has the
     /// squads.</summary>
     [Fact]
