@@ -103,6 +103,7 @@ public sealed partial class Player
     public void AddBattle()
     {
         User.totalBattles++;
+        Account.SeasonBattles++;
         RaiseLevel();
     }
 

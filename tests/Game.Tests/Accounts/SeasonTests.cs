@@ -13,6 +13,31 @@ public sealed class SeasonTests : AccountServerTest
     private const int Service = Activity.MilitaryMeritCategory_0;
 
     [Fact]
+    public void ADoubledBattleBringsWhatTheGameCounts()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Enlist(gold: 500);
+        Time.Offset += TimeSpan.FromDays(1);
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }],
+            config = new()
+            {
+                enabled = true, rewardPerBattle = 25, rewardPerKill = 0, dailyLimit = 150, gearLimit = 60,
+                startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
+        });
+        Fight(battles: 1);
+        var before = Kept().totalBattles;
+        var place = Data.AdsPlacements.First(static place => place.Name == "Double Reward");
+        Assert.True(Result(Client.GetExtraBattleReward(place, Server.Now, 0)));
+        var counted = Kept().totalBattles - before + 1;
+        Assert.Equal(2, counted);
+        // The game claims points for all battles that its statistics count.
+        Assert.Equal(50, Result(Client.UpadteMilitaryMerit(season, 25 * counted))!.totalScores);
+    }
+
+    [Fact]
     public void AnOrdersRewardsAreTakenOnceAndTheSecondRowIsForWhoBoughtIt()
     {
         Enlist(gold: 500);

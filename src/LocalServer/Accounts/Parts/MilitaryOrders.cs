@@ -94,7 +94,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
 
     public void Count(BattleResult battle)
     {
-        (Account.SeasonBattles, Account.SeasonKills) = (Account.SeasonBattles + 1, Account.SeasonKills + battle.kills);
+        Account.SeasonKills += battle.kills;
         if (Find(Activity.MilitaryMeritCategory_0) is { } merit
             && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
             AddScore(merit, pass, rules.ScoreOf(1, battle.kills));
