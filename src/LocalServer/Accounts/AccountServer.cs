@@ -206,8 +206,9 @@ public sealed class AccountServer : IDisposable
     public AccountPages? Pages { get; }
 
     /// <summary>Runs <paramref name="work"/> on an account, one at a time, and returns once the changes are saved. A past
-    /// <paramref name="happened"/> (device clock) counts as the current time, but never one before the player's last visit.</summary>
-    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default)
+    /// <paramref name="happened"/> (device clock) counts as the current time, but never one before the player's last visit. Without
+    /// <paramref name="isVisit"/> the player stays absent, and nothing that has become due is applied.</summary>
+    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default, bool isVisit = true)
     {
         Player? player = null;
         return _accounts.Use(id, () => Make(id), Work, () => player?.FinishSignInChanges());
@@ -215,6 +216,8 @@ public sealed class AccountServer : IDisposable
         T Work(Account account)
         {
             player = new Player(account, this, TimeOf(happened, account.LastSeen));
+            if (!isVisit)
+                return work(player);
             player.CatchUp();
             var answer = work(player);
             player.Promises.Record();
@@ -233,7 +236,7 @@ public sealed class AccountServer : IDisposable
 
     /// <summary>Like <see cref="Use{T}"/>, but logs exceptions, so that a loop over several accounts goes on. Returns false when a retry
     /// may help.</summary>
-    public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default)
+    public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default, bool isVisit = true)
     {
         try
         {
@@ -241,7 +244,7 @@ public sealed class AccountServer : IDisposable
             {
                 work(player);
                 return true;
-            }, happened);
+            }, happened, isVisit);
         }
         catch (Exception e)
         {
@@ -440,8 +443,8 @@ public sealed class AccountServer : IDisposable
     {
         foreach (var (id, time) in _file.FindRestored())
         {
-            if (TryUse(id, player => Mailer.SendApology(player, new(time, DateTimeKind.Utc))).GetAwaiter().GetResult())
-                TryUse(id, _ => _file.ForgetRestored(id)).GetAwaiter().GetResult();
+            if (TryUse(id, player => Mailer.SendApology(player, new(time, DateTimeKind.Utc)), isVisit: false).GetAwaiter().GetResult())
+                TryUse(id, _ => _file.ForgetRestored(id), isVisit: false).GetAwaiter().GetResult();
         }
     }
 

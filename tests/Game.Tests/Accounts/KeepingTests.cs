@@ -80,6 +80,20 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(70, Profile.SoftCurrency);
     }
 
+    /// <summary>The letter about a restored account doesn't end its player's absence.</summary>
+    [Fact]
+    public void WhoseAccountWasRestoredMeanwhileIsWelcomedBackToo()
+    {
+        SignIn();
+        Time.Advance(TimeSpan.FromMinutes(6));
+        Time.Offset += TimeSpan.FromDays(8);
+        RestartServer(damage: static file => Spoil(file, "", 0));
+        Time.Offset += TimeSpan.FromDays(2);
+        SignIn(Profile.Id);
+        Assert.Single(Result(Client.GetUserEmails())!.emails!);
+        Change(static player => Assert.InRange(player.Now - player.Account.CameBack, TimeSpan.Zero, TimeSpan.FromHours(1)));
+    }
+
     /// <summary>The backup that restores a legion may be older than a member's move to another one. The server that restored it may have
     /// been stopped right afterwards.</summary>
     [Theory]
