@@ -109,6 +109,9 @@ public sealed class AccountServer : IDisposable
     public XmasEvent Christmas =>
         field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
+    /// <summary>The modes on offer.</summary>
+    internal IReadOnlyList<UserProfile.PlayingMode> Modes => field ??= Json.Read<UserProfile>(_newcomer)!.playModes!;
+
     /// <summary>Loot tables of the lucky draw and the tower.</summary>
     public LootTables LootTables => field ??= LootTables.Read();
 

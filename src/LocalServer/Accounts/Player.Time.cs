@@ -13,6 +13,8 @@ public sealed partial class Player
     {
         Clock.RecordVisit();
         MoveUpgrades();
+        // Other modes may be on offer than in an earlier version.
+        User.playModes = [.. server.Modes];
         // Levels may need fewer battles than in an earlier version.
         RaiseLevel();
         Recharge();

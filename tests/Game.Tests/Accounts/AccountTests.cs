@@ -207,4 +207,16 @@ public sealed class AccountTests : AccountServerTest
         }
         Assert.All(Enum.GetNames<ActivityLogType>(), kind => Assert.NotNull(Profile.ActivityLogs!.activityLogs![kind]));
     }
+
+    /// <summary>The account is older than one of the modes.</summary>
+    [Fact]
+    public void ANewModeReachesOldAccounts()
+    {
+        SignIn();
+        var all = Kept().playModes!.Count;
+        Change(static player => player.User.playModes!.RemoveAt(0));
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Equal(all, Kept().playModes!.Count);
+    }
 }
