@@ -46,6 +46,38 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
     }
 
+    /// <summary>A new field of the bundle needs its place in both, or players get something that no window shows.</summary>
+    [Fact]
+    public void EachKindOfRewardIsShownAndAddedUp()
+    {
+        string[] noRewards = ["tankParts", "rarity", "death", "extraCheckin", "militaryMerit", "storePoint"];
+        string[] neverAddedUp = ["duroz", "vipDays"];
+        var (data, faults) = (App.UserProfileData, new List<string>());
+        List<UniqueId> ids =
+        [
+            data.TankPatterns[0].UniqueId, data.TankDecals[0].UniqueId, App.UnlimitedEnergyPacks[0].UniqueId, App.Chests[0].UniqueId,
+            data.Duroz[3].UniqueId,
+        ];
+        foreach (var field in typeof(Email.Annex).GetFields().Where(field => !noRewards.Contains(field.Name)))
+        {
+            var (bundle, card) = (new Email.Annex(), data.PowerUpCards[0].UniqueId);
+            field.SetValue(bundle, field.GetValue(bundle) switch
+            {
+                int => 5,
+                List<UniqueId> => ids,
+                List<TokenReward> => new List<TokenReward> { new() { id = data.TankTokenDatas[0].UniqueId, amount = 5 } },
+                List<Email.EmailPowerUpAndAmmo> => new List<Email.EmailPowerUpAndAmmo> { new() { id = data.Ammo[1].UniqueId, amount = 5 } },
+                Dictionary<UniqueId, Email.EmailPowerUpAndAmmo> cards => cards.Append(new(card, new() { id = card, amount = 5 })).ToDictionary(),
+                _ => throw new NotSupportedException($"Give {field.Name} a value here"),
+            });
+            if (!BundleItem.Of(bundle).Any())
+                faults.Add($"{field.Name} isn't shown");
+            if (!neverAddedUp.Contains(field.Name) && Json.Text(LocalProfile.MergeAnnexReward([bundle])) != Json.Text(bundle))
+                faults.Add($"{field.Name} isn't added up");
+        }
+        Assert.Equal([], faults);
+    }
+
     [Fact]
     public void APackIsShownAsTheBundleThatItBrings()
     {
