@@ -476,6 +476,40 @@ public sealed class BattleChoiceTests : WindowTest
         UniqueId Chosen() => Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.UniqueId;
     }
 
+    [Fact]
+    public void AMemberIsReadyWhenHeSaysSo()
+    {
+        var leader = JoinLegionOf("Ben")[0];
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Frames(30, 0.02);
+        Press("Ready");
+        Await(() => Profile.CurrentPartyMembership!.ready);
+        Frames(30, 0.02);
+        Press("Cancel");
+        Await(() => !Profile.CurrentPartyMembership!.ready);
+    }
+
+    [Fact]
+    public void TheLeaderIsAskedBeforeHeFightsWithoutAMate()
+    {
+        var mate = JoinLegionOf("Ben")[0];
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        Press("Create squad");
+        Await(() => Profile.CurrentParty != null);
+        Use(mate.Id, player => Server.Parties.Join(player, player.Legion!, Profile.CurrentParty!.party));
+        Await(() => Profile.CurrentParty!.members!.Count == 2);
+        Frames(30, 0.02);
+        Press("Battle");
+        Frames(10, 0.02);
+        Assert.False(Manager.IsOnTop(Manager.JoinMatch));
+        Press("Stay");
+    }
+
     /// <summary>The button fits even beside the longest possible name.</summary>
     [Fact]
     public void AnOpenSquadCanBeJoinedWithinItsRow()
