@@ -286,6 +286,44 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal([Manager.Take<LocalUserProfileWindow>().Screen, Manager.Take<LeaderboardsWindow>().Screen], Manager.Screens.Take(2));
     }
 
+    /// <summary>The former legion's row would cover the player's own one.</summary>
+    [Fact]
+    public void AFormerLegionLeavesTheRanking()
+    {
+        Change(static player => player.User.hardCurrency = 100_000);
+        Fetch();
+        var legion = Result(Client.CreateClan(new()
+        {
+            name = "Night Owls", background = App.ClanBadgeBackgrounds[0].UniqueId, pattern = App.ClanBadgePatterns[0].UniqueId,
+            minimumRank = Data.Ranks[0].UniqueId,
+        }))!.clanId;
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        var window = OpenRanking(LeaderboardsWindow.LeaderboardTabs.BestLegions);
+        window.GetBelow<RecyclingList>()!.ScrollTo(0, atOnce: true);
+        Frames(5);
+        Assert.Equal(["Night Owls"], OwnPlaces());
+        Manager.Back();
+        Frames(60, 0.02);
+
+        Assert.True(Result(Client.LeaveClan(legion)));
+        App.UpdatePlayerClan();
+        FramesUntil(() => !Profile.HasClan);
+        OpenRanking(LeaderboardsWindow.LeaderboardTabs.BestPlayers);
+        Assert.Equal([Profile.Nickname], OwnPlaces());
+
+        LeaderboardsWindow OpenRanking(LeaderboardsWindow.LeaderboardTabs tab)
+        {
+            LeaderboardsWindow.Open(tab);
+            FramesUntil(() => Manager.Take<LeaderboardsWindow>().FilledUpLists);
+            Frames(30, 0.02);
+            return Manager.Take<LeaderboardsWindow>();
+        }
+
+        IEnumerable<string> OwnPlaces() => window.GetAllBelow<RankingRow>().Where(static row => row.IsPinned && row.ActiveInScene)
+            .Select(static row => row.GetAllBelow<Label>()[1].Text);
+    }
+
     [Fact]
     public void AnInvitationWaitsAmongTheLetters()
     {

@@ -136,6 +136,9 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         (_loading.Active, _list.Active) = (true, false);
         foreach (var banner in _best)
             banner.RollUp();
+        // A ranking may no longer have an own row, for example after the player has left his legion.
+        foreach (var row in _own.GetAllBelow<RankingRow>())
+            row.Active = false;
     }
 
     /// <summary>Shows the player's own row below the list while it isn't in the list or is further down.</summary>
