@@ -52,7 +52,8 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
     public override void Show()
     {
         base.Show();
-        _flash = float.PositiveInfinity;
+        // The next frame ends a message that was still flashing when the window was closed.
+        _flash = FadeIn + Hold + FadeOut;
         if (App.ClanWarData.ChestRewards is not [.., var best])
             return;
         ShowCrates(best, 0);
