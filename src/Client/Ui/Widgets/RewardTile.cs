@@ -143,7 +143,7 @@ public sealed class RewardTile : WaitButton
     {
         var letters = Math.Clamp(Height * 0.165f, 18, 28);
         // The name and amount are above the button strip.
-        var (strip, gap) = _ready.Active ? (letters * 1.5f, letters * 0.1f) : (0, letters * 0.35f);
+        var (strip, gap) = _ready.Active ? (letters * 1.5f, letters * 0.3f) : (0, letters * 0.35f);
         var kind = _kind.Active ? letters * 1.1f : strip;
         _amount.Style = _amount.Style with { Size = letters, LineHeight = 1.25f };
         // Long names are wrapped into two smaller lines.
