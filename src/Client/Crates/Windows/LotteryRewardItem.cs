@@ -37,12 +37,12 @@ public sealed class LotteryRewardItem : Widget
     private void Arrange()
     {
         var letters = MathF.Max(17, Height * 0.12f);
-        (_icon.Size, _icon.Position) = (new(Height * 0.3f), new(0, Height * 0.13f));
+        (_icon.Size, _icon.Position) = (new(Height * 0.3f), new(0, Height * 0.16f));
         Fit(_number, letters, Width * 0.6f, letters * 1.2f);
-        Fit(_name, letters * 0.72f, Width * 0.5f, letters);
+        Fit(_name, letters * 0.66f, Width * 0.46f, letters);
         (_number.Margins, _name.Margins) =
-            (new(Width * 0.2f, 0, Width * 0.2f, Height * 0.24f), new(
-                Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.09f : 0.13f)));
+            (new(Width * 0.2f, 0, Width * 0.2f, Height * 0.29f), new(
+                Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.12f : 0.19f)));
     }
 
     private static void Fit(Label label, float size, float width, float height)
