@@ -123,9 +123,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : _terms.Active ? 80 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38)) + (_coupon.Active ? _coupon.Height + _foot.Spacing : 0);
         var isWide = !IsLarge && Width > Wide;
-        // A wide card has its picture on the right. A badge only needs room for its number.
-        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 20;
-        _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
+        // A wide card has its picture on the right.
+        var (left, right) = isWide ? (Width * 0.5f, 40) : (20f, 20f);
+        // Keeps the badge of a small pack smaller than that of the large one.
+        var spare = !IsLarge && _days.Text.Length > 0 ? MathF.Max(24, (Width - left - right - 200) / 2) : 0;
+        (left, right) = (left + spare, right + spare);
+        _model.Margins = _picture.Margins = isWide ? new(left, 30, right, 30) : new(left, top, right, bottom);
         _glow.Margins = new(
             _model.Margins.Left - 16,
             isWide && _amount.Active ? Height * 0.35f : _model.Margins.Top - 16,
@@ -134,7 +137,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cone-shaped and may exceed their box.
         _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
-        _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - (2 * side), Height - top - bottom) * 0.26f) };
+        _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - left - right, Height - top - bottom) * 0.26f) };
     }
 
     /// <summary>An item in the pack.</summary>
