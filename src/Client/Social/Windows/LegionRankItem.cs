@@ -11,7 +11,7 @@ internal sealed class LegionRankItem : RankingRow
 {
     private readonly Image _change = new(Icons.Get("arrow-down"))
     {
-        Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false,
+        Anchor = Anchor.Right, Pivot = new(0.5f), Position = new(-264, 0), Size = new(28), StopsPointer = false,
     };
     private readonly BadgeItemUI _badge = new(46) { Anchor = Anchor.Left, Position = new(112, 0) };
     private UniqueId _id;
