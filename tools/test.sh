@@ -45,8 +45,8 @@ tell_progress() {
     clear_told
 }
 
-# Two tests play whole battles in real time and need a machine that isn't busy: dotnet test tests/Game.Tests --filter NAME
-run game Game.Tests --filter 'FullyQualifiedName!~EveningTests&FullyQualifiedName!~OnlyWhoMeansItPaysToComeBack' &
+# This test of several battles isn't reliable yet on a busy machine: dotnet test tests/Game.Tests --filter OnlyWhoMeansItPaysToComeBack
+run game Game.Tests --filter 'FullyQualifiedName!~OnlyWhoMeansItPaysToComeBack' &
 run engine Engine.Tests &
 run desktop Desktop.Tests --filter 'FullyQualifiedName!~ShowsSomething' &
 for ((share = 1; share <= shares; share++)); do
