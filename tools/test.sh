@@ -45,8 +45,7 @@ tell_progress() {
     clear_told
 }
 
-# This test of several battles isn't reliable yet on a busy machine: dotnet test tests/Game.Tests --filter OnlyWhoMeansItPaysToComeBack
-run game Game.Tests --filter 'FullyQualifiedName!~OnlyWhoMeansItPaysToComeBack' &
+run game Game.Tests &
 run engine Engine.Tests &
 run desktop Desktop.Tests --filter 'FullyQualifiedName!~ShowsSomething' &
 for ((share = 1; share <= shares; share++)); do
