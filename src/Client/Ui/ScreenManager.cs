@@ -166,8 +166,8 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 
     void IPopUpDisplayer.HidePopUp(SceneObject popUp)
     {
-        // Doesn't wait for a closing screen, unlike going back: the popup's action is done, and must not be triggered twice.
-        if (Count > 1 && CanDismissExternal && popUp.Get<Window>() is { } window && IsOnTop(window))
+        // Unlike going back, this is never blocked: the popup's action is done, and must not be triggered twice.
+        if (Count > 1 && popUp.Get<Window>() is { } window && IsOnTop(window))
             Close(_screens.Pop()!);
         HidePopUpEvent.Raise();
     }

@@ -131,6 +131,7 @@ public class Window : Widget
     {
         if (!this.Exists() || App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return;
+        Object.GetBelow<HeldWindow>()?.Object.Active = false;
         // The dialogue that led here may still be closing.
         menus.IgnoreClosing();
         Back();

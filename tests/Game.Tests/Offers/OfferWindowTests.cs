@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -213,6 +214,21 @@ public sealed class OfferWindowTests : WindowTest
         window.Object.Active = false;
         Frames(3, 0.02);
         Assert.True(Manager.CanDismissExternal);
+    }
+
+    /// <summary>A purchase closes the payment page and the offer, although the offer can't be left yet.</summary>
+    [Fact]
+    public void WhatIsHeldClosesOnceItIsBought()
+    {
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+        Bill().Page = TrialStorePage.Show;
+        var window = Manager.Take<VipAfterBattleWindow>();
+        window.SetUp(new(GameData.Current.Modes[0], "Harvest Ridge", 3, new()), isHeld: true);
+        Open(window);
+        Press(window.GetBelow<PriceButton>()!);
+        Press(Manager.Top!.Windows[0].GetAllBelow<PopUpCustomButton>()[1].Get<Button>()!);
+        Assert.True(Profile.HasVip);
+        Assert.Equal(1, Manager.Count);
     }
 
     /// <summary>Each sale is announced once in a run, however often the player comes home.</summary>
@@ -483,10 +499,11 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(isOffered, App.OffersStats.GetAllAvaiableOffer().Count > 0);
     }
 
-    private void Bill()
+    private ScriptedBilling Bill()
     {
-        TrialBilling.Open(Host, () => Server);
+        var billing = TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(static () => App.Store.CanMakePayments);
+        return billing;
     }
 }
