@@ -22,6 +22,7 @@ public static class Refusals
         // Expected when the game is closed during a request.
         if (error is not ObjectDisposedException)
             Log.Warning($"Request of the player failed: {error.Message}");
-        return Texts.TryAgain;
+        // The server may have carried out a request whose answer was lost.
+        return error is TimeoutException ? Texts.LineBroke : Texts.TryAgain;
     }
 }

@@ -131,7 +131,8 @@ public sealed partial class TournamentPanel : Widget
         var price = before is { IsFree: false } ? data.GetEntryPrice(before.timesWonBeforeFreeEntry) : 0;
         var answer = App.EnterTournament(player.PublicId, data.UniqueId);
         yield return answer;
-        var entered = answer.Outcome ?? throw new RefusedException(Texts.CantEnter);
+        // Whether it went through is unknown when the answer was lost.
+        var entered = answer.Outcome ?? throw (answer.Failure as TimeoutException ?? (Exception)new RefusedException(Texts.CantEnter));
         player.HardCurrency -= price;
         Analytics.EnteredTournament(data, price == 0, price);
         player.UpdateTournament(entered);
@@ -166,7 +167,7 @@ public sealed partial class TournamentPanel : Widget
         var answer = App.CollectTournamentRewards(player.PublicId, data.UniqueId);
         yield return answer;
         if (answer.Outcome is not { } rewards || FindRun(data.UniqueId) is not { } run)
-            throw new RefusedException(Texts.CantCollect);
+            throw answer.Failure as TimeoutException ?? (Exception)new RefusedException(Texts.CantCollect);
         run.pendingAcknowledgeEnd = false;
         player.UpdateTournament(run);
         if (rewards.error?.Contains("not_enough_wins", StringComparison.Ordinal) == true)
