@@ -21,7 +21,7 @@ public sealed partial class FirstBattle : Component
     private const float BurstView = 56;
 
     /// <summary>Cosine of the angle within which a target counts as visible ahead.</summary>
-    private const float AheadCosine = 0.85f;
+    private const float AheadCosine = 0.97f;
 
     /// <summary>Duration of the turret's flight in real seconds, and its height in metres.</summary>
     private const float FlightTime = 2.6f;
@@ -101,7 +101,6 @@ public sealed partial class FirstBattle : Component
         _enemy.ShotTaken += _flow.EnemyHitPos;
         _enemy.ShotTaken += OnHit;
         ControlHint? key = null;
-        _player.Fired += OnShot;
         _flow.ShotButtonState(true);
         // With a keyboard the fire button isn't needed.
         if (!Device.IsPhone)
@@ -116,10 +115,8 @@ public sealed partial class FirstBattle : Component
         if (!_isHit)
             key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
         yield return Wait.Until(() => _isHit);
-        _player.Fired -= OnShot;
+        key?.Use();
         _flow.FinishedStep3();
-
-        void OnShot(AmmoData ammo) => key?.Use();
     }
 
     private ControlHint PointTo(SceneObject target)
@@ -127,7 +124,7 @@ public sealed partial class FirstBattle : Component
         var mouse = ControlHint.Aim();
         if (mouse is { Left: { } left, Right: { } right })
             mouse.Object.Add(
-                new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object });
+                new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object, CosineOffsetMagnitude = 0.97f });
         return mouse;
     }
 
