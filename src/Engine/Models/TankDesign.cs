@@ -28,6 +28,9 @@ public sealed class TankDesign
     /// <summary>Equipment on hull and turret, at most one of each kind. Higher tiers have more.</summary>
     public List<Fitting> Fittings = [];
 
+    /// <summary>What makes the tank unlike all others.</summary>
+    public List<Block> Blocks = [];
+
     /// <summary>Asset type of design files; a missing file gives a default tank.</summary>
     public static AssetKind<TankDesign> Kind { get; } = new()
     {
@@ -93,6 +96,34 @@ public sealed class TankDesign
         Cables,
         /// <summary>A periscope head high on the roof.</summary>
         Optics,
+    }
+
+    /// <summary>A convex block on the hull or the turret: a box, a wedge, a drum, a plate, a cone.</summary>
+    public sealed class Block
+    {
+        /// <summary>On the turret instead of the hull.</summary>
+        public bool Turns;
+
+        /// <summary>A second one stands mirrored on the other side.</summary>
+        public bool IsPair;
+
+        /// <summary>Middle of the foot: x, y and z in metres, from the ground below the tank or from the turret's ring.</summary>
+        public float[] Place = [0, 0, 0];
+
+        /// <summary>Width, height and length in metres.</summary>
+        public float[] Size = [0.5f, 0.5f, 0.5f];
+
+        /// <summary>The roof's width and length as shares of the foot's, and its shift forwards in metres.</summary>
+        public float[] Roof = [1, 1, 0];
+
+        /// <summary>Rotation in degrees.</summary>
+        public float[] Turn = [0, 0, 0];
+
+        /// <summary>4 for a rectangle, more for a round one.</summary>
+        public int Sides = 4;
+
+        /// <summary>Colour as #RRGGBB; null for the tank's paint.</summary>
+        public string? Paint;
     }
 
     public sealed class HullDesign

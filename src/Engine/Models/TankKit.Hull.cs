@@ -16,6 +16,7 @@ internal sealed partial class TankKit
         if (hull.Skirts > 0)
             AddSkirts(builder);
         AddHullFittings(builder);
+        AddBlocks(builder, ofTurret: false);
         return builder;
     }
 

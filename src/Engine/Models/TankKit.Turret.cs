@@ -27,6 +27,7 @@ internal sealed partial class TankKit
         AddCupolas(builder);
         AddGun(builder);
         AddTurretFittings(builder);
+        AddBlocks(builder, ofTurret: true);
         return builder;
     }
 
