@@ -10,14 +10,15 @@ public sealed class Shader
     /// <summary>Render pass: opaque surfaces first, then decals on them, then transparent ones.</summary>
     public enum Pass { Solid, Overlay, Transparent }
 
-    /// <summary>Lit and shadowed, for tanks, buildings and ground. "_PatternMap" is blended over "_MainMap" by "_PatternLerp", "_DecalMap"
-    /// over both. "_Grain" adds noise in world scale; "_Haze" is the share of the haze that is applied.</summary>
+    /// <summary>Lit and shadowed, for tanks, buildings and ground. "_PatternMap" is blended over "_MainMap" by "_PatternLerp", as bright
+    /// as the colour below it times "_PatternLight"; "_DecalMap" over both. "_Grain" adds noise in world scale; "_Haze" is the share of the haze that is applied.</summary>
     public static Shader Solid { get; } = new("Solid", Pass.Solid, new()
     {
         ["_Color"] = Vector4.One,
         ["_MainMap"] = default,
         ["_PatternMap"] = default,
         ["_PatternLerp"] = default,
+        ["_PatternLight"] = new(0.65f),
         ["_DecalMap"] = default,
         ["_RimIntensity"] = new(0.35f),
         ["_RimHardness"] = new(3),
@@ -39,6 +40,7 @@ public sealed class Shader
         ["_MainMap"] = default,
         ["_PatternMap"] = default,
         ["_PatternLerp"] = default,
+        ["_PatternLight"] = new(0.65f),
         ["_DecalMap"] = default,
         ["_RimIntensity"] = new(0.35f),
         ["_RimHardness"] = new(3),

@@ -17,7 +17,7 @@ public sealed class ModelKit(Host host)
     public const float TowerFloorHeight = TowerKit.FloorHeight;
 
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
-    private readonly Dictionary<(TankDesign, TankBuild, bool Coarse), (Mesh Hull, Mesh Turret, Mesh Track, TankKit Kit)> _built = [];
+    private readonly Dictionary<(TankDesign, TankBuild, bool Coarse), (TankParts Parts, Mesh Track)> _built = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
@@ -34,7 +34,7 @@ public sealed class ModelKit(Host host)
     {
         var isCoarse = IsCoarse && !isForShow;
         if (!_tanks.TryGetValue((design, isCoarse), out var parts))
-            _tanks[(design, isCoarse)] = parts = new TankParts(new TankKit(design, isCoarse));
+            _tanks[(design, isCoarse)] = parts = new TankParts(new TankKit(default(TankBuild).Apply(design), isCoarse));
         return new TankAssembly(design, parts).Model;
     }
 
@@ -44,18 +44,18 @@ public sealed class ModelKit(Host host)
         var key = (tank.Design, build, tank.IsCoarse);
         if (!_built.TryGetValue(key, out var made))
         {
-            var hull = new TankKit(build.ApplyToHull(tank.Design), tank.IsCoarse);
-            var turret = new TankKit(build.ApplyToTurret(tank.Design), tank.IsCoarse);
-            var track = new TankKit(build.ApplyToTracks(tank.Design), tank.IsCoarse);
+            var tracks = new TankKit(build.ApplyToTracks(tank.Design), tank.IsCoarse);
             _built[key] = made = (
-                hull.Make("Hull", part => part.MakeHull()), turret.Make("Turret", part => part.MakeTurret()),
-                track.Make("Track", part => part.MakeTrack()), hull);
+                new TankParts(new TankKit(build.Apply(tank.Design), tank.IsCoarse)), tracks.Make("Track", part => part.MakeTrack()));
         }
-        tank.HullRenderer.Mesh = made.Hull;
-        tank.Turret.Get<MeshRenderer>()!.Mesh = made.Turret;
+        tank.HullRenderer.Mesh = made.Parts.Hull;
+        tank.Turret.Get<MeshRenderer>()!.Mesh = made.Parts.Turret;
+        tank.HullLamps?.Mesh = made.Parts.HullLamps;
+        tank.TurretLamps?.Mesh = made.Parts.TurretLamps;
+        tank.Fan?.Mesh = made.Parts.Fan;
         foreach (var track in tank.Tracks)
             track.Mesh = made.Track;
-        foreach (var (exhaust, place) in tank.Exhausts.Zip(made.Kit.Exhausts))
+        foreach (var (exhaust, place) in tank.Exhausts.Zip(made.Parts.Kit.Exhausts))
             exhaust.Object.LocalPosition = place;
     }
 

@@ -28,6 +28,10 @@ internal sealed class TankAssembly
         foreach (var surface in (ReadOnlySpan<Material>)[_body, _track, _plain])
             surface.SetFloat("_Haze", 0.5f);
         _track.SetTexture("_MainMap", ModelTextures.Track);
+        // A pattern looks equally bright on pale and on dark tanks.
+        var paint = parts.Kit.Paint;
+        foreach (var painted in (ReadOnlySpan<Material>)[_body, _plain])
+            painted.SetFloat("_PatternLight", 0.65f / MathF.Max(0.3f, paint.R + paint.G + paint.B));
 
         var kit = parts.Kit;
         var pivot = kit.Clearance;
@@ -58,6 +62,9 @@ internal sealed class TankAssembly
             BodyMaterial = _body,
             TrackMaterial = _track,
             PlainMaterial = _plain,
+            HullLamps = ShowLamps(hull.Object, ofTurret: false),
+            TurretLamps = ShowLamps(turret, ofTurret: true),
+            Fan = design.Blocks.Exists(static block => block.Spins) ? Show(Child(hull.Object, "Fan", kit.Hub), parts.Fan, _body) : null,
             Tracks = tracks,
             Suspensions = [.. _suspensions],
             Wheels = [.. _wheels],
@@ -78,11 +85,23 @@ internal sealed class TankAssembly
         return child;
     }
 
-    private MeshRenderer Show(SceneObject item, Mesh mesh, Material material)
+    private MeshRenderer Show(SceneObject item, Mesh? mesh, Material material)
     {
-        var renderer = item.Add(new MeshRenderer(mesh, material));
+        var renderer = item.Add(new MeshRenderer { Mesh = mesh, Material = material });
         _renderers.Add(renderer);
         return renderer;
+    }
+
+    /// <summary>Lamps keep their light, whatever paint the tank wears.</summary>
+    private MeshRenderer? ShowLamps(SceneObject parent, bool ofTurret)
+    {
+        if (!_design.Blocks.Exists(block => block.IsLit && block.Turns == ofTurret))
+            return null;
+        var lit = new Material(Shader.Solid, "Tank lamps");
+        lit.SetVector("_Glow", new(0.75f, 0.62f, 0.4f, 1));
+        var lamps = Child(parent, "Lamps");
+        lamps.Tag = "Lamp";
+        return Show(lamps, ofTurret ? _parts.TurretLamps : _parts.HullLamps, lit);
     }
 
     private MeshRenderer[] MakeRunningGear(SceneObject gear)
@@ -96,7 +115,9 @@ internal sealed class TankAssembly
             foreach (var (place, radius) in kit.Wheels)
             {
                 var isRoadWheel = ++number <= Math.Max(2, _design.Tracks.Wheels);
-                var axle = Child(gear, $"{name} axle {number}", new(side * kit.TrackPlace, place.Y, place.X));
+                // Overlapping wheels stand in two rows, one behind the other.
+                var row = _design.Tracks.Overlaps && isRoadWheel ? _design.Tracks.Width * (number % 2 == 0 ? 0.22f : -0.22f) : 0;
+                var axle = Child(gear, $"{name} axle {number}", new(side * (kit.TrackPlace + row), place.Y, place.X));
                 var wheel = Child(axle, $"{name} wheel {number}");
                 wheel.Tag = "IgnorePattern";
                 Show(wheel, isRoadWheel ? _parts.RoadWheel : _parts.EndWheel, _plain);

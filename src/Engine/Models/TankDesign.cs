@@ -2,19 +2,20 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Models;
 
-/// <summary>Appearance of a tank, as designers write it (content/data/models): dimensions in metres, and fittings. A file lists only what
-/// differs from the defaults here. Parts are placed automatically: all values in the given ranges fit together.
+/// <summary>Appearance of a tank, as designers write it (content/data/models): dimensions in metres, and blocks. A file lists only what
+/// differs from the defaults here. Hull, turret, tracks and gun are placed automatically: all values in the given ranges fit together.
+/// Blocks make the tank unlike all others, and show its upgrades.
 ///
-/// The silhouette tells role and tier from 60 m away:
+/// The silhouette tells role, tier and tank from 60 m away:
 /// - scouts are flat and long-nosed: low hull, small turret far forward or back, thin gun, few large wheels, no skirts;
 /// - all-rounders are balanced: sloped nose, turret in the middle, long gun;
 /// - heavies are tall slabs: wide tracks, many wheels, skirts, big turret with a bustle, thick gun with a brake.
-/// With each tier, length, width and height grow by about 5 %, the gun by more, and fittings are added.</summary>
+/// With each tier, length, width and height grow by about 5 %, the gun by more.</summary>
 public sealed class TankDesign
 {
     public string Name = "Tank";
 
-    /// <summary>Main colour as #RRGGBB: muted green-grey, slightly different for each family.</summary>
+    /// <summary>Main colour as #RRGGBB, muted. Two tanks of a tier never share a tone.</summary>
     public string Paint = "#6B7A54";
 
     /// <summary>Secondary colour, for fittings and a few plates.</summary>
@@ -28,8 +29,17 @@ public sealed class TankDesign
     /// <summary>Equipment on hull and turret, at most one of each kind. Higher tiers have more.</summary>
     public List<Fitting> Fittings = [];
 
-    /// <summary>What makes the tank unlike all others.</summary>
+    /// <summary>Standard equipment that the tank doesn't have.</summary>
+    public List<Standard> Without = [];
+
+    /// <summary>Number of upgrade levels that each part has.</summary>
+    public int Levels = 3;
+
+    /// <summary>What makes the tank unlike all others, and what its upgrades bring.</summary>
     public List<Block> Blocks = [];
+
+    /// <summary>Positions of the exhausts' ends in metres, from the ground below the tank; null for two at the tail, or two stacks.</summary>
+    public float[][]? Exhausts;
 
     /// <summary>Asset type of design files; a missing file gives a default tank.</summary>
     public static AssetKind<TankDesign> Kind { get; } = new()
@@ -98,9 +108,45 @@ public sealed class TankDesign
         Optics,
     }
 
+    /// <summary>What every tank has unless its design says otherwise.</summary>
+    public enum Standard
+    {
+        /// <summary>A shovel and an axe on the deck.</summary>
+        Tools,
+        /// <summary>A tow cable and spare links on the tail.</summary>
+        TowGear,
+        TailLamps,
+        /// <summary>Exhaust pipes or stacks; the smoke stays.</summary>
+        Exhausts,
+        /// <summary>Plates over the tracks where the hull doesn't cover them.</summary>
+        Fenders,
+        /// <summary>The engine deck with its grilles.</summary>
+        Deck,
+        /// <summary>The driver's hatch, and the hook plate at the tail.</summary>
+        Hatch,
+        /// <summary>The hull above the tracks, with all that is on it: blocks take its place.</summary>
+        UpperHull,
+        /// <summary>The shield around the gun's root.</summary>
+        Mantlet,
+    }
+
+    /// <summary>A part with upgrades.</summary>
+    public enum Part { Muzzle, Turret, Chassis, Engine, Track }
+
     /// <summary>A convex block on the hull or the turret: a box, a wedge, a drum, a plate, a cone.</summary>
     public sealed class Block
     {
+        /// <summary>The part whose upgrades bring the block, or take it away; null when it is always there.</summary>
+        public Part? Part;
+
+        /// <summary>Levels of the part at which the block is there, both inclusive; 0 for a new tank.</summary>
+        public int Level = 1;
+
+        public int LastLevel = int.MaxValue;
+
+        /// <summary>A fitting instead of a shape; all other values but the levels are ignored.</summary>
+        public Fitting? Fitting;
+
         /// <summary>On the turret instead of the hull.</summary>
         public bool Turns;
 
@@ -122,8 +168,21 @@ public sealed class TankDesign
         /// <summary>4 for a rectangle, more for a round one.</summary>
         public int Sides = 4;
 
-        /// <summary>Colour as #RRGGBB; null for the tank's paint.</summary>
+        /// <summary>Colour as #RRGGBB, which patterns don't cover; null for the tank's paint. "Trim" is the secondary colour.</summary>
         public string? Paint;
+
+        /// <summary>Width of the bevels in metres: 0 for none, large ones make a block look cast. Null for 2 cm on large blocks.</summary>
+        public float? Bevel;
+
+        /// <summary>Glows in its colour, as a lamp that is lit.</summary>
+        public bool IsLit;
+
+        /// <summary>Part of a fan on the hull that turns as the tank drives. Its axis points forward, through the middle of all these
+        /// blocks.</summary>
+        public bool Spins;
+
+        internal bool IsThere(TankBuild build, int levels) =>
+            Part is not { } part || ((int)MathF.Round(build.Of(part) * levels) is var level && level >= Level && level <= LastLevel);
     }
 
     public sealed class HullDesign
@@ -154,6 +213,9 @@ public sealed class TankDesign
 
         /// <summary>A raised engine deck behind the turret, in metres: 0 to 0.3.</summary>
         public float EngineDeck = 0.08f;
+
+        /// <summary>Width of the bevels in metres; 0.1 to 0.3 makes it look cast. Null for a welded hull's.</summary>
+        public float? Bevel;
     }
 
     public sealed class TrackDesign
@@ -169,6 +231,9 @@ public sealed class TankDesign
 
         /// <summary>From the ground to the upper run of the belt: 0.6 to 1.2.</summary>
         public float Height = 0.8f;
+
+        /// <summary>Large wheels in two rows that overlap.</summary>
+        public bool Overlaps;
     }
 
     public sealed class TurretDesign
@@ -195,6 +260,9 @@ public sealed class TankDesign
 
         /// <summary>Commander's cupolas: 0 to 2.</summary>
         public int Cupolas = 1;
+
+        /// <summary>Width of the bevels in metres; 0.1 to 0.3 makes it look cast. Null for a welded turret's.</summary>
+        public float? Bevel;
 
         /// <summary>Distance of the front from the ring's centre.</summary>
         public float Front => Length * (0.5f - (Bustle / 2));

@@ -25,7 +25,7 @@ internal sealed partial class TankKit
             AddOnNose(builder, _iron, rows: 1, columns: 5, new Vector3(0.2f, 0.07f, 0.24f), 0.3f);
         if (Has(Fitting.ExtraPlates))
             AddOnNose(
-                builder, MeshBuilder.Scale(_paint, 1.05f), rows: 1, columns: 2, new Vector3(hull.Width * 0.36f, 0.09f, NoseLength * 0.6f),
+                builder, MeshBuilder.Scale(Paint, 1.05f), rows: 1, columns: 2, new Vector3(hull.Width * 0.36f, 0.09f, NoseLength * 0.6f),
                 0.5f);
         if (Has(Fitting.ArmourBlocks))
             AddOnNose(
@@ -52,9 +52,10 @@ internal sealed partial class TankKit
                     .Paint(_darkIron).Rod(0.028f, (NoseTop.X - Profile[4].X) * 0.8f, 5);
             }
         }
-        AddExhausts(builder);
+        if (_design.Exhausts == null && Has(Standard.Exhausts))
+            AddExhausts(builder);
         AddTail(builder);
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 
     private void AddTurretFittings(MeshBuilder builder)
@@ -105,7 +106,7 @@ internal sealed partial class TankKit
         var (decalEnd, cheekEnd) = (_decal.Corner.X + _decal.Size + 0.08f, TurretFront - (turret.Length * 0.12f));
         if (Has(Fitting.ExtraPlates))
             AddOnCheeks(
-                builder.Paint(MeshBuilder.Scale(_paint, 1.05f)), (h * 0.12f, h * 0.78f), (decalEnd, cheekEnd), 0.08f, 0.02f);
+                builder.Paint(MeshBuilder.Scale(Paint, 1.05f)), (h * 0.12f, h * 0.78f), (decalEnd, cheekEnd), 0.08f, 0.02f);
         if (Has(Fitting.ArmourBlocks))
         {
             builder.Paint(_trim);
@@ -116,7 +117,7 @@ internal sealed partial class TankKit
                 AddOnCheeks(builder, (y - 0.14f, y + 0.14f), (z - 0.17f, z + 0.17f), armour, 0);
             }
         }
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 
     /// <summary>Centre of the plate with the smoke tubes, as z and y.</summary>
@@ -231,7 +232,9 @@ internal sealed partial class TankKit
         get
         {
             var hull = _design.Hull;
-            foreach (var side in (int[])[-1, 1])
+            foreach (var place in _design.Exhausts ?? [])
+                yield return new(place[0], place[1], place[2]);
+            foreach (var side in _design.Exhausts == null ? (int[])[-1, 1] : [])
             {
                 yield return !Has(Fitting.Stacks) ? new(side * hull.Width * 0.36f, TailEdge.Y + 0.1f, -Half - 0.1f)
                     : HasRoomOnDeck ? new(side * hull.Width * 0.3f, hull.Height + hull.EngineDeck + 0.5f, TailTop.X + 0.25f)

@@ -1,3 +1,5 @@
+using static Duskroll.Engine.Models.TankDesign;
+
 namespace Duskroll.Engine.Models;
 
 internal sealed partial class TankKit
@@ -5,14 +7,20 @@ internal sealed partial class TankKit
     public MeshBuilder MakeHull()
     {
         var hull = _design.Hull;
-        var builder = Start(MathF.Min(0.05f, hull.Height * 0.03f));
+        var builder = Start(hull.Bevel ?? MathF.Min(0.05f, hull.Height * 0.03f));
         var inner = hull.Width - (2 * _design.Tracks.Width) - 0.08f;
         // Ends at the bevel of the upper part, so that there is no seam across nose and tail.
         builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + (2 * builder.Bevel), keepAbove: false), inner));
-        var above = Solid.Cut(Profile, FenderHeight, keepAbove: true);
-        builder.Add(Solid.Extrude(above, p => (hull.Width / 2) - (hull.SideSlope * (p.Y - FenderHeight))));
-        AddFenders(builder, above);
-        AddDeck(builder);
+        if (Has(Standard.UpperHull))
+        {
+            var above = Solid.Cut(Profile, FenderHeight, keepAbove: true);
+            builder.Add(Solid.Extrude(above, p => (hull.Width / 2) - (hull.SideSlope * (p.Y - FenderHeight))));
+            builder.Bevel = MathF.Min(0.05f, builder.Bevel);
+            if (Has(Standard.Fenders))
+                AddFenders(builder, above);
+            AddDeck(builder);
+        }
+        builder.Bevel = MathF.Min(0.05f, builder.Bevel);
         if (hull.Skirts > 0)
             AddSkirts(builder);
         AddHullFittings(builder);
@@ -48,10 +56,24 @@ internal sealed partial class TankKit
                     .Box(width, 0.03f, flap, 0.008f);
             }
         }
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 
     private void AddDeck(MeshBuilder builder)
+    {
+        var hull = _design.Hull;
+        if (Has(Standard.Deck))
+            AddEngineDeck(builder);
+        if (Has(Standard.Hatch))
+        {
+            builder.Paint(_trim);
+            builder.At(-hull.Width * 0.17f, hull.Height + 0.02f, NoseTop.X - 0.28f).Box(0.5f, 0.05f, 0.42f, 0.02f);
+            builder.At(0, Profile[5].Y - 0.12f, -Half - 0.01f).Box(hull.Width * 0.5f, 0.2f, 0.05f, 0.015f);
+        }
+        builder.Paint(Paint);
+    }
+
+    private void AddEngineDeck(MeshBuilder builder)
     {
         var hull = _design.Hull;
         var back = Profile[4].X;
@@ -72,11 +94,6 @@ internal sealed partial class TankKit
                 builder.At(side * width * 0.24f, top + 0.012f, middle + (((i + 0.5f) / slats) - 0.5f) * length * 0.8f)
                     .Box(width * 0.36f, 0.024f, length * 0.45f / slats, 0);
         }
-        builder.Paint(_trim);
-        // The driver's hatch, and the hook plates at the tail.
-        builder.At(-hull.Width * 0.17f, hull.Height + 0.02f, NoseTop.X - 0.28f).Box(0.5f, 0.05f, 0.42f, 0.02f);
-        builder.At(0, Profile[5].Y - 0.12f, -Half - 0.01f).Box(hull.Width * 0.5f, 0.2f, 0.05f, 0.015f);
-        builder.Paint(_paint);
     }
 
     private void AddSkirts(MeshBuilder builder)
@@ -88,13 +105,13 @@ internal sealed partial class TankKit
         var plates = Math.Clamp((int)MathF.Round(length / 1.05f), 3, 7);
         for (var i = 0; i < plates; i++)
         {
-            builder.Paint(i % 2 == 0 ? _paint : MeshBuilder.Scale(_paint, 0.95f));
+            builder.Paint(i % 2 == 0 ? Paint : MeshBuilder.Scale(Paint, 0.95f));
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 builder.At(side * ((hull.Width / 2) + 0.03f), FenderHeight - (drop / 2) + 0.06f, (((i + 0.5f) / plates) - 0.5f) * length)
                     .Box(0.05f, drop + 0.12f, (length / plates) - 0.025f, 0.015f);
             }
         }
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 }

@@ -6,7 +6,7 @@ internal sealed partial class TankKit
     /// along the ground.</summary>
     public Vector2[] Belt { get; }
 
-    public float WheelRadius => MathF.Min(_design.Tracks.WheelRadius, WheelSpacing * 0.49f);
+    public float WheelRadius => MathF.Min(_design.Tracks.WheelRadius, WheelSpacing * (_design.Tracks.Overlaps ? 0.85f : 0.49f));
 
     private float WheelSpacing => _design.Hull.Length * 0.66f / Math.Max(1, _design.Tracks.Wheels - 1);
 
@@ -30,7 +30,7 @@ internal sealed partial class TankKit
     /// <summary>A wheel that rotates about x; shaded sectors make the rotation visible.</summary>
     public MeshBuilder MakeWheel(float radius)
     {
-        var width = _design.Tracks.Width * 0.88f;
+        var width = _design.Tracks.Width * (_design.Tracks.Overlaps ? 0.42f : 0.88f);
         var builder = new MeshBuilder
         {
             Coarse = IsCoarse,

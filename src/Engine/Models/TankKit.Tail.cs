@@ -1,10 +1,12 @@
+using static Duskroll.Engine.Models.TankDesign;
+
 namespace Duskroll.Engine.Models;
 
 // The tank's rear, which its own player sees most of the time.
 internal sealed partial class TankKit
 {
-    private static readonly Color _tailLight = new(0xE8402C);
-    private static readonly Color _wood = new(0x9A7448);
+    private static readonly Color _tailLight = new(0xE8402C, Unpainted);
+    private static readonly Color _wood = new(0x9A7448, Unpainted);
 
     private Vector2 TailEdge => Profile[5];
 
@@ -12,13 +14,15 @@ internal sealed partial class TankKit
 
     private void AddTail(MeshBuilder builder)
     {
-        if (Vector2.Distance(TailEdge, TailTop) > 0.35f && !Has(TankDesign.Fitting.Drums))
+        if (Has(Standard.TowGear) && Vector2.Distance(TailEdge, TailTop) > 0.35f && !Has(Fitting.Drums))
         {
             AddSpareLinks(builder);
             AddTowCable(builder);
         }
-        AddTailLamps(builder);
-        AddTools(builder);
+        if (Has(Standard.TailLamps))
+            AddTailLamps(builder);
+        if (Has(Standard.Tools))
+            AddTools(builder);
     }
 
     /// <summary>A point <paramref name="before"/> metres off the upper tail plate, as z and y: 0 at its lower edge, 1 at the

@@ -7,7 +7,7 @@ internal sealed partial class TankKit
 
     private readonly (Vector2 Corner, float Size) _decal;
 
-    private float TurretBevel => MathF.Min(0.05f, _design.Turret.Height * 0.06f);
+    private float TurretBevel => _design.Turret.Bevel ?? MathF.Min(0.05f, _design.Turret.Height * 0.06f);
 
     public MeshBuilder MakeTurret()
     {
@@ -18,12 +18,13 @@ internal sealed partial class TankKit
         builder.Paint(MeshBuilder.Scale(_trim, 0.7f));
         var ring = Solid.Ring(12, turret.Width * 0.82f, turret.Width * 0.82f);
         builder.At(0, 0, 0).Add(Solid.Loft(ring, -0.05f, ring, 0.07f), 0);
-        builder.Paint(_paint);
+        builder.Paint(Paint);
         var foot = MakeFoot();
         var roof = MakeRoof(foot);
         builder.SecondUv = DecalUv;
         builder.Add(Solid.Loft(foot, TurretFoot, roof, turret.Height));
         builder.SecondUv = null;
+        builder.Bevel = MathF.Min(0.05f, builder.Bevel);
         AddCupolas(builder);
         AddGun(builder);
         AddTurretFittings(builder);
@@ -124,13 +125,13 @@ internal sealed partial class TankKit
             var side = i == 0 ? -1 : 1;
             var place = new Vector3(side * turret.Width * 0.2f, turret.Height, TurretBack * 0.3f);
             var ring = Solid.Ring(8, radius * 2, radius * 2);
-            builder.At(place.X, place.Y, place.Z).Paint(_paint).Add(
+            builder.At(place.X, place.Y, place.Z).Paint(Paint).Add(
                 Solid.Loft(ring, -0.02f, Solid.Ring(8, radius * 1.7f, radius * 1.7f), radius * (i == 0 ? 0.75f : 0.4f)), 0.02f);
             builder.At(place.X, place.Y + (radius * (i == 0 ? 0.75f : 0.4f)) + 0.02f, place.Z).Paint(_trim).Add(
                 Solid.Loft(Solid.Ring(8, radius * 1.4f, radius * 1.4f), -0.02f, Solid.Ring(8, radius * 1.3f, radius * 1.3f), 0.025f),
                 0.01f);
         }
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 
     private void AddGun(MeshBuilder builder)
@@ -142,14 +143,15 @@ internal sealed partial class TankKit
         var depth = MathF.Max(gun.Radius * 4, turret.Length * turret.Slope * 0.35f);
         var foot = Solid.CutRectangle(width, depth * 2, MathF.Min(width, depth) * 0.2f);
         var roof = Solid.CutRectangle(width * 0.9f, depth * 1.6f, MathF.Min(width, depth) * 0.2f);
-        builder.At(0, GunHeight, TurretFront - (depth * 0.55f)).Paint(_trim).Add(Solid.Loft(foot, -height / 2, roof, height / 2));
+        if (Has(TankDesign.Standard.Mantlet))
+            builder.At(0, GunHeight, TurretFront - (depth * 0.55f)).Paint(_trim).Add(Solid.Loft(foot, -height / 2, roof, height / 2));
         var spread = gun.Barrels > 1 ? MathF.Max(gun.Radius * 2.4f, width * 0.24f) : 0;
         for (var i = 0; i < Math.Clamp(gun.Barrels, 1, 2); i++)
         {
-            builder.At(i == 0 ? -spread : spread, GunHeight, TurretFront).Paint(_paint);
+            builder.At(i == 0 ? -spread : spread, GunHeight, TurretFront).Paint(Paint);
             AddBarrel(builder, gun);
         }
-        builder.Paint(_paint);
+        builder.Paint(Paint);
     }
 
     private static void AddBarrel(MeshBuilder builder, TankDesign.GunDesign gun)

@@ -8,27 +8,31 @@ internal sealed partial class TankKit
 {
     private const float BeltThickness = 0.075f;
 
-    private static readonly Color _iron = new(0x3A3F3D);
-    private static readonly Color _darkIron = new(0x262A29);
-    private static readonly Color _lens = new(0xE8DDB5);
-    private static readonly Color _canvas = new(0x6F6A52);
+    /// <summary>Alpha of the colours that patterns don't cover.</summary>
+    private const float Unpainted = 0.5f;
+
+    private static readonly Color _iron = new(0x3A3F3D, Unpainted);
+    private static readonly Color _darkIron = new(0x262A29, Unpainted);
+    private static readonly Color _lens = new(0xE8DDB5, Unpainted);
+    private static readonly Color _canvas = new(0x6F6A52, Unpainted);
 
     private readonly TankDesign _design;
     private readonly float _tolerance;
-    private readonly Color _paint;
     private readonly Color _trim;
 
     public TankKit(TankDesign design, bool coarse = false, bool far = false)
     {
         (_design, IsCoarse, _tolerance) = (design, coarse, far ? 0.05f : 0);
-        _paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
-        _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
+        Paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
+        _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(Paint, 0.8f);
         Profile = MakeProfile();
         Belt = MakeBelt();
         _decal = PlaceDecal();
     }
 
     public bool IsCoarse { get; }
+
+    public Color Paint { get; }
 
     /// <summary>The hull's outline from the side, as z and y.</summary>
     public Vector2[] Profile { get; }
@@ -52,6 +56,8 @@ internal sealed partial class TankKit
     public Vector3 Muzzle => new(0, GunHeight, TurretFront + _design.Gun.Length);
 
     public bool Has(TankDesign.Fitting fitting) => _design.Fittings.Contains(fitting);
+
+    private bool Has(TankDesign.Standard thing) => !_design.Without.Contains(thing);
 
     /// <summary>Builds a part with a simplified mesh for large distances.</summary>
     public Mesh Make(string name, Func<TankKit, MeshBuilder> part)
@@ -86,7 +92,7 @@ internal sealed partial class TankKit
         Coarse = IsCoarse,
         Tolerance = _tolerance,
         Bevel = bevel,
-        Color = _paint,
+        Color = Paint,
         // Baked dirt and ambient occlusion near the ground.
         Shade = (place, normal) => Maths.Lerp(0.66f, 1.04f, place.Y / 1.3f) * (normal.Y < -0.3f ? 0.7f : 1),
     };

@@ -49,6 +49,14 @@ public sealed class TankModel : Component
 
     public MeshRenderer HullRenderer { get; internal init; } = null!;
 
+    /// <summary>Lamps that are lit, tagged "Lamp"; null for tanks without.</summary>
+    public MeshRenderer? HullLamps { get; internal init; }
+
+    public MeshRenderer? TurretLamps { get; internal init; }
+
+    /// <summary>A fan that turns about its z axis as the tank drives; null for tanks without.</summary>
+    public MeshRenderer? Fan { get; internal init; }
+
     /// <summary>Shows patterns and decals.</summary>
     public Material BodyMaterial { get; internal init; } = null!;
 

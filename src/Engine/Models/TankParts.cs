@@ -11,6 +11,13 @@ internal sealed class TankParts(TankKit kit)
 
     public Mesh Turret { get; } = kit.Make("Turret", part => part.MakeTurret());
 
+    /// <summary>Lamps that are lit, on the hull and on the turret; null for tanks without.</summary>
+    public Mesh? HullLamps { get; } = kit.HasLamps(ofTurret: false) ? kit.Make("Lamps", part => part.MakeLamps(ofTurret: false)) : null;
+
+    public Mesh? TurretLamps { get; } = kit.HasLamps(ofTurret: true) ? kit.Make("Lamps", part => part.MakeLamps(ofTurret: true)) : null;
+
+    public Mesh? Fan { get; } = kit.HasFan ? kit.Make("Fan", part => part.MakeFan()) : null;
+
     public Mesh Track { get; } = kit.Make("Track", part => part.MakeTrack());
 
     public Mesh RoadWheel { get; } = kit.Make("Road wheel", part => part.MakeWheel(part.WheelRadius));

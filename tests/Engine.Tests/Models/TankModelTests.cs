@@ -45,26 +45,31 @@ public sealed class TankModelTests : IDisposable
         Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
     }
 
-    /// <summary>Each upgrade must change the tank's look.</summary>
+    /// <summary>A new tank shows what its design has at level 0; upgrades add blocks and fittings, and replace others.</summary>
     [Fact]
-    public void EachLevelOfAPartIsSeen()
+    public void BlocksComeAndGoWithTheirLevels()
     {
         var kit = _host.Get<ModelKit>();
-        var tank = kit.MakeTank(new TankDesign { Fittings = [TankDesign.Fitting.ExtraPlates, TankDesign.Fitting.SmokeTubes] });
-        Func<float, TankBuild>[] parts =
-        [
-            level => new(level, 0, 0, 0, 0), level => new(0, level, 0, 0, 0), level => new(0, 0, level, 0, 0),
-            level => new(0, 0, 0, level, 0), level => new(0, 0, 0, 0, level),
-        ];
-        foreach (var part in parts)
+        var tank = kit.MakeTank(new TankDesign
         {
-            var looks = Enumerable.Range(0, 4).Select(level =>
+            Levels = 4,
+            Blocks =
             {
-                kit.Fit(tank, part(level / 3f));
-                return tank.Renderers.Cast<MeshRenderer>().Sum(renderer => renderer.Mesh!.Vertices.Sum(v => v.LengthSquared()));
-            });
-            Assert.Equal(4, looks.Distinct().Count());
-        }
+                new() { Turns = true, Place = [0, 5, 0] },
+                new() { Turns = true, Place = [0, 6, 0], Part = TankDesign.Part.Turret, Level = 0, LastLevel = 1 },
+                new() { Turns = true, Place = [0, 7, 0], Part = TankDesign.Part.Turret, Level = 2, LastLevel = 3 },
+                new() { Turns = true, Place = [0, 8, 0], Part = TankDesign.Part.Turret, Level = 4 },
+                new() { Turns = true, Place = [0, 9, 0], Part = TankDesign.Part.Engine },
+            },
+        });
+        Assert.Equal(6.5f, Top(), 0.01f);
+        Assert.Equal([6.5f, 6.5f, 7.5f, 7.5f, 8.5f], Enumerable.Range(0, 5).Select(level =>
+        {
+            kit.Fit(tank, new(0, level / 4f, 0, 0, 0));
+            return MathF.Round(Top(), 2);
+        }));
+
+        float Top() => tank.Turret.Get<MeshRenderer>()!.Mesh!.Bounds.Max.Y;
     }
 
     private static void CheckMeshes(TankModel tank)

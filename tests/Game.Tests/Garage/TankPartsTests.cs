@@ -39,13 +39,8 @@ public sealed class TankPartsTests : HostTest
     public void LampsShineOutOfTheArmour(string name)
     {
         var design = Read(name);
-        design.Fittings =
-        [
-            .. design.Fittings, TankDesign.Fitting.ExtraPlates, TankDesign.Fitting.ArmourBlocks, TankDesign.Fitting.SpareLinks,
-        ];
         foreach (var (lamps, others) in Mount(design, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight))
         {
-            Assert.NotEmpty(lamps);
             Assert.All(lamps, lamp => Assert.All(lamp.Front, point => Assert.DoesNotContain(others, other => other.Holds(point))));
         }
     }
@@ -125,17 +120,25 @@ public sealed class TankPartsTests : HostTest
     private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(Mesh mesh, Vector3 at) => mesh.Triangles.Chunk(3)
         .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
 
-    /// <summary>The pieces that these fittings add to hull and turret, and the pieces without them.</summary>
+    /// <summary>The pieces that these fittings add to hull and turret of the fully upgraded tank if it has them, and the pieces without
+    /// them.</summary>
     private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(TankDesign design, params TankDesign.Fitting[] fittings)
     {
-        var (bare, fitted, kit) = (Copy(design), Copy(design), Host.Get<ModelKit>());
+        var bare = Copy(design);
         bare.Fittings.RemoveAll(fittings.Contains);
-        fitted.Fittings = [.. bare.Fittings, .. fittings];
-        return [.. MeshesOf(kit.MakeTank(bare, isForShow: true)).Zip(MeshesOf(kit.MakeTank(fitted, isForShow: true)), static (without, with) =>
+        bare.Blocks.RemoveAll(block => block.Fitting is { } fitting && fittings.Contains(fitting));
+        return [.. Build(bare).Zip(Build(design), static (without, with) =>
         {
             var others = MeshPiece.Split(without).ToList();
             return (MeshPiece.Split(with).ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}").ToList(), others);
         })];
+    }
+
+    private Mesh[] Build(TankDesign design)
+    {
+        var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
+        Host.Get<ModelKit>().Fit(tank, new(1, 1, 1, 1, 1));
+        return MeshesOf(tank);
     }
 
     private static TankDesign Copy(TankDesign design) => Json.Read<TankDesign>(Json.Write(design))!;

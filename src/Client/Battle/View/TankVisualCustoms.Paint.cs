@@ -24,16 +24,24 @@ public sealed partial class TankVisualCustoms
         if (BaseBodyMaterial is not { } body)
             return;
         body.SetTexture(PatternMap, PaintTextures.Current.Of(pattern?.Texture));
+        // Wheels take the pattern's tone.
+        BaseMaterials[(int)VisualPart.Ignorer]?.SetTexture(PatternMap, PaintTextures.Current.ToneOf(pattern?.Texture));
         if (pattern == null)
         {
-            body.SetFloat(PatternLerp, 0);
+            FadePattern(0);
         }
         else if (ModifiersOf(pattern) is { } modifiers)
         {
             body.SetOffset(PatternMap, modifiers.Offset);
             body.SetScale(PatternMap, modifiers.Tiling);
-            body.SetFloat(PatternLerp, modifiers.Fade);
+            FadePattern(modifiers.Fade);
         }
+    }
+
+    private void FadePattern(float strength)
+    {
+        foreach (var part in (ReadOnlySpan<VisualPart>)[VisualPart.Body, VisualPart.Ignorer])
+            BaseMaterials[(int)part]?.SetFloat(PatternLerp, strength);
     }
 
     /// <summary>Multiplies the colour of everything but the tracks, including any pattern.</summary>
@@ -49,7 +57,7 @@ public sealed partial class TankVisualCustoms
         ApplyPattern(pattern);
         if (pattern == null || ModifiersOf(pattern) is not { } modifiers || !(seconds > 0) || !ActiveInScene)
             return;
-        BaseBodyMaterial?.SetFloat(PatternLerp, 0);
+        FadePattern(0);
         StartRoutine(LerpTo(modifiers.Fade, seconds));
     }
 
@@ -84,7 +92,7 @@ public sealed partial class TankVisualCustoms
         var elapsed = 0f;
         for (var factor = 0f; factor <= 1; factor = elapsed / seconds)
         {
-            BaseBodyMaterial?.SetFloat(PatternLerp, Maths.Lerp(0, target, factor));
+            FadePattern(Maths.Lerp(0, target, factor));
             elapsed += Clock.Delta;
             yield return Wait.EndOfFrame;
         }

@@ -9,6 +9,7 @@ public sealed partial class TankVisualCustoms : Component
 {
     private const string PatternMap = "_PatternMap";
     private const string IgnorePatternTag = "IgnorePattern";
+    private const string LampTag = "Lamp";
 
     private readonly Material?[] _currentMaterials = new Material?[(int)VisualPart.Count];
     private VisualMode _mode;
@@ -50,7 +51,7 @@ public sealed partial class TankVisualCustoms : Component
         renderer.Object.Tag == IgnorePatternTag && !IsTrackRenderer(renderer);
 
     public static bool IsBodyRenderer(Renderer renderer) =>
-        renderer.Object.Tag != IgnorePatternTag && !IsTrackRenderer(renderer) && renderer.Material?.Has(PatternMap) == true;
+        renderer.Object.Tag is not (IgnorePatternTag or LampTag) && !IsTrackRenderer(renderer) && renderer.Material?.Has(PatternMap) == true;
 
     public void ApplyMaterials(ReadOnlySpan<Material?> materials)
     {

@@ -17,7 +17,7 @@ void main()
     vec3 facing = vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n));
     gl_Position = toScreen * vec4(place, 1.0);
     vec2 way = (toScreen * vec4(facing, 0.0)).xy / width;
-    gl_Position.xy += way / max(length(way), 0.000001) * width * color.a * gl_Position.w;
+    gl_Position.xy += way / max(length(way), 0.000001) * width * min(color.a * 2.0, 1.0) * gl_Position.w;
     // Moved back a little, so that the outline surrounds the whole object and doesn't show between its parts.
     vec4 behind = toScreen * vec4(place + normalize(place - eye.xyz) * 1.5, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;

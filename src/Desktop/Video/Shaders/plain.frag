@@ -13,7 +13,7 @@ in vec3 plus;
 in vec2 at;
 #endif
 #ifdef PAINTED
-in vec3 tint;
+in vec4 tint;
 in vec2 at2;
 #endif
 
@@ -36,7 +36,7 @@ void main()
 #endif
 #ifdef MAPS
 #ifdef PAINTED
-    vec3 color = tint;
+    vec3 color = tint.rgb;
 #else
     vec3 color = vec3(1.0);
 #endif
@@ -45,7 +45,7 @@ void main()
 #endif
 #ifdef PATTERN
     vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
-    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(0.65))), pattern.a * surface[6].x);
+    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(surface[6].z))), pattern.a * surface[6].x * clamp(tint.a * 2.0 - 1.0, 0.0, 1.0));
 #endif
 #ifdef DECAL
     vec2 d = at2 * surface[5].zw + surface[5].xy;

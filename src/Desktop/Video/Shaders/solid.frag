@@ -4,7 +4,7 @@ in vec4 tint;
 in vec2 at;
 in vec2 at2;
 
-uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; offset and scale of the three maps; pattern's strength, share of haze
+uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; offset and scale of the three maps; pattern's strength, share of haze, factor for the brightness below a pattern
 uniform sampler2D mainMap;
 uniform sampler2D patternMap;
 uniform sampler2D decalMap;
@@ -67,7 +67,8 @@ void main()
 #endif
 #ifdef PATTERN
     vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
-    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(0.65))), pattern.a * surface[6].x);
+    // Alpha 0.5 or less: what keeps its own colour, such as lamps.
+    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(surface[6].z))), pattern.a * surface[6].x * clamp(tint.a * 2.0 - 1.0, 0.0, 1.0));
 #endif
 #ifdef DECAL
     vec2 d = at2 * surface[5].zw + surface[5].xy;

@@ -30,7 +30,7 @@ out vec3 mist;
 out vec3 plus;
 out vec2 at;
 #ifdef PAINTED
-out vec3 tint;
+out vec4 tint;
 out vec2 at2;
 #endif
 #endif
@@ -77,7 +77,7 @@ void main()
 #endif
 #ifdef MAPS
 #ifdef PAINTED
-    tint = base;
+    tint = vec4(base, color.a);
     at2 = uv2;
 #else
     light *= base * base;

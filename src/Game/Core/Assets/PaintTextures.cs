@@ -13,6 +13,7 @@ public sealed class PaintTextures
     private static readonly Color _rimColor = new(0x12171C);
 
     private readonly Dictionary<(Picture Picture, bool HasRim), Texture> _made = [];
+    private readonly Dictionary<Picture, Texture> _tones = [];
 
     public static PaintTextures Current => Host.Current.Get<PaintTextures>();
 
@@ -20,6 +21,29 @@ public sealed class PaintTextures
 
     /// <summary>Texture with a dark outline, so that a white decal is visible on white paint.</summary>
     public Texture? OfDecal(Picture? picture) => Of(picture, hasRim: true);
+
+    /// <summary>Texture of a single pixel with the picture's mean colour.</summary>
+    public Texture? ToneOf(Picture? picture)
+    {
+        if (Of(picture) is not { } texture)
+            return null;
+        if (!_tones.TryGetValue(picture!, out var tone))
+            _tones[picture!] = tone = new Texture(1, 1, FindMean(texture.Pixels), texture.Name);
+        return tone;
+    }
+
+    private static byte[] FindMean(byte[] pixels)
+    {
+        var (sums, opacity) = (new long[3], 0L);
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            for (var part = 0; part < 3; part++)
+                sums[part] += pixels[i + part] * pixels[i + 3];
+            opacity += pixels[i + 3];
+        }
+        return opacity == 0 ? new byte[4]
+            : [(byte)(sums[0] / opacity), (byte)(sums[1] / opacity), (byte)(sums[2] / opacity), (byte)(opacity * 4 / pixels.Length)];
+    }
 
     private Texture? Of(Picture? picture, bool hasRim)
     {

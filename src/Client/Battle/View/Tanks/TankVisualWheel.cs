@@ -8,6 +8,8 @@ public sealed class TankVisualWheel : Component
     /// <summary>Radius in metres; 0 disables the rotation.</summary>
     public float WheelRadius { get; init; } = 0.3f;
 
+    public Vector3 Axis { get; init; } = Vector3.UnitX;
+
     protected override void OnEnabled() => _lastPosition = Object.Position;
 
     protected override void OnFrame()
@@ -16,7 +18,7 @@ public sealed class TankVisualWheel : Component
         if (WheelRadius > 0 && position != _lastPosition)
         {
             var way = Rolling.Distance(_lastPosition, position, Object.Parent ?? Object);
-            Object.LocalRotation = Quaternion.Normalize(Object.LocalRotation * Maths.Euler(way / WheelRadius * Maths.ToDegrees, 0, 0));
+            Object.LocalRotation = Quaternion.Normalize(Object.LocalRotation * Quaternion.CreateFromAxisAngle(Axis, way / WheelRadius));
         }
         _lastPosition = position;
     }

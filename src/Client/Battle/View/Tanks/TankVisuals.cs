@@ -15,6 +15,9 @@ public static class TankVisuals
     /// <summary>Maximum travel of a wheel in metres, so that it stays within its track.</summary>
     private const float WheelTravel = 0.09f;
 
+    /// <summary>A fan turns once for the way that a wheel of this radius in metres rolls in a turn.</summary>
+    private const float FanRadius = 1.2f;
+
     private static readonly TankCloakSettings _cloak = new();
     private static readonly Template _skidMarks = new("Skid marks", static () => new Skidmarks().Object);
 
@@ -91,7 +94,11 @@ public static class TankVisuals
             EffectParent = model.Chassis,
             BaseMaterials = [model.BodyMaterial, model.TrackMaterial, model.PlainMaterial],
             CloakSettings = _cloak,
-            ObjectsToDisableWhenCloaked = [.. model.Effects.Children],
+            ObjectsToDisableWhenCloaked =
+            [
+                .. model.Effects.Children,
+                .. new[] { model.HullLamps, model.TurretLamps }.OfType<MeshRenderer>().Select(static lamps => lamps.Object),
+            ],
             ShadowBlobsToDisableWhenCloaked = model.ShadowBlobs,
         });
     }
@@ -106,6 +113,7 @@ public static class TankVisuals
             axle.Add(new TankVisualSuspension { GroundDistance = axle.LocalPosition.Y, MaxCompression = WheelTravel });
         foreach (var (wheel, radius) in model.Wheels)
             wheel.Add(new TankVisualWheel { WheelRadius = radius });
+        model.Fan?.Object.Add(new TankVisualWheel { WheelRadius = FanRadius, Axis = Vector3.UnitZ });
         model.Tracks[^1].Object.Add(new TankVisualTrack());
         foreach (var blob in model.ShadowBlobs)
             blob.Add(new TankFakeShadow());
