@@ -58,7 +58,7 @@ public sealed class SpecialOfferPopupWindow : Window
             _buy.ShowMoney(App.Store.GetPrice(product));
         else
             _buy.ShowPrice(App.Store.GetBestCurrencyForBuyable(item), App.Store.GetPrice(item));
-        _coins.ShowIntegral(item.BaseStoreInfo);
+        _coins.ShowIntegral(item);
         ShowLeft();
     }
 

@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
-using Duskroll.Crates;
+using Duskroll.Crates.Shops;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -119,10 +119,8 @@ public sealed partial class OfferWindow : ProfileWindow
     private void ShowContents(PackItemData pack)
     {
         var contents = PackContents.Of(pack);
-        if (App.Store.GetSellingCurrency(_pack) == Store.Currency.Iap
-            && App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(_pack.BaseStoreInfo) is > 0 and var tokens
-            && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { Thumbnail: { } picture } kind)
-            contents.Add(new(picture, $"+{tokens:N0}", kind.Title));
+        if (IntegralShopManager.CountCoinsOf(_pack) is > 0 and var coins && IntegralShopManager.Coin is { Thumbnail: { } picture } coin)
+            contents.Add(new(picture, $"+{coins:N0}", coin.Title));
         _contents.Show(
             contents,
             static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Crates;
+using Duskroll.Crates.Shops;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -105,9 +106,8 @@ public sealed partial class StoreListItem
                 _ribbon.Text = (isOnce ? Texts.ExtraOnce : Texts.Extra).GetLocalized($"{(rate - 1) * 100:0}");
                 _plainAmount.Show($"{plain:N0}");
             }
-            if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens
-                && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
-                AddLine(kind.Thumbnail, $"+{tokens:N0}", kind.Title);
+            if (IntegralShopManager.CountCoinsOf(Item) is > 0 and var coins && IntegralShopManager.Coin is { } coin)
+                AddLine(coin.Thumbnail, $"+{coins:N0}", coin.Title);
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);

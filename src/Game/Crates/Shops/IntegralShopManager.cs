@@ -30,6 +30,11 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     [Unused]
     public IntegralShopMetadata? Metadata => _metadata;
 
+    /// <summary>Season coins that come with a purchase. Only payments in real money bring any.</summary>
+    public static int CountCoinsOf(Store.IBuyable thing) => App.Store.GetSellingCurrency(thing) == Store.Currency.Iap
+        ? App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(thing.BaseStoreInfo) ?? 0
+        : 0;
+
     public bool IsInActivityTime =>
         _metadata is { enable: true, StartDate: { } start, EndDate: { } end } && start < App.ServerTime && App.ServerTime < end;
 

@@ -16,9 +16,9 @@ public sealed class IntegralInPop : Panel
         Children = [_text];
     }
 
-    public void ShowIntegral(Store.BuyableInfo info)
+    public void ShowIntegral(Store.IBuyable thing)
     {
-        var coins = App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(info) ?? 0;
+        var coins = IntegralShopManager.CountCoinsOf(thing);
         (Active, _text.Icon, _text.Text) = (coins > 0, IntegralShopManager.Coin?.Thumbnail, $"+{coins}");
     }
 }
