@@ -11,17 +11,23 @@ namespace Duskroll.Players;
 internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer comparer)
 {
     /// <summary>Returns the first obstacle; null when the player can buy it.</summary>
-    public CantBuyReason? Find(Store.IBuyable buyable) =>
-        !buyer.IsRankUnlocked(buyable as RankData.IUnlockable) ? CantBuyReason.BuyableRankLocked
-            : buyable.Claimables.Select(Find).FirstOrDefault(found => found.HasValue);
+    public CantBuyReason? Find(Store.IBuyable buyable)
+    {
+        // An ammo activity multiplies the contents of ammo packs, and the player pays for all of it.
+        var shells = buyable is PackItemData.Item pack ? Store.GetRates(pack, Store.Currency.Unknown).Shells : 1;
+        return !buyer.IsRankUnlocked(buyable as RankData.IUnlockable)
+            ? CantBuyReason.BuyableRankLocked
+            : buyable.Claimables.Select(claimable => Find(claimable, shells)).FirstOrDefault(found => found.HasValue);
+    }
 
-    private CantBuyReason? Find(Store.IClaimable? claimable)
+    private CantBuyReason? Find(Store.IClaimable? claimable, int shells)
     {
         if (!buyer.IsRankUnlocked(claimable as RankData.IUnlockable))
             return CantBuyReason.ClaimableRankLocked;
         return claimable switch
         {
-            Inventory.IItemPack pack => Unless(buyer.Inventory.CanAdd(pack.Item, GetPackAmount(pack)), CantBuyReason.AlreadyOnInventory),
+            Inventory.IItemPack pack => Unless(
+                buyer.Inventory.CanAdd(pack.Item, pack.Amount * (pack.Item is AmmoData.Item ? shells : 1)), CantBuyReason.AlreadyOnInventory),
             Inventory.IItemCard card => Unless(buyer.Inventory.CanAdd(card), CantBuyReason.AlreadyOnInventory),
             Inventory.IItem item => Unless(buyer.Inventory.CanAdd(item, 1), CantBuyReason.AlreadyOnInventory),
             TankUpgradeFactoryData.Item upgrade => Find(upgrade),
@@ -52,8 +58,4 @@ internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer co
         buyer.Inventory.Contains(tank)
         && buyer.Orders.Any(order => order.State < Store.OrderState.WillClaim && order.Buyable.Claimables.OfType<T>().Any(other =>
             tankOf(other) == tank && !comparer.Equals(other, upgrade)));
-
-    /// <summary>An ammo activity multiplies the contents of ammo packs.</summary>
-    private static int GetPackAmount(Inventory.IItemPack pack) =>
-        pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
 }

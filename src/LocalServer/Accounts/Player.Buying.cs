@@ -126,8 +126,7 @@ public sealed partial class Player
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
             MilitaryOrders.Open(pack.Opens);
         var coupon = FindCoupon(pack);
-        var original =
-            Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
+        var original = FindOriginal(pack, coupon);
         Rates = AskSales(sales => sales.GetRates(original, isForMoney));
         Grant(original == pack ? pack.ClaimablesFactories
             : [
@@ -138,6 +137,10 @@ public sealed partial class Player
         if (coupon != null && User.activeCouponId == coupon.UniqueId)
             RollOverDiscountCoupons(isUsed: true);
     }
+
+    /// <summary>The pack whose contents a copy has that is cheaper by a coupon or a sale; other packs have their own.</summary>
+    private PackItemData FindOriginal(PackItemData pack, PackCouponData? coupon) =>
+        Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
 
     private PackCouponData? FindCoupon(PackItemData copy) =>
         Data.DiscountCoupons.OfType<PackCouponData>()
@@ -320,9 +323,11 @@ public sealed partial class Player
             : Activities.FindOriginal(pack!) is { } original
                 && AskSales(sales => sales.FindReduced(Data.Packs[original])) != pack!.UniqueId)
             throw new Refusal("It isn't on offer now");
+        var sold = FindOriginal(pack!, FindCoupon(pack!));
+        var shells = AskSales(sales => sales.GetRates(sold, isForMoney: false).Shells);
         foreach (var content in pack!.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
         {
-            if (GetAmount(content.Item) + ((long)content.Amount * count) > content.Item.Limit)
+            if (GetAmount(content.Item) + ((long)content.Amount * (content.Item is AmmoData.Item ? shells : 1) * count) > content.Item.Limit)
                 throw new Refusal("He has no room for it");
         }
         if (CountPurchase(pack, count) > pack.CycleLimit && pack.CycleLimit > 0)

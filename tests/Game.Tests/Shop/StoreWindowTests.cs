@@ -461,6 +461,47 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
     }
 
+    /// <summary>Season coins come with payments in real money only, so a pack that is sold for gold promises none.</summary>
+    [Fact]
+    public void SilverForGoldPromisesNoSeasonCoins()
+    {
+        Host.Put<IIntegralShopManager>(new TokenShop(isOpen: true));
+        var window = Open<StoreWindow>();
+        window.ShowSoft();
+        Frames(30, 0.02);
+        Assert.False(Says(window, "+77"));
+    }
+
+    /// <summary>An activity that doubles shells needs room for both halves; else the player would pay the full price for a part.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ShellsWithoutRoomCostNothing(bool isDoubled)
+    {
+        if (isDoubled)
+        {
+            Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new()
+            {
+                ammo = true, ammoStartDate = "2020-01-01", ammoEndDate = "2099-01-01", ammoPayerType = "ALL",
+            };
+            App.InjectMetagame(Server.Configuration.Values);
+        }
+        var window = Open<StoreWindow>();
+        window.ShowAmmo();
+        Frames(30, 0.02);
+        var card = window.GetAllBelow<StoreListItem>().First(static card => card.ActiveInScene);
+        var pack = card.Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().First();
+        var (shells, held) = (pack.Ammo!, pack.Ammo!.Limit - (isDoubled ? pack.Amount : 0));
+        Change(player => (player.User.softCurrency, player.User.hardCurrency, player.Ammo[shells.UniqueId]) = (90000, 900, held));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Frames(3);
+        Press(card.GetBelow<PriceButton>()!);
+        Assert.Equal("There’s no room for more of these.", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text);
+        Assert.Equal((90000, 900, held), (Kept().softCurrency, Kept().hardCurrency, Kept().ammoCollection![shells.UniqueId]));
+        Assert.Null(Result(Client.BuyPack(card.Item.UniqueId, App.Store.GetSellingCurrency(card.Item))));
+    }
+
     /// <summary>A pack with a coupon shows the old price, too.</summary>
     [Fact]
     public void AReducedPackTellsBothPrices()

@@ -116,7 +116,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
     {
         if (!HasStorageSpace())
         {
-            App.ShowErrorMessage(Texts.NoRoomForShells);
+            App.ShowErrorMessage(Texts.NoRoomForMore);
             return null;
         }
         return App.Store.Purchase(_packItem!, "Ammo", SoldFor).Then(_ =>

@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
@@ -14,6 +15,8 @@ public static class Refusals
                 Store.OrderError.NotEnoughCurrency => Texts.TooLittle,
                 Store.OrderError.NotAvailable or Store.OrderError.CurrencyNotAvailable => Texts.NotForSale,
                 Store.OrderError.ClaimablePending => Texts.OnItsWay,
+                Store.OrderError.BuyerCantBuy when order.BuyerCantBuyReason is LocalProfile.CantBuyReason.AlreadyOnInventory =>
+                    Shop.Texts.NoRoomForMore,
                 _ => Texts.NotBought,
             };
         }
