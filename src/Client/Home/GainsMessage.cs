@@ -13,7 +13,7 @@ public sealed class GainsMessage : Widget
     private const float ShowTime = 4;
     private const float SlideTime = 0.25f;
 
-    private readonly List<(string Icon, string Words, int Amount)> _gains = [];
+    private readonly List<(Picture Icon, string Words, int Amount)> _gains = [];
     private readonly RowList<Amount> _rows = new(
         static () => new Amount(size: 28),
         new HorizontalLayout { Spacing = 30, Align = Anchor.Centre, Stretch = false });
@@ -36,7 +36,7 @@ public sealed class GainsMessage : Widget
 
     /// <summary>Adds a gain. <paramref name="words"/> is the format of the amount; gains with the same icon and format are
     /// summed.</summary>
-    public void Add(string icon, string words, int amount)
+    public void Add(Picture icon, string words, int amount)
     {
         var place = _gains.FindIndex(gain => gain.Icon == icon && gain.Words == words);
         if (place < 0)
@@ -73,5 +73,5 @@ public sealed class GainsMessage : Widget
     }
 
     private void Write() => _rows.Show(
-        _gains, static (row, gain) => (row.Icon, row.Text) = (Icons.Get(gain.Icon), string.Format(gain.Words, $"{gain.Amount:N0}")));
+        _gains, static (row, gain) => (row.Icon, row.Text) = (gain.Icon, string.Format(gain.Words, $"{gain.Amount:N0}")));
 }

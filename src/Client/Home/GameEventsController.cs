@@ -1,5 +1,6 @@
 using Duskroll.Core.Languages;
 using Duskroll.Crates;
+using Duskroll.Crates.Shops;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
@@ -25,21 +26,22 @@ public sealed class GameEventsController : Component, IGameEventsController
     public GameEventsController() =>
         Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
 
-    public void NotificaSoftCurrencyReward(int amount) => ShowUnseen("silver", Texts.Gained, amount);
+    public void NotificaSoftCurrencyReward(int amount) => ShowUnseen(Icons.Get("silver"), Texts.Gained, amount);
 
-    public void NotificaDiamondGetReward(int amount) => ShowUnseen("gold", Texts.Gained, amount);
+    public void NotificaDiamondGetReward(int amount) => ShowUnseen(Icons.Get("gold"), Texts.Gained, amount);
 
-    public void NotificaDiamondReward(int amount) => Show("gold", Texts.GainedByVideo, amount);
+    public void NotificaDiamondReward(int amount) => Show(Icons.Get("gold"), Texts.GainedByVideo, amount);
 
-    public void NotificaFuelReward(int amount) => Show("fuel", Texts.GainedByVideo, amount);
+    public void NotificaFuelReward(int amount) => Show(Icons.Get("fuel"), Texts.GainedByVideo, amount);
 
-    public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen("military-token", Texts.Gained, amount);
+    public void NotificaIntegralTokenCurrencyReward(int amount) =>
+        ShowUnseen(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), Texts.Gained, amount);
 
     public void MissionsPaid(int silver, int gold)
     {
-        Show("silver", Texts.GainedByMissions, silver);
+        Show(Icons.Get("silver"), Texts.GainedByMissions, silver);
         if (gold > 0)
-            Show("gold", Texts.Gained, gold);
+            Show(Icons.Get("gold"), Texts.Gained, gold);
     }
 
     public void TankTookPlace(string tank, string former) =>
@@ -103,7 +105,7 @@ public sealed class GameEventsController : Component, IGameEventsController
         _profile?.VipLevelChanged += AppUserProfileVipLevelChanged;
     }
 
-    private void AppUserProfileVipPointsChanged(int before, int after) => ShowUnseen("vip", Texts.VipPoints, after - before);
+    private void AppUserProfileVipPointsChanged(int before, int after) => ShowUnseen(Icons.Get("vip"), Texts.VipPoints, after - before);
 
     private void AppUserProfileVipLevelChanged() =>
         Add("vip", Texts.VipLevelUp.GetLocalized($"{_profile!.VipLevel.VipLevel}"), NotificationsController.MessageType.IconText);
@@ -112,17 +114,17 @@ public sealed class GameEventsController : Component, IGameEventsController
     {
         // The battle's result screen has already shown the amount.
         if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager is { HasNewsOfBattle: false }))
-            Show("gold", Texts.SavedGold, amount);
+            Show(Icons.Get("gold"), Texts.SavedGold, amount);
     }
 
     /// <summary>Skips gains that an open window already shows.</summary>
-    private void ShowUnseen(string icon, LocalizationKey text, int amount)
+    private void ShowUnseen(Picture icon, LocalizationKey text, int amount)
     {
         if (App.UserProfile is not { IsGainSilent: true })
             Show(icon, text, amount);
     }
 
-    private void Show(string icon, LocalizationKey text, int amount) => _gains.Add(icon, text.GetLocalized(), amount);
+    private void Show(Picture icon, LocalizationKey text, int amount) => _gains.Add(icon, text.GetLocalized(), amount);
 
     private void Add(string icon, string text, NotificationsController.MessageType type) =>
         _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);

@@ -1,5 +1,6 @@
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Duskroll.Career;
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
@@ -518,6 +519,20 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, message.Alpha);
     }
 
+    /// <summary>Season coins and military tokens are different things, so the toast shows the coin's own picture.</summary>
+    [Fact]
+    public void SeasonCoinsAreToldWithTheirOwnPicture()
+    {
+        Host.Put<IIntegralShopManager>(new OpenSeasonShop());
+        Host.Scenes.Current.Add(new GameEventsController());
+        var coin = App.TankTokenDatas.OfType<IntegralTokenData>().First();
+        Profile.Inventory.Add(coin.GetItem(), 12, false);
+        Frames(30, 0.02);
+        Assert.Equal(
+            (coin.Thumbnail, "+12"),
+            (Host.Scenes.Find<GainsMessage>()!.GetBelow<Duskroll.Ui.Widgets.Amount>()!.Icon, Host.Scenes.Find<GainsMessage>()!.GetBelow<Label>()!.Text));
+    }
+
     /// <summary>The gift replaces the selected tank, right above the button for a battle, so a message explains it.</summary>
     [Fact]
     public void AGiftThatTakesTheChosenTanksPlaceIsTold()
@@ -550,4 +565,11 @@ public sealed class HomeTests : WindowTest
     private List<string> Captions() =>
         [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene)
             .Select(static button => button.GetBelow<Label>()!.Text)];
+
+    private sealed class OpenSeasonShop : IIntegralShopManager
+    {
+        public bool IsUnlcokActive => true;
+
+        public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => 0;
+    }
 }
