@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
@@ -9,6 +10,7 @@ using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Configuration;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -192,6 +194,22 @@ public sealed class CalendarWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(window));
         Assert.Equal(silver + 240, Profile.SoftCurrency);
         Assert.Null(window.CheckInReward);
+    }
+
+    /// <summary>On the last day the whole second row can be collected at once, and with it the reward for a full week.</summary>
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(6, true)]
+    public void TheExtraCardTellsAllThatItBringsAtOnce(int day, bool hasFullWeek)
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.Account.CheckIn = null);
+        Ask();
+        Pass(day);
+        var crate = App.Chests.Get(SevenDayCheckIn.FullWeekOf(isExtra: true).chests[0])!;
+        var window = Open<BuyExtraSevenDayCheckinWindow>();
+        Assert.Equal(hasFullWeek, window.GetAllBelow<RewardTile>().Exists(
+            tile => tile is { ActiveInScene: true, State: RewardTile.Stage.Promised } && tile.Picture == crate.Thumbnail));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Duskroll.Career;
 using Duskroll.Career.Windows;
+using Duskroll.Crates;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
@@ -8,6 +9,7 @@ using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -262,6 +264,71 @@ public sealed class MilitaryOrderTests : WindowTest
             Frames(60, 0.02);
             Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
         }
+    }
+
+    /// <summary>The purchase brings the reached levels' rewards at once, also those of a level that is reached exactly. What doesn't fit the
+    /// row is behind its last tile.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AllThatIsSoldIsShown(bool isGear)
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        var prizes = new Email.Annex
+        {
+            hardCurrency = 1, softCurrency = 2, energy = 3, luckyTicket = 4, militaryToken = 5, techTreePoints = 6, score = 7, vipPoints = 8,
+            chests = [App.Chests[0].UniqueId], decals = [Data.Decals[0].UniqueId], patterns = [Data.Patterns[0].UniqueId],
+        };
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season,
+            contents = [new() { target = 50, extraRewards = isGear ? null : prizes }, new() { target = 90, rewards = isGear ? prizes : null }],
+            config = new()
+            {
+                enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+                endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(season));
+        Profile.GetMilitaryMeritData(season)!.totalScores = isGear ? 90 : 50;
+        HighMilitaryWindow.Open(season, isGear);
+        Frames(30, 0.02);
+        var kinds = BundleItem.Of(prizes).Select(static item => item.Picture).ToHashSet();
+        foreach (var state in (RewardTile.Stage[])[RewardTile.Stage.Promised, RewardTile.Stage.Offered])
+        {
+            var row = Manager.Take<HighMilitaryWindow>().GetAllBelow<RewardTile>()
+                .FindAll(tile => tile.ActiveInScene && tile.State == state);
+            Assert.Equal("+4", row[^1].GetAllBelow<Label>().First(static label => label.Text.Length > 0).Text);
+            Press(row[^1]);
+            var rest = Manager.Take<RewardShowWindow>();
+            Assert.True(Manager.IsOnTop(rest));
+            Assert.Equal(
+                kinds, [.. row.SkipLast(1).Select(static tile => tile.Picture!), .. rest.GetAllBelow<CommonRewardItem>().Select(static cell => cell.Icon!)]);
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+    }
+
+    /// <summary>The season's order has rules of its own: its last levels need gear.</summary>
+    [Theory]
+    [InlineData(Service, false)]
+    [InlineData(Activity.MilitaryMeritCategory_1, true)]
+    public void TheRulesAreThoseOfTheOpenOrder(int category, bool needsGear)
+    {
+        if (category != Service)
+            Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Result(Client.GetMilitaryMerit(category));
+        if (category == Service)
+            MilitaryOrderWindow.Open();
+        else
+            MilitaryOrderWindow.ShowIntegralMilitaryView();
+        Frames(30, 0.02);
+        Press("Rules");
+        Assert.Equal(needsGear, Manager.DescriptionPopUp.GetAllBelow<Label>()
+            .Exists(static label => label.Text.Contains("season’s gear", StringComparison.Ordinal)));
     }
 
     /// <summary>The season's order opens on request; the next time, the window opens with the regular order again.</summary>

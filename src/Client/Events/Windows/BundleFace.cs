@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 
@@ -16,11 +17,16 @@ internal static class BundleFace
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
     }
 
-    /// <summary>Copies the VIP days, which merging bundles leaves out.</summary>
-    public static Email.Annex WithDaysOf(this Email.Annex bundle, Email.Annex? other)
+    /// <summary>Sums up bundles with their days of VIP and tanks, which merging them leaves out.</summary>
+    public static Email.Annex Sum(IEnumerable<Email.Annex> bundles)
     {
-        bundle.vipDays = other?.vipDays ?? 0;
-        return bundle;
+        var all = bundles.ToList();
+        var sum = LocalProfile.MergeAnnexReward(all);
+        sum.vipDays = all.Sum(static bundle => bundle.vipDays);
+        sum.duroz = [.. all.SelectMany(static bundle => bundle.duroz).Distinct()];
+        foreach (var (tank, levels) in all.SelectMany(static bundle => bundle.tankParts))
+            sum.tankParts[tank] = levels;
+        return sum;
     }
 
     /// <summary>A single item is described by its name, several by their number.</summary>

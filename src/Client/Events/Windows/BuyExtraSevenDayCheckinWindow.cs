@@ -20,8 +20,10 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
         if (profile.CheckIn is not { extraRewards: { } rewards } calendar || Pack is not { } pack)
             return;
         Describe(Texts.ExtraCard, Texts.ExtraCardNote, Texts.AllDaysOfRow);
-        var all = LocalProfile.MergeAnnexReward([.. rewards, SevenDayCheckIn.FullWeekOf(isExtra: true)]);
-        ShowRewards(all, LocalProfile.MergeAnnexReward(rewards.Take(calendar.currentNumber + 1)));
+        List<Email.Annex> all = [.. rewards, SevenDayCheckIn.FullWeekOf(isExtra: true)];
+        // On the last day the whole row can be collected, and so can the reward for a full week.
+        var isLastDay = calendar.currentNumber >= SevenDayCheckIn.Days - 1;
+        ShowRewards(BundleFace.Sum(all), BundleFace.Sum(isLastDay ? all : rewards.Take(calendar.currentNumber + 1)));
         BuyButton.ShowPriceOf(pack.CreatePackItem());
         BuyButton.Interactable = !calendar.hasExtraRewards;
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players.Records;
@@ -104,15 +105,22 @@ public abstract class ExtraRowWindow : ProfileWindow
         return tiles;
     }
 
-    /// <summary>Shows the first rewards of a bundle, the most important ones first.</summary>
-    private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage) =>
-        tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length)
-            .Take(MaxTiles)],
-            (tile, item) =>
+    /// <summary>Shows the rewards of a bundle, the most important ones first. Those that don't fit are behind the last tile.</summary>
+    private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage)
+    {
+        var items = BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).ToList();
+        var rest = items.Count > MaxTiles ? items[(MaxTiles - 1)..] : [];
+        tiles.Show(items.SkipLast(rest.Count).ToList(), (tile, item) =>
         {
             tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));
-            tile.State = stage;
+            (tile.State, tile.Clicked) = (stage, null);
         });
+        if (rest.Count == 0)
+            return;
+        var more = tiles.Add();
+        more.Show(new(Icons.Get("more"), $"+{rest.Count}"));
+        (more.State, more.Clicked) = (stage, () => RewardShowWindow.Open(rest));
+    }
 
     private sealed class Frame(Picture photo) : Panel(Look.Window)
     {

@@ -43,7 +43,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
             return;
         // Gear unlocks the steps that are locked without it, the second row only the others.
         steps = steps.FindAll(step => config.HoldsBack(step.target, merit.hasExtraGear) == _isGear);
-        var current = steps.Where(step => _isGear ? step.target < merit.totalScores : step.target <= merit.totalScores);
+        var current = steps.Where(step => step.target <= merit.totalScores);
         ShowRewards(profile, Sum(steps, merit), Sum(current, merit), steps.Count);
         BuyButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
         BuyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
@@ -60,9 +60,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
             if (!_isGear || merit.hasExtraRewards)
                 rewards.Add(step.extraRewards ?? new());
         }
-        var sum = LocalProfile.MergeAnnexReward(rewards);
-        sum.vipDays = rewards.Sum(static reward => reward.vipDays);
-        return sum;
+        return BundleFace.Sum(rewards);
     }
 
     protected override IEnumerator BuyItemTask()

@@ -156,13 +156,13 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             throw new RefusedException(Texts.OrderOver);
         var crates = claim.Demand()!.chestRewards;
         Analytics.TrackMilitaryClaim(type, step.target);
-        var rewards = LocalProfile.MergeAnnexReward(type switch
+        var rewards = BundleFace.Sum(type switch
         {
             "base" => [step.rewards ?? new()],
             "extra" => [step.extraRewards ?? new()],
             _ => [step.rewards ?? new(), step.extraRewards ?? new()],
         });
-        RewardsWindow.Open(rewards.WithDaysOf(type == "base" ? null : step.extraRewards), crates);
+        RewardsWindow.Open(rewards, crates);
     }
 
     /// <summary>Buys the points that are missing for a step.</summary>
@@ -189,9 +189,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private void ShowDescription()
     {
-        if (App.ActivityData.GetMilitaryMerit(Category)?.config is { } config)
-            App.ScreenManager?.DescriptionPopUp.SetUp(
-                Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
+        if (App.ActivityData.GetMilitaryMerit(Category)?.config is not { } config)
+            return;
+        var rules = Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}");
+        App.ScreenManager?.DescriptionPopUp.SetUp(
+            Category == Service ? Texts.ServiceOrder : Texts.SeasonOrder,
+            config.gearLimit > 0 ? $"{rules}\n\n{Texts.GearRules.GetLocalized($"{config.gearLimit}")}" : rules);
     }
 
     /// <summary>Shows the tank that the order's tokens can buy.</summary>

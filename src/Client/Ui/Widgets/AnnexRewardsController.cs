@@ -16,26 +16,30 @@ public sealed partial class AnnexRewardsController(float size = 1)
         Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false, bool isToCome = false)
     {
         var (isDraw, hasTokens) = (IsDrawing, App.IntegralShopManager is { IsUnlcokActive: true });
-        var cells = new List<CommonRewardItem>();
-        foreach (var item in (IEnumerable<BundleItem>)
-            [
-                .. BundleItem.GetMoney(data), .. BundleItem.GetThings(data), .. BundleItem.GetPoints(data), .. BundleItem.GetTanks(data),
-                // The lucky draw shows either score or tokens: tokens while the player can spend them.
-                .. isDraw && hasTokens ? [] : BundleItem.GetScore(data), .. isDraw && !hasTokens ? [] : BundleItem.GetTokens(data),
-            ])
-        {
-            var cell = Add();
-            cell.Reset();
-            var (name, amount) = item.Duration.Length == 0 ? (item.GetName(isToCome), item.Amount)
-                : showName ? ($"{item.Name} {item.Duration}", item.Amount) : (item.Name, $"{item.Duration} x {item.Amount}");
-            if (isWithDescription)
-                cell.SetUp(item.Picture, amount, name, item.Description ?? "", item.Owned, -1, item.IsLimited);
-            else
-                cell.SetUp(item.Picture, amount, isreceived, showName ? name : "");
-            cell.ZoomUpIcon(item.Zoom);
-            cells.Add(cell);
-        }
-        return cells;
+        IEnumerable<BundleItem> items =
+        [
+            .. BundleItem.GetMoney(data), .. BundleItem.GetThings(data), .. BundleItem.GetPoints(data), .. BundleItem.GetTanks(data),
+            // The lucky draw shows either score or tokens: tokens while the player can spend them.
+            .. isDraw && hasTokens ? [] : BundleItem.GetScore(data), .. isDraw && !hasTokens ? [] : BundleItem.GetTokens(data),
+        ];
+        return [.. items.Select(item => Add(item, isreceived, showName, isWithDescription, isToCome))];
+    }
+
+    /// <summary>Adds a cell for an item, with its description and the player's amount.</summary>
+    public void Add(BundleItem item) => Add(item, isReceived: false, showName: true, isWithDescription: true, isToCome: false);
+
+    private CommonRewardItem Add(BundleItem item, bool isReceived, bool showName, bool isWithDescription, bool isToCome)
+    {
+        var cell = Add();
+        cell.Reset();
+        var (name, amount) = item.Duration.Length == 0 ? (item.GetName(isToCome), item.Amount)
+            : showName ? ($"{item.Name} {item.Duration}", item.Amount) : (item.Name, $"{item.Duration} x {item.Amount}");
+        if (isWithDescription)
+            cell.SetUp(item.Picture, amount, name, item.Description ?? "", item.Owned, -1, item.IsLimited);
+        else
+            cell.SetUp(item.Picture, amount, isReceived, showName ? name : "");
+        cell.ZoomUpIcon(item.Zoom);
+        return cell;
     }
 
     /// <summary>Shows a bundle with a single item in a cell; of several items the last one.</summary>
