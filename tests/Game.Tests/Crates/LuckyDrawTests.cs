@@ -1,6 +1,7 @@
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
@@ -43,6 +44,32 @@ public sealed class LuckyDrawTests : WindowTest
         var cards = Kept().cardCollection!.Values.Sum();
         Press(Draw.GetAllBelow<LuckyDrawItem>()[1]);
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
+    }
+
+    /// <summary>A click on a prize tells its name and how many the player has. While the light runs, it only skips the animation.</summary>
+    [Fact]
+    public void APrizeTellsWhatItIs()
+    {
+        var prizes = App.ActivityData.CurrentluckDrawRewards!;
+        var place = prizes.FindIndex(static prize => prize.ammos.Count > 0);
+        var shells = Data.Ammo[prizes[place].ammos[0].id];
+        Change(player => player.User.ammoCollection![shells.UniqueId] = 7);
+        Fetch();
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        var prize = Draw.GetBelow<DriveWheel>()!.GetAllBelow<Button>()[place];
+        Press(prize);
+        var preview = Manager.Take<RewardShowWindow>();
+        Assert.True(Manager.IsOnTop(preview));
+        Assert.Superset(
+            new HashSet<string> { shells.Title, "You have 7" }, preview.GetAllBelow<Label>().Select(static label => label.Text).ToHashSet());
+        Manager.Back();
+        Frames(30, 0.02);
+
+        Press("Draw");
+        Press(prize);
+        Assert.False(Manager.IsOnTop(preview));
+        Await(() => Manager.IsOnTop(Prize));
     }
 
     [Theory]

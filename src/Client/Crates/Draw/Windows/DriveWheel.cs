@@ -26,6 +26,7 @@ public sealed class DriveWheel : Widget, IPointerClick
     private const float ComeSpeed = 0.8f;
 
     private static readonly Picture _lamp = new("draw/lit");
+    private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
 
     private readonly ModelView _wheel = new() { Yaw = 180, Pitch = 0, StopsPointer = false };
     private readonly Image _light = new(Icons.Get("glow")) { Color = Look.AmberLight, StopsPointer = false, Alpha = 0 };
@@ -41,6 +42,9 @@ public sealed class DriveWheel : Widget, IPointerClick
 
     /// <summary>Called by a click, which skips the animation.</summary>
     public Action? Touched { get; init; }
+
+    /// <summary>Called by a click on a prize, with its index.</summary>
+    public Action<int>? PrizeClicked { get; init; }
 
     public int Count { get; private set; }
 
@@ -76,11 +80,12 @@ public sealed class DriveWheel : Widget, IPointerClick
         Count = prizes.Count;
         while (_prizes.Count < Count)
         {
-            var item = new LotteryRewardItem();
+            var (item, index) = (new LotteryRewardItem(), _prizes.Count);
             var lamp = new Image(_lamp) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 };
             _prizes.Add(item);
             _lamps.Add(lamp);
             item.Object.AddChild(lamp.Object);
+            item.Object.AddChild(new Button(_clear) { Anchor = Anchor.Fill, Shines = false, Clicked = () => PrizeClicked?.Invoke(index) }.Object);
             Object.AddChild(item.Object);
         }
         for (var i = 0; i < _prizes.Count; i++)

@@ -87,6 +87,7 @@ public sealed partial class LuckyDrawPopUp
         _wheel = new DriveWheel
         {
             Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(500, -600), Size = new(838), Touched = StopAnimation,
+            PrizeClicked = ShowPrize,
         },
     ];
 

@@ -50,6 +50,15 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
 
     public void StopAnimation() => _skipAnimation = true;
 
+    /// <summary>Tells what a prize is and how many the player has. While the light runs, a click on a prize skips the animation.</summary>
+    private void ShowPrize(int index)
+    {
+        if (_canGetReward)
+            StopAnimation();
+        else
+            RewardShowWindow.Open(App.ActivityData.CurrentluckDrawRewards![index]);
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Bar.ShowPlayer(profile);
