@@ -49,6 +49,28 @@ public sealed class MissingMoneyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.Take<AlertPopupWindow>()));
     }
 
+    /// <summary>The smallest pack of silver is sold once a day. Afterwards the next one is offered, but not in the window in which the
+    /// player has just bought it.</summary>
+    [Fact]
+    public void ASoldOutPackIsNotOffered()
+    {
+        Change(static player => player.User.hardCurrency = 5000);
+        Fetch();
+        var packs = StoreWindow.GetPacks(PackCategory.SoftCurrency);
+        var alert = Manager.Take<AlertPopupWindow>();
+        AlertPopupWindow.Open(Store.Currency.Soft, 1);
+        Frames(30, 0.02);
+        Assert.Equal(packs[^1].Data, Offered());
+        Press(alert.GetBelow<StoreListItem>()!.GetBelow<Duskroll.Ui.Widgets.PriceButton>()!);
+        Assert.Equal(packs[^1].Data, Offered());
+        Await(() => !Manager.IsOnTop(alert));
+        AlertPopupWindow.Open(Store.Currency.Soft, 1);
+        Frames(30, 0.02);
+        Assert.Equal(packs[^2].Data, Offered());
+
+        PackItemData Offered() => alert.GetBelow<StoreListItem>()!.Item.Data;
+    }
+
     [Fact]
     public void ShellsAreBoughtUntilTheirPlaceIsFull()
     {

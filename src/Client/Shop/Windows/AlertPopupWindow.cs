@@ -6,7 +6,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Says that silver or gold is missing, and offers the smallest pack that is enough, and the next larger one.</summary>
+/// <summary>Says that silver or gold is missing, and offers the smallest pack that is enough, and the next larger one. Packs that
+/// are sold out are skipped.</summary>
 public sealed class AlertPopupWindow : ProfileWindow
 {
     private const float ClosingTime = 1.5f;
@@ -19,6 +20,7 @@ public sealed class AlertPopupWindow : ProfileWindow
     private Widget _specialOffer = null!;
     private Store.Currency _currency;
     private int _missing;
+    private List<Item> _packs = [];
 
     /// <summary>Opens the window when the player can't pay a price.</summary>
     public static void Open(Store.Currency currency, int missing)
@@ -109,7 +111,7 @@ public sealed class AlertPopupWindow : ProfileWindow
             return;
         var isGold = _currency == Store.Currency.Hard;
         _msgLabel.Text = (isGold ? Texts.MissingGold : Texts.MissingSilver).GetLocalized($"{Math.Max(0, _missing):N0}");
-        var (closest, greater, worth) = FindClosestPackIndex(_missing, StoreWindow.GetPacks(CategoryOf(_currency)));
+        var (closest, greater, worth) = FindClosestPackIndex(_missing, _packs);
         _closest.Show(closest, profile);
         _greater.Active = _specialOffer.Active = greater != null;
         if (greater == null)
@@ -125,7 +127,9 @@ public sealed class AlertPopupWindow : ProfileWindow
     private void Set(Store.Currency currency, int missing)
     {
         (_currency, _missing) = (currency, missing);
+        // A pack that is bought here stays in its place until the window closes.
+        var packs = StoreWindow.GetPacks(CategoryOf(currency));
+        _packs = packs.FindAll(static pack => StoreWindow.GetNextTime(pack) == null) is { Count: > 0 } ready ? ready : packs;
         Refresh();
     }
-
 }
