@@ -1,3 +1,4 @@
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -14,6 +15,8 @@ public sealed class CouponsListWindowTests : WindowTest
         var window = Open<CouponsListWindow>();
         Assert.Equal(["Box of Silver for less", "50 gold", "50 gold"], Rows(window).Select(row => row.Title));
         Assert.Equal([false, false, true], Rows(window).Select(row => row.IsDimmed));
+        Assert.Superset(
+            new HashSet<string> { "189", "270" }, Rows(window)[0].GetAllBelow<Label>().Select(static label => label.Text).ToHashSet());
         Press("Collect");
         Assert.Equal(gold + 50, Kept().hardCurrency);
         Assert.Equal(gold + 50, App.UserProfile!.HardCurrency);

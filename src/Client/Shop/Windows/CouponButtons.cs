@@ -28,6 +28,8 @@ public abstract class CouponButton : HomeButton
         (Caption, Icon, var verb) = CouponDesk.Describe(_coupon, profile.HasVip);
         Alert.IsOn = _coupon is HcRewardCouponData.Item && profile.HasVip;
         SetNote(verb, isFree: Alert.IsOn);
+        if (CouponDesk.FindPrice(_coupon) is { } price)
+            price.Show(Price);
         Time.Until = _coupon.ExpireTime;
         Reason = !profile.HasVip ? Texts.NeedsVip : _coupon is HcRewardCouponData.Item ? Texts.ActiveReward : Texts.ActiveDiscount;
     }

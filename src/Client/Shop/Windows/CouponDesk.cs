@@ -23,6 +23,13 @@ public sealed class CouponDesk : Component
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };
 
+    /// <summary>Price of the pack that the coupon reduces, with its former price; null for other coupons.</summary>
+    public static OfferPrice? FindPrice(Store.IExpirableCoupon? coupon) =>
+        coupon is PackCouponData.Item { Data.Reduced: { } pack } discount && pack.CreatePackItem() is var original
+            && discount.Couponfy(original, out var reduced)
+                ? OfferPrice.Of((PackItemData.Item)reduced!, original)
+                : null;
+
     /// <summary>Collects a reward or opens the store at the reduced packs; without VIP it opens the purchase of VIP. Returns a task to wait
     /// for, or null.</summary>
     public Task? Use(Store.IExpirableCoupon? coupon, Widget pressed)

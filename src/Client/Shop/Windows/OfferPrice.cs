@@ -21,6 +21,20 @@ public readonly record struct OfferPrice(Store.Currency Currency, int Price, int
         return new(currency, price, off > 0 && price > 0 ? (int)decimal.Round(price / (1 - (off / 100m))) : null, "", "");
     }
 
+    /// <summary>The price with a coupon or a sale, which sells <paramref name="reduced"/> in place of
+    /// <paramref name="original"/>. The former price includes the player's other discounts.</summary>
+    public static OfferPrice Of(PackItemData.Item reduced, PackItemData.Item original)
+    {
+        var (store, info, before) = (App.Store, reduced.StoreInfo, original.StoreInfo);
+        return store.GetSellingCurrency(reduced) switch
+        {
+            Store.Currency.Iap => new(Store.Currency.Iap, 0, null, store.GetPrice(info.IapId), store.GetPrice(before.IapId)),
+            Store.Currency.Hard => new(Store.Currency.Hard, info.HardCurrency.Value, before.HardCurrency.Value, "", ""),
+            Store.Currency.Soft => new(Store.Currency.Soft, info.SoftCurrency.Value, before.SoftCurrency.Value, "", ""),
+            var other => new(other, 0, null, "", ""),
+        };
+    }
+
     public void Show(PriceTag tag)
     {
         if (Currency == Store.Currency.Iap)
