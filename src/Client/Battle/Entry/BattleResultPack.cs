@@ -90,7 +90,7 @@ public sealed class BattleResultPack : Panel
             (_picture.Picture, _title.Text) = (Pack!.Sprite, Pack.OriginalTitle);
             _amount.Text = Pack.HardCurrencyReward > 0 ? $"+{Pack.HardCurrencyReward:N0}" : "";
             if (currency == Store.Currency.Iap)
-                Buy.ShowMoney(App.Store.GetPrice(Pack.StoreInfo.IapId) is { Length: > 0 } price ? price : Texts.GetIt);
+                Buy.ShowMoney(App.Store.GetPrice(Pack.StoreInfo.IapId));
             else
                 Buy.ShowPrice(currency, App.Store.GetPrice(Pack));
         }

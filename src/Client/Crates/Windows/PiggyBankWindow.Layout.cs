@@ -42,7 +42,10 @@ public sealed partial class PiggyBankWindow
         _buy.Style = isReady ? MainButton.Amber : MainButton.Resting;
         _buy.Verb = isReady ? Texts.OpenFor : Texts.OpensFrom.GetLocalized($"{_bank.MinLoadToOpen:N0}");
         var product = App.Packs.FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.PiggyBank)?.BaseStoreInfo.IapId;
-        _buy.ShowMoney(product == null ? "" : App.Store.GetPrice(product));
+        if (App.Store.GetPrice(product) is var price && (isReady || price.Length > 0))
+            _buy.ShowMoney(price);
+        else
+            _buy.Note = "";
     }
 
     private void Explain() => App.ScreenManager?.DescriptionPopUp.SetUp(

@@ -67,8 +67,7 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
             _tank.Model = Host.Get<Templates>().Find(name)?.Make();
         if (_currentItem == null)
             return;
-        var price = App.Store.GetPrice(_currentItem.StoreInfo.IapId);
-        _buy.ShowMoney(price.Length > 0 ? price : Texts.GetIt);
+        _buy.ShowMoney(App.Store.GetPrice(_currentItem.StoreInfo.IapId));
     }
 
     private ModelView MakeCans(Anchor anchor, float yaw)

@@ -154,7 +154,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private void ShowPrice(PackItemData.Item pack)
     {
         if (App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
-            _iapOkButton.ShowMoney(App.Store.GetPrice(pack.StoreInfo.IapId) is { Length: > 0 } price ? price : Texts.GetIt);
+            _iapOkButton.ShowMoney(App.Store.GetPrice(pack.StoreInfo.IapId));
         else
             _iapOkButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack));
     }

@@ -19,7 +19,7 @@ public sealed class CouponDesk : Component
         HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, hasVip
             ? Ui.Texts.Collect
             : Texts.GetVip),
-        DiscountCouponData.Item discount => (discount.Data.Title, _ticket, hasVip ? Texts.GetIt : Texts.GetVip),
+        DiscountCouponData.Item discount => (discount.Data.Title, _ticket, hasVip ? Ui.Texts.GetIt : Texts.GetVip),
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };
 

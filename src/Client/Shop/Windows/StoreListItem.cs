@@ -182,9 +182,9 @@ public sealed partial class StoreListItem
         if (CostsVideo)
             _buy.ShowOther("video", Texts.WatchAVideo);
         else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
-            _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free
-                : store.GetPrice(info.IapId) is { Length: > 0 } price ? price
-                : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
+            _buy.ShowMoney(
+                _currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId),
+                Item == original ? "" : store.GetPrice(before.IapId));
         else if (_currency == Store.Currency.Hard)
             _buy.ShowPrice(_currency, info.HardCurrency.Value, Was(before.HardCurrency));
         else

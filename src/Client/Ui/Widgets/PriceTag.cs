@@ -72,11 +72,11 @@ public sealed class PriceTag : HorizontalLayout
     public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) =>
         Show(currency, price.Value, price.OriginalValue, token);
 
-    /// <summary>Shows a price in real money, as formatted by the platform's store.</summary>
+    /// <summary>Shows a price in real money, as formatted by the platform's store; empty while the store hasn't told it.</summary>
     public void ShowMoney(string price, string before = "")
     {
         (Currency, Price, _token) = (Store.Currency.Iap, 0, null);
-        (_now.Icon, _now.Text) = (null, price);
+        (_now.Icon, _now.Text) = (null, price.Length > 0 ? price : Texts.GetIt);
         ShowBefore(before);
     }
 
