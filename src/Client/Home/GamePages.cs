@@ -14,6 +14,7 @@ public static class GamePages
     public const string Group = "game.html#group";
     public const string Channel = "game.html#channel";
     public const string Privacy = "privacy.html";
+    public const string Terms = "terms.html";
 
     /// <summary>Opens a page in the player's language.</summary>
     public static void Open(string page)

@@ -115,18 +115,19 @@ public sealed class ForeignPlayerTests : ChatServerTest
 
     /// <summary>Pages use the language that the client asks for, or else the browser's.</summary>
     [Theory]
-    [InlineData("?language=ru", "", "ru", "ltr", "Что хранится")]
-    [InlineData("", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
-    [InlineData("?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
-    [InlineData("?language=", "", "en", "ltr", "What is stored")]
-    public void PagesSpeakTheReadersLanguage(string query, string browser, string language, string direction, string heading)
+    [InlineData("privacy.html?language=ru", "", "ru", "ltr", "Что хранится")]
+    [InlineData("privacy.html", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
+    [InlineData("privacy.html?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
+    [InlineData("privacy.html?language=", "", "en", "ltr", "What is stored")]
+    [InlineData("terms.html?language=de", "", "de", "ltr", "VIP-Abos")]
+    public void PagesSpeakTheReadersLanguage(string address, string browser, string language, string direction, string heading)
     {
         using var http = new HttpHost(Time);
         http.MapFolder("pages", ContentFolder.Find("server/pages")!);
         using var client = new System.Net.Http.HttpClient();
         client.DefaultRequestHeaders.TryAddWithoutValidation("Accept-Language", browser);
         LeaveContext();
-        var page = client.GetStringAsync($"{http.Address}pages/privacy.html{query}").GetAwaiter().GetResult();
+        var page = client.GetStringAsync($"{http.Address}pages/{address}").GetAwaiter().GetResult();
         Assert.Contains($"<html lang=\"{language}\" dir=\"{direction}\">", page);
         Assert.Contains($"<h2>{heading}</h2>", System.Net.WebUtility.HtmlDecode(page));
         Assert.DoesNotContain("{{", page);

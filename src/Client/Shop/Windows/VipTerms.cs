@@ -7,12 +7,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>Terms of VIP: the gift for the first purchase, the prices of subscriptions, and their automatic renewal.</summary>
+/// <summary>Terms of VIP: the gift for the first purchase, the prices of subscriptions, their automatic renewal, and links to
+/// the game's rules.</summary>
 public sealed class VipTerms : HorizontalLayout
 {
     private readonly InfoRow _gift = new(Texts.FirstVipGift) { Grow = 1 };
     private readonly InfoRow _subscriptions = new(
-        "", "", new SmallButton(Texts.Privacy, Look.Quiet) { Active = App.HasEnv, Clicked = GDPRWindow.ShowPrivacyPolicy }) { Grow = 2 };
+        "", "", new SmallButton(Texts.Terms, Look.Quiet) { Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Terms) },
+        new SmallButton(Texts.Privacy, Look.Quiet) { Active = App.HasEnv, Clicked = GDPRWindow.ShowPrivacyPolicy }) { Grow = 2 };
 
     public VipTerms()
     {
