@@ -16,6 +16,10 @@ public static class CustomsTexts
             return $"{names.Get(effect.Type)} {Wording.Percent(MathF.Abs(effect.Scale - 1))}";
         }
 
+        /// <summary>The title of a pattern or decal with its bonus, such as "Ember (attack 5%)".</summary>
+        public static string CustomsTitle(TankCustomsData customs) =>
+            Utils.CustomsEffectText(customs, upperCase: false) is { Length: > 0 } effect ? $"{customs.Title} ({effect})" : customs.Title;
+
         [Unused]
         public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;
     }

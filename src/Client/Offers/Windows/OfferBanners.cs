@@ -135,14 +135,11 @@ public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", S
             var customs = contents.OfType<TankCustomsFactoryData>().Select(static part => part.TankCustomsData).OfType<TankCustomsData>();
             return string.Join(
                 "\n",
-                (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), Wording.List(customs.Select(Describe))]);
+                (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), Wording.List(customs.Select(Utils.CustomsTitle))]);
         }
     }
 
     protected override Metagame.ActivityData? Event => Activities.christmasActivity;
-
-    private static string Describe(TankCustomsData custom) =>
-        Utils.CustomsEffectText(custom, upperCase: false) is { Length: > 0 } effect ? $"{custom.Title} ({effect})" : custom.Title;
 }
 
 [HomePart(HomeEdge.Event, 186)]

@@ -98,7 +98,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(picture, $"×{shells.Amount}", ammo.Title);
                 break;
             case TankCustomsFactoryData { TankCustomsData: { Thumbnail: { } picture } custom }:
-                yield return new(picture, Texts.Days.GetLocalized($"{custom.Duration.TotalDays:0}"), custom.Title);
+                yield return new(picture, Texts.Days.GetLocalized($"{custom.Duration.TotalDays:0}"), Utils.CustomsTitle(custom));
                 break;
             case TankFactoryData { Info.TankData: { Thumbnail: { } picture } tank }:
                 yield return new(

@@ -19,10 +19,7 @@ public sealed class IntegralStoreItem : Panel
     private readonly Label _kind;
     private readonly Label _name;
     private readonly Label _canBuyNumberText;
-    private readonly Label _effect = new(Look.Strong with { Size = 25, Color = Look.Good })
-    {
-        Anchor = Anchor.BottomLeft, Position = new(36, 154), Size = new(330, 36), Wraps = false,
-    };
+    private readonly Label _effect;
     private readonly ModelView _model;
     private readonly Image _picture = new() { StopsPointer = false };
     private readonly Image[] _fan =
@@ -64,13 +61,19 @@ public sealed class IntegralStoreItem : Panel
                 Anchor = isLarge ? Anchor.BottomRight : Anchor.TopRight, Position = isLarge ? new(-edge, 156) : new(-edge, -18),
                 Size = new(200, 30), Align = Anchor.Right, Wraps = false,
             },
-            _effect, _saved,
+            // Above the price of the large offer, below the name of the others.
+            _effect = new Label(Look.Strong with { Size = isLarge ? 25 : 20, Color = Look.Good })
+            {
+                Anchor = isLarge ? Anchor.BottomLeft : Anchor.TopLeft, Position = isLarge ? new(36, 154) : new(edge, -86),
+                Size = new(330, isLarge ? 36 : 28), Wraps = false,
+            },
+            _saved,
             _buyButton = new PriceButton("", isLarge ? Look.Main : Look.Plain)
             {
                 Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = button, Run = Buy,
             },
         ];
-        _effect.Active = _saved.Active = isLarge;
+        _saved.Active = isLarge;
     }
 
     private static IntegralShopManager Manager => IntegralShopManager.Instance!;
@@ -158,7 +161,7 @@ public sealed class IntegralStoreItem : Panel
 
     private void MakeRoom()
     {
-        var (top, bottom) = _isLarge ? (190, 200) : (92, 104);
+        var (top, bottom) = _isLarge ? (190, 200) : (_effect.Text.Length > 0 ? 116 : 92, 104);
         // The fan's width is 1.5 times its height.
         var room = MathF.Max(40, MathF.Min(Height - top - bottom, (Width - 48) / 1.5f));
         (_picture.Size, _picture.Position) = (new(room * 0.84f), new(0, (bottom - top) / 2f));
