@@ -20,6 +20,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
 {
     private WindowFrame _frame = null!;
     private Label _progress = null!;
+    private Label _total = null!;
     private TimeChip _time = null!;
     private RowList<StoreListItem> _packs = null!;
     private AttributesInfoWindow _attributes = null!;
@@ -39,13 +40,20 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         _frame = new WindowFrame(
             this,
             Texts.SetOfPacks,
-            new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
+            new HorizontalLayout
+            {
+                Height = 50, Spacing = 24, Align = Anchor.Left, Children =
+                [
+                    _progress = new Label(Look.Body) { Grow = 1 }, _total = new Label(Look.Body with { Weight = 600 }) { Wraps = false },
+                    _time = new TimeChip(),
+                ],
+            },
             new HorizontalLayout
             {
                 Spacing = 34, Align = Anchor.Centre, Stretch = false, Children =
                 [
                     _packs = new RowList<StoreListItem>(
-                        static () => new StoreListItem { Size = new(370, 470) },
+                        static () => new StoreListItem { Size = new(396, 470) },
                         new HorizontalLayout { Spacing = 18, Align = Anchor.Centre, Stretch = false }),
                     _tank = new VerticalLayout
                     {
@@ -56,7 +64,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
                     },
                 ],
             },
-            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1620 },
+            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1700 },
     ];
 
     protected override void Refresh(LocalProfile profile)
@@ -65,6 +73,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         var left = Activity.CountLeft(profile);
         _frame.Title = Activity.ExcludeTank?.Title ?? Texts.SetOfPacks;
         _progress.Text = left == 0 ? Texts.SetIsComplete : Texts.SetProgress.GetLocalized($"{packs.Count - left}", $"{packs.Count}");
+        _total.Text = left == 0 ? "" : SaleOfSet.DescribeTotal([.. packs.Select(static pack => pack.CreatePackItem())]);
         _time.Until = Activity.IsWon ? null : Activity.GetExpiredDate();
         _packs.Show(packs, (card, pack) => card.Show(pack.CreatePackItem(), profile));
         _claim.Active = Activity.IsWon;

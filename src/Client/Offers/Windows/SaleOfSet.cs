@@ -14,9 +14,7 @@ public static class SaleOfSet
             return null;
         var packs = activity.Packs.OfType<PackItemData>().Select(static pack => pack.CreatePackItem()).ToList();
         return new(
-            tank.Title, Texts.AllParts.GetLocalized(
-                Sum(packs, static price => price.Price, static product => 1),
-                Sum(packs, static price => price.Before ?? price.Price, OldPart)),
+            tank.Title, DescribeTotal(packs),
             (packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f, end, static () => App.ActivityData.IsMultiPacksActivityAvailable,
             Texts.SeeParts, static _ => MultiPacksActivityPopup.Open())
         {
@@ -24,6 +22,11 @@ public static class SaleOfSet
             Thing = _ => PackModels.MakeTank(tank),
         };
     }
+
+    /// <summary>What all packs of the set cost together, now and without the discount.</summary>
+    public static string DescribeTotal(List<PackItemData.Item> packs) => Texts.AllParts.GetLocalized(
+        Sum(packs, static price => price.Price, static product => 1),
+        Sum(packs, static price => price.Before ?? price.Price, OldPart));
 
     /// <summary>Total price of the packs, in the currency in which they are sold.</summary>
     private static string Sum(List<PackItemData.Item> packs, Func<OfferPrice, int> inGold, Func<PackItemData.Item, decimal> part) =>
