@@ -20,6 +20,9 @@ public sealed partial class Store
         /// <summary>Shows the contents of opened crates, which the player already has. With an activity they count twice.</summary>
         void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
 
+        /// <summary>Shows a gift that the player already has, and the contents of its crates.</summary>
+        void ShowGift(Email.Annex gift, List<ChestRewards> opened);
+
         /// <summary>Lets the player open these crates one after another. He already has the contents.</summary>
         void HandOut(List<ChestRewards> opened);
 

@@ -33,11 +33,11 @@ public static class VipGift
             return;
         Kept.Delete(Key);
         Kept.Save();
-        if (reply.Result?.rewards is not { Count: > 0 } opened)
+        // Without a list of crates, an earlier answer was lost, and the profile already includes the gift.
+        if (reply.Result?.rewards is not { } opened || App.ActivityData.newVipRewards is not { } gift)
             return;
-        if (App.ActivityData.newVipRewards is { } gift)
-            profile.ApplyAnnexReward(gift);
+        profile.ApplyAnnexReward(gift);
         opened.ForEach(rewards => profile.Reward(rewards, false));
-        Host.Current.Find<Store.IClerk>()?.ShowContents(opened);
+        Host.Current.Find<Store.IClerk>()?.ShowGift(gift, opened);
     });
 }

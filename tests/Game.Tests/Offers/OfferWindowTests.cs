@@ -95,6 +95,22 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(buy.ActiveInScene);
     }
 
+    /// <summary>The platform's store may tell prices late. The offer can be bought all the same, and says what its pattern does.</summary>
+    [Fact]
+    public void AnOfferWithoutAPriceHasNoBlankButton()
+    {
+        Expect("The platform's store has no product");
+        Host.Get<PlatformServices>().Billing = new ScriptedBilling(Host);
+        Host.Put(new Duskroll.Services.Modules.IapData { AndroidPublicKey = "trial" });
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        OfferWindow.Open(App.Packs.First(static pack => pack.Name == "Starter Pack"));
+        Frames(30, 0.02);
+        var shown = Manager.Take<OfferWindow>().GetAllBelow<Label>().Where(static label => label.ActiveInScene)
+            .Select(static label => label.Text).ToHashSet();
+        Assert.Superset(new HashSet<string> { "Get it", "Ember (fire rate 4%)" }, shown);
+    }
+
     /// <summary>A paid crate opens at once, and the offer closes. The client then shows the same amounts as the account.</summary>
     [Theory]
     [InlineData("Officer's Kit")]
@@ -123,6 +139,23 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(
             (kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// <summary>The gift for new VIPs may contain more than crates. It is added and shown at once.</summary>
+    [Fact]
+    public void ANewVipSeesHisGift()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        App.ActivityData.newVipRewards = Server.Configuration.Values.activity!.newVipRewards = new() { luckyTicket = 3 };
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (null, null, 1000));
+        Fetch();
+        var tickets = Profile.luckyTicket;
+        Result(App.Store.PurchaseUnasked(App.Packs.First(static pack => pack.Name == "1 Day of VIP").CreatePackItem()));
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+        Assert.Equal((tickets + 3, tickets + 3), (Profile.luckyTicket, Kept().luckyTicket));
+        Manager.Back();
+        Frames(60, 0.05);
+        Assert.Equal((tickets + 3, 1), (Profile.luckyTicket, Manager.Count));
     }
 
     /// <summary>The pauses between VIP offers grow, and players who have had VIP get none.</summary>
@@ -431,9 +464,14 @@ public sealed class OfferWindowTests : WindowTest
         });
         Fetch();
         Assert.NotNull(set.GetExpiredDate());
+        var shown = Open<MultiPacksActivityPopup>();
+        Assert.True(SaysTotal());
         foreach (var pack in set.Packs)
             Result(App.Store.PurchaseUnasked(pack!.CreatePackItem()));
         Settle();
+        Frames(3);
+        Assert.False(SaysTotal());
+        Manager.Back();
         Time.Offset += set.ExpirationTime + TimeSpan.FromDays(1);
         if (hasTankSince)
             Change(player => player.AddTank(set.ExcludeTank!.UniqueId));
@@ -449,6 +487,8 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(hasTankSince ? set.ExcludeTank!.BaseStoreInfo.HardCurrency.OriginalValue : 0, Profile.HardCurrency - gold);
         Fetch();
         Assert.False(set.IsOpen);
+
+        bool SaysTotal() => shown.GetAllBelow<Label>().Exists(static label => label.Text == "All parts for 350 gold instead of 700 gold");
     }
 
     /// <summary>A personal discount is announced, and applies in the client and on the server.</summary>

@@ -164,6 +164,10 @@ public sealed class OrdersOverFramesTests : RunTest
         {
         }
 
+        public void ShowGift(Email.Annex gift, List<ChestRewards> opened)
+        {
+        }
+
         public void HandOut(List<ChestRewards> opened)
         {
         }

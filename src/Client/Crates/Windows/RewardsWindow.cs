@@ -25,6 +25,16 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
+    /// <summary>Shows a bundle and its crates, which the profile already includes.</summary>
+    public static void OpenGranted(Email.Annex rewards, List<ChestRewards> crates)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<RewardsWindow>();
+        window.Offer(new([rewards], new() { rewards = crates }) { Owner = null });
+        window.Append();
+    }
+
     /// <summary>Shows the contents of a purchase.</summary>
     public static void Open(Store.IBuyable bought)
     {

@@ -2,6 +2,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
@@ -29,6 +30,14 @@ public sealed class StoreClerk : Store.IClerk
         ChestOpeningView.Open(opened);
         if (isDoubled)
             App.ScreenManager?.Take<ChestOpeningView>().PromiseFreeCrate();
+    }
+
+    public void ShowGift(Email.Annex gift, List<ChestRewards> opened)
+    {
+        if (BundleItem.Of(gift).Count() > gift.chests.Distinct().Count())
+            RewardsWindow.OpenGranted(gift, opened);
+        else
+            ShowContents(opened);
     }
 
     public void HandOut(List<ChestRewards> opened) => ClanWarClaimRewardPopUp.Open(new() { rewards = opened }, owner: null);

@@ -54,15 +54,17 @@ public static class StoreRoutes
         };
     }
 
-    /// <summary>The gift for becoming a VIP for the first time.</summary>
+    /// <summary>The gift for becoming a VIP for the first time. The answer has no list of crates when the player already had it.</summary>
     [Route(StoreHandler.ClaimNewVipRewards)]
     public static ClanWarRewards ClaimNewVipRewards(Player player, AccountServer server)
     {
         if (player.User.vipInitialDate == null)
             throw new Refusal("He is no VIP yet");
-        if (!player.Account.HasVipGift && server.Configuration.Values.activity?.newVipRewards is { } gift)
-            player.Grant(gift);
+        var isNew = !player.Account.HasVipGift;
         player.Account.HasVipGift = true;
+        if (!isNew || server.Configuration.Values.activity?.newVipRewards is not { } gift)
+            return new();
+        player.Grant(gift);
         return new() { rewards = player.Opened };
     }
 
