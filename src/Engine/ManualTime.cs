@@ -15,6 +15,9 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
     {
     }
 
+    /// <summary>Raised before the time advances, on the thread that advances it: a test can wait here for others that use this clock.</summary>
+    public event Action? Advancing;
+
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public override TimeZoneInfo LocalTimeZone => Zone;
@@ -42,6 +45,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
     /// <summary>Advances the time and fires the timers that become due, in order.</summary>
     public void Advance(TimeSpan time)
     {
+        Advancing?.Invoke();
         var end = Passed + time;
         while (true)
         {

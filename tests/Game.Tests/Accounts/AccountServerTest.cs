@@ -10,6 +10,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tests.Core;
+using Duskroll.Tests.Rooms;
 using Microsoft.Data.Sqlite;
 
 namespace Duskroll.Tests.Accounts;
@@ -60,7 +61,7 @@ public abstract class AccountServerTest : RunTest
     }
 
     /// <summary>Server for battle rooms: in this process by default.</summary>
-    protected virtual IRooms OpenRooms(IRoomAccounts accounts) => new RoomServer(accounts, Time);
+    protected virtual IRooms OpenRooms(IRoomAccounts accounts) => Time.Await(new RoomServer(accounts, Time));
 
     /// <summary>Starts a new server with a copy of the former one's files as they are now, as if that one had been killed.</summary>
     protected void RestartServer(Action<string>? damage = null)

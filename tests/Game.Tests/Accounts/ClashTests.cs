@@ -5,7 +5,6 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 using Duskroll.Tests.Rooms;
-using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -183,7 +182,11 @@ public sealed class ClashTests : AccountServerTest
 
     protected override IRooms OpenRooms(IRoomAccounts accounts)
     {
-        _rooms ??= new RoomHost(Folder, Time) { Rooms = { Wait = time => Task.WhenAny(Task.Delay(time, Time), Task.Delay(100)) } };
+        if (_rooms == null)
+        {
+            _rooms = new RoomHost(Folder, Time);
+            Time.Await(_rooms.Rooms);
+        }
         return new RemoteRooms(accounts, Folder);
     }
 

@@ -112,7 +112,7 @@ public sealed class SeatTests : AccountServerTest
     public void OneCardServesOneBattle(bool saysGoodbye)
     {
         SignIn();
-        using var real = new RoomServer(Server.Rooms, TimeProvider.System);
+        using var real = Time.Await(new RoomServer(Server.Rooms, Time));
         _rooms.Real = real;
         var (card, ports) = (Data.Cards.First(static card => card.Name == "Drone").UniqueId, new List<int>());
         Client.EventPushReceived += (_, body) => ports.Add(new MetagameHandlerClient.RoomInfo(body!["action"]!.AsObject()).Port);

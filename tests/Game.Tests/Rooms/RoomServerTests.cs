@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.NetworkInformation;
-using System.Threading;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Content;
@@ -18,7 +17,7 @@ public sealed class RoomServerTests : IRoomAccounts
     {
         var time = new ManualTime();
         using var host = new Host(time);
-        using var server = new RoomServer(this, time) { Wait = static _ => Answer.Delay(1) };
+        using var server = time.Await(new RoomServer(this, time));
         var play = host.Get<GameData>().Plays[0].UniqueId;
         var seats = Enumerable.Range(0, 2).Select(_ =>
         {
@@ -35,9 +34,6 @@ public sealed class RoomServerTests : IRoomAccounts
         {
             Assert.True(left > 0, "Somebody wasn't let in");
             time.Advance(Clock.PhysicsDelta);
-            // Waits until each battle has stepped, so that no connection times out on a busy machine.
-            foreach (var (battle, frame) in server.Running.Select(static room => (room.Host.Clock, room.Host.Clock.Frame)).ToList())
-                SpinWait.SpinUntil(() => battle.Frame > frame + 1);
             host.Step();
         }
         server.Dispose();

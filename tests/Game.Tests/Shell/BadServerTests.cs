@@ -9,11 +9,13 @@ using Duskroll.Engine.Web;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Core;
+using Duskroll.Tests.Rooms;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -81,7 +83,8 @@ public abstract class BadServerTests(int seed) : RunTest
 
     private void StartServer()
     {
-        _server = new AccountServer(_data, Time, Path.Combine(Folder, "accounts.db"), _port);
+        _server = new AccountServer(
+            _data, Time, Path.Combine(Folder, "accounts.db"), _port, rooms: accounts => Time.Await(new RoomServer(accounts, Time)));
         _port = _server.Port;
     }
 

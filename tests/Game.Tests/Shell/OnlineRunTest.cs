@@ -1,4 +1,3 @@
-using System.Threading;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
@@ -13,6 +12,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Tests.Rooms;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -26,6 +26,7 @@ public abstract class OnlineRunTest : RunTest
     protected OnlineRunTest()
     {
         Rooms = new RoomHost(Folder, Time);
+        Time.Await(Rooms.Rooms);
         Accounts = StartAccounts(port: 0);
         Kept(player =>
         {
@@ -34,7 +35,6 @@ public abstract class OnlineRunTest : RunTest
             Prepare(player);
         });
         GameRun.Start(Host);
-        Host.Hook(FramePhase.Input, AwaitRooms);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
     }
@@ -88,14 +88,5 @@ public abstract class OnlineRunTest : RunTest
             change?.Invoke(player);
             return player.User;
         }).AsTask().GetAwaiter().GetResult();
-    }
-
-    /// <summary>Waits until no room is more than half a second behind the test's clock, so that no connection times out on a busy machine.
-    /// Gives up for good when a room hangs.</summary>
-    private void AwaitRooms()
-    {
-        if (!SpinWait.SpinUntil(
-            () => Rooms.Rooms.Running.All(static room => room.Host.Clock.SinceFrame.TotalSeconds < 0.5), TimeSpan.FromMinutes(1)))
-            Host.Unhook(FramePhase.Input, AwaitRooms);
     }
 }
