@@ -93,7 +93,7 @@ internal static class Program
         }
         catch (UnauthorizedAccessException e)
         {
-            Log.Error($"{e.Message} Give this user the right to write there, or choose another place with --folder");
+            Log.Error($"{e.Message} Give this user the right to read and write there, or choose another place with --folder");
             return 1;
         }
         catch (Exception e) when (e is IOException or SqliteException)

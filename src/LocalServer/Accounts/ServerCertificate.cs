@@ -10,35 +10,39 @@ public static class ServerCertificate
     /// <summary>File with the public part, which other games are given.</summary>
     public const string PublicFile = "server.cer";
 
+    private const string KeyFile = "server-key.json";
     private const string Key = "certificate";
 
-    /// <summary>Loads the certificate, or creates it on the first start. Only the folder's owner can read its key.</summary>
+    /// <summary>Loads the certificate, or creates it on the first start. Only the folder's owner can read its key. Throws when the key is
+    /// there but can't be read: with a new one, other games wouldn't recognise the server any more.</summary>
     public static X509Certificate2 Open(string folder)
     {
-        var path = Path.Combine(folder, "server-key.json");
-        // Throws when this user may not read the file. The store would take it for damaged, and games wouldn't recognise the new key.
-        if (File.Exists(path))
-            File.OpenRead(path).Dispose();
-        var store = new ProtectedStore(path);
-        if (store.Get(Key) is not { } kept || Read(kept) is not { } certificate)
+        var path = Path.Combine(folder, KeyFile);
+        var kept = Array.FindAll([path, path + ".last"], File.Exists);
+        if (kept.Length > 0 && !Array.Exists(kept, static file => Read(File.ReadAllBytes(file)) != null))
         {
-            store.Set(Key, kept = Make());
-            certificate = Read(kept)!;
+            throw new IOException($"{path} is damaged. Put your backup of it there; without one, delete {KeyFile} and {KeyFile}.last. "
+                + $"The next start makes a new key then, and other machines need the new {PublicFile}");
+        }
+        if (SafeFile.Read(path, Read) is not { } certificate)
+        {
+            new ProtectedStore(path).Set(Key, Make());
+            certificate = Read(File.ReadAllBytes(path))!;
         }
         File.WriteAllBytes(Path.Combine(folder, PublicFile), certificate.Export(X509ContentType.Cert));
         return certificate;
     }
 
-    /// <summary>Null when it is damaged. Other games need the new public file then.</summary>
-    private static X509Certificate2? Read(string kept)
+    /// <summary>Returns null when the file is damaged.</summary>
+    private static X509Certificate2? Read(byte[] file)
     {
         try
         {
-            return X509CertificateLoader.LoadPkcs12(Convert.FromBase64String(kept), null);
+            return X509CertificateLoader.LoadPkcs12(Convert.FromBase64String((string)Json.Parse(file)!["texts"]![Key]!), null);
         }
-        catch (Exception e) when (e is FormatException or CryptographicException)
+        catch (Exception)
         {
-            Log.Error($"The server's key is damaged, and a new one takes its place. Give other machines the new {PublicFile}: {e.Message}");
+            // Damaged content can cause any exception.
             return null;
         }
     }

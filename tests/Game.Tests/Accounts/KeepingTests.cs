@@ -189,13 +189,11 @@ public sealed class KeepingTests : AccountServerTest
             Write("waiting.json", $$"""{"Since":"{{Server.Now:O}}","Playxrs":[]}""");
             Write("squads.json", $$"""[{"Party":{"party":"{{legion}}","members":[{}]},"Legion":"{{legion}}","Playxrs":[]}]""");
             Write("results.json", """[{"BattlxId":"1"}]""");
-            Write("server-key.json", """{"certificate":"MIIxx"}""");
         });
         Outage.End(Server, folder).GetAwaiter().GetResult();
         Assert.Empty(Server.Parties.Of(Server.Legions.Find(legion)!).parties!);
         using var rooms = new RoomHost(folder, Time);
         Assert.Empty(rooms.Untold);
-        using var certificate = ServerCertificate.Open(folder);
 
         void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, name), text);
     }

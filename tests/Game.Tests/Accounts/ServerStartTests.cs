@@ -29,6 +29,29 @@ public sealed class ServerStartTests : HostTest
         Assert.Equal([path], Directory.GetFiles(Folder, "taken.db*"));
     }
 
+    /// <summary>Games recognise the server by its key. A damaged one comes from its copy, and is never replaced by a new one.</summary>
+    [Fact]
+    public void NoDamageGivesTheServerANewKey()
+    {
+        var (path, key) = (Path.Combine(Folder, "server-key.json"), Open());
+        var backup = File.ReadAllText(path);
+        var damaged = backup.Replace("MII", "MIJ", StringComparison.Ordinal);
+        File.WriteAllText(path, damaged);
+        Assert.Equal(key, Open());
+        foreach (var file in (string[])[path, path + ".last"])
+            File.WriteAllText(file, damaged);
+        for (var starts = 0; starts < 2; starts++)
+            Assert.Contains(path, Assert.Throws<IOException>(Open).Message);
+        File.WriteAllText(path, backup);
+        Assert.Equal(key, Open());
+
+        string Open()
+        {
+            using var certificate = ServerCertificate.Open(Folder);
+            return certificate.GetPublicKeyString();
+        }
+    }
+
     [Fact]
     public void ATakenPortIsNamed()
     {
