@@ -30,7 +30,7 @@ public sealed class NetworkConnection
     /// <summary>True after <see cref="Disconnect"/>: further messages are ignored.</summary>
     internal bool IsEnding { get; private set; }
 
-    /// <summary>Number of malformed messages received.</summary>
+    /// <summary>Number of malformed messages received, without unreliable ones.</summary>
     internal int MalformedCount { get; set; }
 
     /// <summary>State of this connection's rate limit, for <see cref="TokenBucket.Take"/>.</summary>

@@ -16,6 +16,9 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     private readonly LogLimit _log;
     private ushort _splitId;
 
+    /// <summary>Channel of the datagram that is being read.</summary>
+    private int _channel;
+
     private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) =>
         (Manager, Transport, _log) = (manager, transport, manager.Host.Get<LogLimit>());
 
@@ -65,6 +68,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel)
     {
+        _channel = channel;
         if (_connections.TryGetValue(connection, out var from))
             Read(from, datagram, mayBeFragment: channel == Channels.Unreliable);
     }
@@ -198,7 +202,9 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     private void ReportMalformed(NetworkConnection from, string text)
     {
         _log.Write(Log.Level.Warning, text);
-        OnMalformedMessage(from, ++from.MalformedCount);
+        // Anybody can send unreliable datagrams in a player's name, with a forged address.
+        if (_channel != Channels.Unreliable)
+            OnMalformedMessage(from, ++from.MalformedCount);
     }
 
     private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBeFragment)

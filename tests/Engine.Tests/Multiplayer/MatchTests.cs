@@ -110,6 +110,20 @@ public sealed class MatchTests : HostTest
         Assert.Contains("Message 1470 of connection 1 is malformed", _server.Lines.Single());
     }
 
+    /// <summary>Anybody can forge a player's address, but only the player's own reliable messages are in order.</summary>
+    [Theory]
+    [InlineData(Channels.Reliable, false)]
+    [InlineData(Channels.Unreliable, true)]
+    public void MalformedMessagesDisconnectOnlyWhoHasSurelySentThem(int channel, bool isConnected)
+    {
+        var client = Join();
+        for (var i = 0; i < 30; i++)
+            client.LocalClient!.Connection!.Send(Shout, channel);
+        Step();
+        Step();
+        Assert.Equal(isConnected ? 1 : 0, _server.Server!.Connections.Count);
+    }
+
     /// <summary>Nested fragments could expand a datagram a thousandfold.</summary>
     [Fact]
     public void PiecesInPiecesAreRefusedAndThoseOfAReliableChannelToo()
