@@ -22,6 +22,7 @@ public sealed class Connector : IDisposable
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
     private readonly MemoryBudget _memory = new(SharedMemory);
+    private readonly ConnectionLimiter _limiter = new();
     private readonly LogLimit _log;
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
@@ -61,6 +62,12 @@ public sealed class Connector : IDisposable
                 socket = await _listener.AcceptSocketAsync(_end.Token);
                 socket.NoDelay = true;
                 var (address, here) = (((IPEndPoint)socket.RemoteEndPoint!).Address, ((IPEndPoint)socket.LocalEndPoint!).Address);
+                if (!_limiter.TryEnter(address))
+                {
+                    socket.Dispose();
+                    _log.Write(Log.Level.Warning, $"{address} has more than {ConnectionLimiter.MaxEach} connections; the newest is closed");
+                    continue;
+                }
                 var session = new Session(
                     new NetworkStream(socket, ownsSocket: true), address, _open, _time, _memory, _log, _certificate, here);
                 lock (_sessions)
@@ -82,6 +89,7 @@ public sealed class Connector : IDisposable
 
     private void Forget(Session session)
     {
+        _limiter.Leave(session.Address);
         lock (_sessions)
             _sessions.Remove(session);
     }

@@ -28,6 +28,7 @@ internal sealed class ChatListener : IMqttServerAdapter
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
     private readonly ConcurrentDictionary<Socket, bool> _open = [];
+    private readonly ConnectionLimiter _limiter = new();
     private Task _accepting = Task.CompletedTask;
 
     /// <summary>Port 0 picks a free one. With a certificate other machines can connect, too, and all connections use TLS.</summary>
@@ -66,7 +67,11 @@ internal sealed class ChatListener : IMqttServerAdapter
             try
             {
                 var socket = await _listener.AcceptSocketAsync(_end.Token);
-                _ = Task.Run(() => Serve(socket, logger));
+                var address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                if (_limiter.TryEnter(address))
+                    _ = Task.Run(() => Serve(socket, address, logger));
+                else
+                    socket.Dispose();
             }
             catch (Exception e) when (!_end.IsCancellationRequested)
             {
@@ -80,7 +85,7 @@ internal sealed class ChatListener : IMqttServerAdapter
         }
     }
 
-    private async Task Serve(Socket socket, IMqttNetLogger logger)
+    private async Task Serve(Socket socket, IPAddress address, IMqttNetLogger logger)
     {
         _open[socket] = true;
         try
@@ -101,6 +106,7 @@ internal sealed class ChatListener : IMqttServerAdapter
         {
             socket.Dispose();
             _open.TryRemove(socket, out _);
+            _limiter.Leave(address);
         }
     }
 

@@ -5,6 +5,7 @@ using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -28,6 +29,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(15);
 
     private readonly ConcurrentDictionary<string, Func<HttpContext, string, Task>> _handlers = new();
+    private readonly ConnectionLimiter _limiter = new();
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
@@ -46,6 +48,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
                 .Build().Services;
         options.Listen(isOpen ? IPAddress.Any : IPAddress.Loopback, port, address =>
         {
+            address.Use(next => line => Admit(line, next));
             if (certificate != null)
                 address.UseHttps(certificate);
         });
@@ -85,6 +88,24 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     {
         _server.StopAsync(new CancellationToken(canceled: true)).GetAwaiter().GetResult();
         _server.Dispose();
+    }
+
+    private async Task Admit(ConnectionContext line, ConnectionDelegate next)
+    {
+        var address = ((IPEndPoint)line.RemoteEndPoint!).Address;
+        if (!_limiter.TryEnter(address))
+        {
+            line.Abort();
+            return;
+        }
+        try
+        {
+            await next(line);
+        }
+        finally
+        {
+            _limiter.Leave(address);
+        }
     }
 
     HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);

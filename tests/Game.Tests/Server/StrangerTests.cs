@@ -1,16 +1,57 @@
 using System.Net;
 using System.Net.Http;
+using System.Net.Sockets;
 using Duskroll.Core.Assets;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Http;
 using Duskroll.Server;
+using Duskroll.Server.Pomelo;
 using Duskroll.Tests.Core;
+using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Server;
 
 /// <summary>Requests from other programs on the same network or machine.</summary>
 public sealed class StrangerTests : RunTest
 {
+    /// <summary>Each open connection takes memory. When others have ended, new ones are admitted again.</summary>
+    [Fact]
+    public async Answer NobodyOpensAnyNumberOfConnections()
+    {
+        using var accounts = new Connector(static session => new ScriptedHandler(session), Time);
+        using var pages = new HttpHost(Time);
+        await Fill(accounts.Port, PackageProtocol.Encode(PackageType.PKG_HANDSHAKE, "{}"u8.ToArray()));
+        await Fill(new Uri(pages.Address).Port, "GET / HTTP/1.1\r\nHost: localhost\r\n\r\n"u8.ToArray());
+
+        static async Answer Fill(int port, byte[] greeting)
+        {
+            var lines = new List<TcpClient>();
+            while (lines.Count <= ConnectionLimiter.MaxEach && await IsAnswered())
+            {
+            }
+            Assert.Equal(ConnectionLimiter.MaxEach + 1, lines.Count);
+            lines.ForEach(static line => line.Dispose());
+            for (var left = 1000; !await IsAnswered(); left--)
+                Assert.True(left > 0, "Nobody is admitted any more");
+            lines.ForEach(static line => line.Dispose());
+
+            async System.Threading.Tasks.Task<bool> IsAnswered()
+            {
+                lines.Add(new TcpClient("127.0.0.1", port));
+                try
+                {
+                    await lines[^1].GetStream().WriteAsync(greeting);
+                    return await lines[^1].GetStream().ReadAsync(new byte[1]) > 0;
+                }
+                catch (IOException)
+                {
+                    return false;
+                }
+            }
+        }
+    }
+
     /// <summary>Private ids and the server's key grant access, so the file server must never hand out the files that hold them.</summary>
     [Fact]
     public void OnlyContentIsHandedOut()
