@@ -148,7 +148,7 @@ internal static class Program
             if (options.SignInName != null)
                 RemoteServers.TrySignIn(host, server, options.SignInName, TrialSignInPage.Ask);
         }
-        catch (FileNotFoundException e)
+        catch (IOException e)
         {
             throw new DesktopException(e.Message);
         }

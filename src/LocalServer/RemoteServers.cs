@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http;
+using System.Security.Cryptography;
 using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.Core;
@@ -33,8 +34,10 @@ public static class RemoteServers
         using var _ = game.Enter();
         if (!isHere)
         {
-            game.Get<CertificateValidator>().Allow([File.ReadAllBytes(FindCertificate(host, folder))]);
-            game.Get<WebAccess>().Trust = game.Get<CertificateValidator>().ValidateServerCertificate;
+            var (validator, file) = (game.Get<CertificateValidator>(), Path.Combine(folder, ServerCertificate.PublicFile));
+            AllowCertificate(validator, host, file);
+            validator.Renew = () => RenewCertificate(validator, host, file);
+            game.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
         }
         var assets = $"http://{host}:{ContentPort}/assets/";
         // Servers on this machine share its clock.
@@ -92,11 +95,32 @@ public static class RemoteServers
         }
     }
 
-    private static string FindCertificate(string host, string folder)
+    /// <summary>Throws an <see cref="IOException"/> that tells the player what to do when there is no such file, or it is damaged.</summary>
+    private static void AllowCertificate(CertificateValidator validator, string host, string file)
     {
-        var file = Path.Combine(folder, ServerCertificate.PublicFile);
-        return File.Exists(file) ? file : throw new FileNotFoundException(
-            $"{host} is known by its certificate. Copy the file {ServerCertificate.PublicFile} from there to {folder}.");
+        try
+        {
+            validator.Allow([File.ReadAllBytes(file)]);
+        }
+        catch (Exception e) when (e is FileNotFoundException or CryptographicException)
+        {
+            var fault = e is FileNotFoundException ? "" : " The one that is there is damaged.";
+            throw new IOException(
+                $"{host} is known by its certificate. Copy the file {Path.GetFileName(file)} from there to {Path.GetDirectoryName(file)}.{fault}", e);
+        }
+    }
+
+    /// <summary>The player may put the right file in place while the game is running.</summary>
+    private static void RenewCertificate(CertificateValidator validator, string host, string file)
+    {
+        try
+        {
+            AllowCertificate(validator, host, file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Info(e.Message);
+        }
     }
 
     private static async Task OfferAssets(Host game, string assets)

@@ -99,6 +99,7 @@ public partial class Connecting : Widget
     {
         { AreInUse: true } => (Texts.NoConnection, Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),
         { } fault => (Texts.NoConnection, Texts.ServersBroken, Markup.Escape(fault.Reason)),
+        _ when App.GetMetagameHandlerClient().IsServerUnknown => (Texts.NoConnection, Texts.OtherCertificate, Texts.AskForCertificate),
         _ when StartFaults.ServersLackRoom => (Texts.DiskFull, Texts.MakeRoom, ""),
         _ => (Texts.NoConnection, Texts.NoAnswer, Texts.KeepsCalling),
     };

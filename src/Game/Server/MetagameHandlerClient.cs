@@ -58,6 +58,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     /// <summary>True when the last server that answered a handshake has an older protocol than this game.</summary>
     public bool IsServerOld { get; private set; }
 
+    /// <summary>True when the last server had another certificate than the one that this game was given.</summary>
+    public bool IsServerUnknown { get; set; }
+
     public ChatHostInfo ChatHosts { get; private set; }
 
     public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
@@ -146,8 +149,14 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             Log.Info($"Connecting to {host} of {env}");
             var (client, pushes) = Replace();
             var line = new ActionTask<NetWorkState>();
-            client.initClient(host, env.Port, env.UseSSL, Host.Get<CertificateValidator>().ValidateServerCertificate, line.Complete);
+            var (validator, isUnknown) = (Host.Get<CertificateValidator>(), false);
+            client.initClient(
+                host, env.Port, env.UseSSL,
+                (sender, certificate, chain, errors) =>
+                    !(isUnknown = !validator.ValidateServerCertificate(sender, certificate, chain, errors)),
+                line.Complete);
             yield return line;
+            IsServerUnknown = isUnknown;
             if (line.Result != NetWorkState.CONNECTED)
             {
                 Analytics.FailedToConnectToServer(line.Result.ToString());

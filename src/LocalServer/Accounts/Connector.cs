@@ -24,6 +24,9 @@ public sealed class Connector : IDisposable
     private readonly MemoryBudget _memory = new(SharedMemory);
     private readonly ConnectionLimiter _limiter = new();
     private readonly LogLimit _log;
+
+    /// <summary>Limit of its own: a game whose server.cer is wrong tries again every few seconds.</summary>
+    private readonly LogLimit _rejections;
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
@@ -31,6 +34,7 @@ public sealed class Connector : IDisposable
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
         (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
+        _rejections = new LogLimit(time, atOnce: 1, secondsEach: 600);
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _accepting = Task.Run(Accept);
@@ -90,6 +94,12 @@ public sealed class Connector : IDisposable
     private void Forget(Session session)
     {
         _limiter.Leave(session.Address);
+        if (session.IsRejected)
+        {
+            _rejections.Write(
+                Log.Level.Warning,
+                $"{session.Address} hung up at this server's certificate. A game that does needs the current {ServerCertificate.PublicFile}");
+        }
         lock (_sessions)
             _sessions.Remove(session);
     }

@@ -46,6 +46,9 @@ internal sealed class Session : ISession, IDisposable
     private bool _greeted;
     private volatile bool _kicked;
 
+    /// <summary>True from the end of the TLS handshake until the client's first package.</summary>
+    private volatile bool _isJudged;
+
     /// <summary><paramref name="memory"/> and <paramref name="log"/> are shared by all connections.</summary>
     public Session(
         Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, MemoryBudget memory, LogLimit log,
@@ -61,6 +64,9 @@ internal sealed class Session : ISession, IDisposable
     public IPAddress Address { get; }
 
     public IPAddress LocalAddress { get; }
+
+    /// <summary>True when the client hung up as soon as it had seen the server's certificate.</summary>
+    public bool IsRejected { get; private set; }
 
     /// <summary>Completes when the handler has ended.</summary>
     public Task Running { get; }
@@ -98,7 +104,7 @@ internal sealed class Session : ISession, IDisposable
             {
                 var secured = new SslStream(stream);
                 await secured.AuthenticateAsServerAsync(certificate);
-                stream = secured;
+                (stream, _isJudged) = (secured, true);
             }
             _transporter = new Transporter(stream, Process, Disconnected) { MaxBodyLength = MaxRequestSize, Memory = _memory };
             await _transporter.Receive();
@@ -128,6 +134,8 @@ internal sealed class Session : ISession, IDisposable
 
     private void Disconnected(Exception reason)
     {
+        // Some systems reject a certificate within the handshake, which then fails with the client's alert.
+        IsRejected |= reason is AuthenticationException { InnerException: not null } || (_isJudged && reason is IOException);
         if (reason is InvalidDataException or JsonException or InvalidCastException)
             _log.Write(Log.Level.Warning, $"{Address} is disconnected: {reason.Message}");
         else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
@@ -139,6 +147,7 @@ internal sealed class Session : ISession, IDisposable
     {
         if (_kicked)
             return;
+        _isJudged = false;
         _heartBeatService.ResetTimeout();
         if (package.Type == PackageType.PKG_HANDSHAKE && !_greeted)
             Greet(package.Body);

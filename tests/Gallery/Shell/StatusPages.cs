@@ -50,6 +50,18 @@ internal sealed class OfflinePage() : StatusPage("offline")
     }
 }
 
+/// <summary>The player was given the certificate of another server.</summary>
+internal sealed class OtherCertificatePage() : StatusPage("other-certificate")
+{
+    protected override void Show(StatusScreens screens)
+    {
+        App.GetMetagameHandlerClient().IsServerUnknown = true;
+        screens.Connecting = 1;
+        screens.ConnectionError = true;
+        screens.ShowNextRetry(3);
+    }
+}
+
 /// <summary>The local servers already run in another process.</summary>
 internal sealed class ServersInUsePage() : StatusPage("servers-in-use")
 {

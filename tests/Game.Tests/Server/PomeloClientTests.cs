@@ -167,12 +167,23 @@ public sealed class PomeloClientTests : HostTest
         using var again = ServerCertificate.Open(Folder);
         using var other = ServerCertificate.Open(Path.Combine(Folder, "other"));
         using var server = new Connector(session => new ScriptedHandler(session), Time, certificate: again);
-        var validator = new CertificateValidator();
+        var (validator, lines) = (new CertificateValidator(), new Waited<string>());
+        Log.Written += Listen;
         Assert.Equal(NetWorkState.ERROR, Outcome());
         validator.Allow([File.ReadAllBytes(Path.Combine(Folder, "other", ServerCertificate.PublicFile))]);
         Assert.Equal(NetWorkState.ERROR, Outcome());
         validator.Allow([File.ReadAllBytes(Path.Combine(Folder, ServerCertificate.PublicFile))]);
         Assert.Equal(NetWorkState.CONNECTED, Outcome());
+        // The operator reads once why somebody can't come in.
+        Assert.Contains(ServerCertificate.PublicFile, lines.Take());
+        Log.Written -= Listen;
+        Assert.Empty(lines);
+
+        void Listen(Log.Level level, string text)
+        {
+            if (text.Contains("hung up at", StringComparison.Ordinal))
+                lines.Add(text);
+        }
 
         NetWorkState Outcome()
         {

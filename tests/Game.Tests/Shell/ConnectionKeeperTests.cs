@@ -6,6 +6,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
@@ -85,6 +86,18 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.State = App.AppState.Battle;
         Frames(5);
         Assert.Equal((0, false), (_screens.Connecting, _screens.ConnectionError));
+    }
+
+    /// <summary>The player was given the certificate of another server.</summary>
+    [Fact]
+    public void WhoHasAnotherServersCertificateIsToldSo()
+    {
+        using var certificate = ServerCertificate.Open(Folder);
+        using var server = new Connector(static session => new ScriptedHandler(session), Time, certificate: certificate);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = server.Port, _useSSL = true });
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError);
+        Assert.Contains(Duskroll.Shell.Texts.OtherCertificate, _screens.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
     [Fact]

@@ -8,13 +8,21 @@ public sealed class CertificateValidator
 {
     private volatile byte[][] _serverKeys = [];
 
+    /// <summary>Called before a certificate is rejected, and may <see cref="Allow"/> others. Must not throw.</summary>
+    public Action? Renew { get; set; }
+
     /// <summary>Replaces the accepted certificates (DER). When one is invalid, this throws and the former ones stay.</summary>
     public void Allow(IEnumerable<byte[]> certificates) =>
         _serverKeys = [.. certificates.Select(X509CertificateLoader.LoadCertificate).Select(c => c.GetPublicKey())];
 
     public bool ValidateServerCertificate(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors sslPolicyErrors)
     {
-        var key = certificate?.GetPublicKey();
-        return key != null && Array.Exists(_serverKeys, known => known.AsSpan().SequenceEqual(key));
+        if (certificate?.GetPublicKey() is not { } key)
+            return false;
+        if (!IsKnown())
+            Renew?.Invoke();
+        return IsKnown();
+
+        bool IsKnown() => Array.Exists(_serverKeys, known => known.AsSpan().SequenceEqual(key));
     }
 }
