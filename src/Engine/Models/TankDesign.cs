@@ -168,6 +168,10 @@ public sealed class TankDesign
         /// <summary>4 for a rectangle, more for a round one.</summary>
         public int Sides = 4;
 
+        /// <summary>Corners of a convex foot that is neither a rectangle nor round: x and z from its middle, as shares of the
+        /// size.</summary>
+        public float[][]? Outline;
+
         /// <summary>Colour as #RRGGBB, which patterns don't cover; null for the tank's paint. "Trim" is the secondary colour.</summary>
         public string? Paint;
 

@@ -32,15 +32,25 @@ internal sealed partial class TankKit
         foreach (var block in _design.Blocks.Where(block => block.Fitting == null && takes(block)))
         {
             var (place, size, roof, turn) = (block.Place, block.Size, block.Roof, block.Turn);
-            var foot = block.Sides == 4 ? Solid.Rectangle(size[0], size[2]) : Solid.Ring(block.Sides, size[0], size[2]);
-            Vector2[] top = [.. foot.Select(p => new Vector2(p.X * roof[0], (p.Y * roof[1]) + roof[2]))];
             var bevel = block.Bevel ?? (size.Min() < SmallestBevelled ? 0 : 0.02f);
             builder.Paint(PaintOf(block));
             foreach (var side in block.IsPair ? (int[])[-1, 1] : [1])
+            {
+                var foot = FootOf(block, side);
+                Vector2[] top = [.. foot.Select(p => new Vector2(p.X * roof[0], (p.Y * roof[1]) + roof[2]))];
                 builder.At(new Vector3(side * place[0], place[1], place[2]) - origin, new Vector3(turn[0], side * turn[1], side * turn[2]))
                     .Add(Solid.Loft(foot, 0, top, size[1]), bevel);
+            }
         }
         return builder.Paint(Paint);
+    }
+
+    private static Vector2[] FootOf(Block block, int side)
+    {
+        var (width, length) = (block.Size[0], block.Size[2]);
+        return block.Outline != null ? [.. block.Outline.Select(p => new Vector2(side * p[0] * width, p[1] * length))]
+            : block.Sides == 4 ? Solid.Rectangle(width, length)
+            : Solid.Ring(block.Sides, width, length);
     }
 
     private Color PaintOf(Block block) =>
