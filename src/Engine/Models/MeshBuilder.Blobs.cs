@@ -5,6 +5,9 @@ public sealed partial class MeshBuilder
     /// <summary>Factor by which the ball of 20 triangles must be enlarged to match that of 80.</summary>
     private const float Shrinkage = 1.08f;
 
+    /// <summary>Height in metres below which a dome has fewer rows of faces.</summary>
+    private const float SmallDome = 0.25f;
+
     /// <summary>A lump with flat faces: a ball of 80 triangles (20 when coarse) with randomly displaced vertices.</summary>
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
     {
@@ -31,6 +34,51 @@ public sealed partial class MeshBuilder
 
             int Corner(int i) => AddVertex(points[i], Vector3.Normalize(normal + (Vector3.Normalize(points[i] - middle) * 0.6f)));
         }
+        return this;
+    }
+
+    /// <summary>Connects a foot and a smaller roof (x and z, with the same number of corners) by a wall that is upright below, curves inwards
+    /// and is smoothly shaded.</summary>
+    public MeshBuilder Dome(ReadOnlySpan<Vector2> foot, ReadOnlySpan<Vector2> roof, float height)
+    {
+        if (Blank)
+            return this;
+        var (steps, count) = (Coarse || Tolerance > 0 ? 1 : height < SmallDome ? 2 : 3, foot.Length);
+        var rows = new int[steps + 1][];
+        // Mirrored outlines run the other way round.
+        var turn = MathF.Sign(((foot[1].X - foot[0].X) * (foot[2].Y - foot[1].Y)) - ((foot[1].Y - foot[0].Y) * (foot[2].X - foot[1].X)));
+        for (var row = 0; row <= steps; row++)
+        {
+            var (rise, spread) = MathF.SinCos(row * MathF.PI / 2 / steps);
+            var line = new Vector3[count];
+            for (var i = 0; i < count; i++)
+            {
+                var at = Vector2.Lerp(roof[i], foot[i], spread);
+                line[i] = new(at.X, rise * height, at.Y);
+            }
+            rows[row] = new int[count];
+            for (var i = 0; i < count; i++)
+            {
+                var inwards = roof[i] - foot[i];
+                var up = new Vector3(inwards.X * rise, height * spread, inwards.Y * rise);
+                var normal = turn * Vector3.Cross(up, line[(i + 1) % count] - line[(i + count - 1) % count]);
+                rows[row][i] = AddVertex(Vector3.Transform(line[i], Place), TurnNormal(normal));
+            }
+        }
+        for (var row = 0; row < steps; row++)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                var next = (i + 1) % count;
+                var (a, b, c, d) = (rows[row][i], rows[row][next], rows[row + 1][next], rows[row + 1][i]);
+                var outwards = _normals[a] + _normals[c];
+                AddTriangle(a, b, c, outwards);
+                AddTriangle(a, c, d, outwards);
+            }
+        }
+        AddFan(rows[steps], TurnNormal(Vector3.UnitY));
+        var (below, place) = (TurnNormal(-Vector3.UnitY), Place);
+        AddFan([.. foot.ToArray().Select(p => AddVertex(Vector3.Transform(new(p.X, 0, p.Y), place), below))], below);
         return this;
     }
 

@@ -68,6 +68,14 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         ];
     }
 
+    /// <summary>A rectangle with round corners, of 12 points.</summary>
+    public static Vector2[] RoundRectangle(float width, float length)
+    {
+        return [.. Ring(12, 2, 2).Select(p => new Vector2(Flatten(p.X) * width / 2, Flatten(p.Y) * length / 2))];
+
+        static float Flatten(float x) => MathF.Sign(x) * MathF.Sqrt(MathF.Abs(x));
+    }
+
     public static Vector2[] Ring(int sides, float width, float length)
     {
         var ring = new Vector2[sides];

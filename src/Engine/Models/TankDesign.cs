@@ -178,6 +178,10 @@ public sealed class TankDesign
         /// <summary>Width of the bevels in metres: 0 for none, large ones make a block look cast. Null for 2 cm on large blocks.</summary>
         public float? Bevel;
 
+        /// <summary>Its sides curve into the roof as a dome's do, without an edge: for cast steel, stones and sandbags. With 4 sides the
+        /// foot is a rectangle with round corners. <see cref="Bevel"/> is ignored.</summary>
+        public bool IsCast;
+
         /// <summary>Glows in its colour, as a lamp that is lit.</summary>
         public bool IsLit;
 

@@ -38,8 +38,11 @@ internal sealed partial class TankKit
             {
                 var foot = FootOf(block, side);
                 Vector2[] top = [.. foot.Select(p => new Vector2(p.X * roof[0], (p.Y * roof[1]) + roof[2]))];
-                builder.At(new Vector3(side * place[0], place[1], place[2]) - origin, new Vector3(turn[0], side * turn[1], side * turn[2]))
-                    .Add(Solid.Loft(foot, 0, top, size[1]), bevel);
+                builder.At(new Vector3(side * place[0], place[1], place[2]) - origin, new Vector3(turn[0], side * turn[1], side * turn[2]));
+                if (block.IsCast)
+                    builder.Dome(foot, top, size[1]);
+                else
+                    builder.Add(Solid.Loft(foot, 0, top, size[1]), bevel);
             }
         }
         return builder.Paint(Paint);
@@ -49,8 +52,9 @@ internal sealed partial class TankKit
     {
         var (width, length) = (block.Size[0], block.Size[2]);
         return block.Outline != null ? [.. block.Outline.Select(p => new Vector2(side * p[0] * width, p[1] * length))]
-            : block.Sides == 4 ? Solid.Rectangle(width, length)
-            : Solid.Ring(block.Sides, width, length);
+            : block.Sides != 4 ? Solid.Ring(block.Sides, width, length)
+            : block.IsCast ? Solid.RoundRectangle(width, length)
+            : Solid.Rectangle(width, length);
     }
 
     private Color PaintOf(Block block) =>

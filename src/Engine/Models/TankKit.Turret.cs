@@ -211,7 +211,9 @@ internal sealed partial class TankKit
     private (Vector2 Corner, float Size) PlaceDecal()
     {
         var (turret, bevel) = (_design.Turret, TurretBevel + 0.01f);
-        var (bottom, top) = (TurretFoot + bevel, turret.Height - bevel);
+        // On a cast turret, the decal bends over the round edges of roof and foot.
+        var edge = MathF.Min(bevel, 0.06f);
+        var (bottom, top) = (TurretFoot + edge, turret.Height - edge);
         var (back, front) = (float.MinValue, SmokeTubes.Z - 0.28f);
         foreach (var height in (ReadOnlySpan<float>)[bottom, top])
         {
@@ -226,8 +228,8 @@ internal sealed partial class TankKit
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
         var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, (place.Y - _decal.Corner.Y) / _decal.Size);
-        // Coordinates of other faces lie far outside of the decal, so that no bevel between them and a cheek shows a strip of it.
-        var isCheek = normal.X * MathF.Sign(place.X) >= 0.6f;
-        return new(place.X > 0 ? u : 1 - u, isCheek ? v : normal.Y < -0.5f ? -9 : 9);
+        // Coordinates of front and back lie far outside of the decal, so that no bevel between them and a cheek shows a strip of it.
+        var isFrontOrBack = normal.X * MathF.Sign(place.X) < 0.6f && MathF.Abs(normal.Y) < 0.9f;
+        return new(place.X > 0 ? u : 1 - u, isFrontOrBack ? 9 : v);
     }
 }

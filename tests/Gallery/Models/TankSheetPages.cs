@@ -58,6 +58,69 @@ internal sealed class PaintedTankSheetPage : TankSheetPage
     protected override float[] Rows => [0.5f, 1];
 }
 
+/// <summary>One tank at a time, large: new on the left, fully upgraded on the right, from the front left and the back right.</summary>
+internal sealed class LargeTankSheetPage : GalleryPage
+{
+    public override string Name => "models/tank-sheet-large";
+
+    public override void Make(Scene scene)
+    {
+        var camera = Outdoors.Make(scene, new(0, 20, 45), new(0, 1.1f, -0.9f), 11.5f);
+        var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
+        foreach (var design in Designs.All(scene.Host))
+            camera.After(seconds++, () => Show(design));
+
+        void Show(TankDesign design)
+        {
+            tanks.ForEach(static tank => tank.Destroy());
+            tanks.Clear();
+            foreach (var (row, yaw) in ((float[])[-40, 150]).Index())
+            {
+                for (var build = 0; build < 2; build++)
+                {
+                    var tank = kit.MakeTank(design, isForShow: true);
+                    kit.Fit(tank, new(build, build, build, build, build));
+                    tank.Object.LocalScale = new(6.2f / design.Hull.Length);
+                    tank.Object.SetPose(new(4.2f - (build * 8.4f), 0, (row * 9.5f) - 5.5f), Maths.Euler(0, yaw, 0));
+                    tanks.Add(scene.Add(tank).Object);
+                }
+            }
+        }
+    }
+}
+
+/// <summary>One tank at a time, with each level of the turret (top row), the armour (middle) and the engine (bottom, from behind) alone.
+/// </summary>
+internal sealed class TankLevelsPage : GalleryPage
+{
+    public override string Name => "models/tank-levels";
+
+    public override void Make(Scene scene)
+    {
+        var camera = Outdoors.Make(scene, new(0, 30, 45), new(0, 0.6f, 0), 24);
+        var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
+        foreach (var design in Designs.All(scene.Host))
+            camera.After(seconds++, () => Show(design));
+
+        void Show(TankDesign design)
+        {
+            tanks.ForEach(static tank => tank.Destroy());
+            tanks.Clear();
+            for (var row = 0; row < 3; row++)
+            {
+                for (var level = 1; level <= design.Levels; level++)
+                {
+                    var (tank, build) = (kit.MakeTank(design, isForShow: true), (float)level / design.Levels);
+                    kit.Fit(tank, new(0, row == 0 ? build : 0, row == 1 ? build : 0, row == 2 ? build : 0, 0));
+                    tank.Object.LocalScale = new(6.2f / design.Hull.Length);
+                    tank.Object.SetPose(new((3 - level) * 8, 0, (row - 1) * 11), Maths.Euler(0, row == 2 ? 150 : -40, 0));
+                    tanks.Add(scene.Add(tank).Object);
+                }
+            }
+        }
+    }
+}
+
 /// <summary>Each tank as a black shape, as large as a battle shows it at 25 m: from the front left or the back right by chance, in an
 /// order by chance that the seed decides. <c>--film models/tank-shapes FOLDER --every 1 --for 30</c> takes a picture of each.</summary>
 internal class TankShapesPage : GalleryPage
