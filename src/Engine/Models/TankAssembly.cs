@@ -57,7 +57,6 @@ internal sealed class TankAssembly
             ShadowBlobs = [MakeShadow()],
             LeftSkidMark = Child(_root, "Left skid mark", new(-kit.TrackPlace, 0, -kit.Half * 0.7f)),
             RightSkidMark = Child(_root, "Right skid mark", new(kit.TrackPlace, 0, -kit.Half * 0.7f)),
-            Renderers = [.. _renderers],
             HullRenderer = hull,
             BodyMaterial = _body,
             TrackMaterial = _track,
@@ -68,6 +67,8 @@ internal sealed class TankAssembly
             Tracks = tracks,
             Suspensions = [.. _suspensions],
             Wheels = [.. _wheels],
+            // Last, since lamps and fan add theirs.
+            Renderers = [.. _renderers],
         };
         _root.Add(Model);
         // The idling engine shakes the hull by a few millimetres.

@@ -126,6 +126,8 @@ public sealed class TankDesign
         Hatch,
         /// <summary>The hull above the tracks, with all that is on it: blocks take its place.</summary>
         UpperHull,
+        /// <summary>The hull between the tracks.</summary>
+        LowerHull,
         /// <summary>The shield around the gun's root.</summary>
         Mantlet,
     }

@@ -8,9 +8,12 @@ internal sealed partial class TankKit
     {
         var hull = _design.Hull;
         var builder = Start(hull.Bevel ?? MathF.Min(0.05f, hull.Height * 0.03f));
-        var inner = hull.Width - (2 * _design.Tracks.Width) - 0.08f;
-        // Ends at the bevel of the upper part, so that there is no seam across nose and tail.
-        builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + (2 * builder.Bevel), keepAbove: false), inner));
+        if (Has(Standard.LowerHull))
+        {
+            var inner = hull.Width - (2 * _design.Tracks.Width) - 0.08f;
+            // Ends at the bevel of the upper part, so that there is no seam across nose and tail.
+            builder.Add(Solid.Extrude(Solid.Cut(Profile, FenderHeight + (2 * builder.Bevel), keepAbove: false), inner));
+        }
         if (Has(Standard.UpperHull))
         {
             var above = Solid.Cut(Profile, FenderHeight, keepAbove: true);

@@ -72,6 +72,17 @@ public sealed class TankModelTests : IDisposable
         float Top() => tank.Turret.Get<MeshRenderer>()!.Mesh!.Bounds.Max.Y;
     }
 
+    /// <summary>The scope and the cloak hide what a tank lists as its renderers.</summary>
+    [Fact]
+    public void LampsAndFansAreAmongTheRenderers()
+    {
+        var tank = _host.Get<ModelKit>().MakeTank(new TankDesign
+        {
+            Blocks = { new() { IsLit = true }, new() { IsLit = true, Turns = true }, new() { Spins = true } },
+        });
+        Assert.All([tank.HullLamps, tank.TurretLamps, tank.Fan], part => Assert.Contains(part, tank.Renderers));
+    }
+
     private static void CheckMeshes(TankModel tank)
     {
         foreach (var renderer in tank.Renderers.Cast<MeshRenderer>())
