@@ -22,7 +22,9 @@ internal static class RoomPace
 
         void AwaitRooms()
         {
-            if (!SpinWait.SpinUntil(() => rooms.Running.All(static room => room.Host.Clock.SinceFrame < _maxLag), _patience))
+            // Without rooms, nothing is allocated.
+            if (rooms.Count > 0
+                && !SpinWait.SpinUntil(() => rooms.Running.All(static room => room.Host.Clock.SinceFrame < _maxLag), _patience))
                 time.Advancing -= AwaitRooms;
         }
 
