@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Threading;
 using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -13,10 +15,15 @@ public static class ServerCertificate
     private const string KeyFile = "server-key.json";
     private const string Key = "certificate";
 
+    private static readonly TimeSpan _lockInterval = TimeSpan.FromMilliseconds(20);
+    private static readonly TimeSpan _lockTimeout = TimeSpan.FromSeconds(10);
+
     /// <summary>Loads the certificate, or creates it on the first start. Only the folder's owner can read its key. Throws when the key is
     /// there but can't be read: with a new one, other games wouldn't recognise the server any more.</summary>
     public static X509Certificate2 Open(string folder)
     {
+        Directory.CreateDirectory(folder);
+        using var publicFile = OpenPublicFile(Path.Combine(folder, PublicFile));
         var path = Path.Combine(folder, KeyFile);
         var kept = Array.FindAll([path, path + ".last"], File.Exists);
         if (kept.Length > 0 && !Array.Exists(kept, static file => Read(File.ReadAllBytes(file)) != null))
@@ -29,8 +36,25 @@ public static class ServerCertificate
             new ProtectedStore(path).Set(Key, Make());
             certificate = Read(File.ReadAllBytes(path))!;
         }
-        File.WriteAllBytes(Path.Combine(folder, PublicFile), certificate.Export(X509ContentType.Cert));
+        publicFile.SetLength(0);
+        publicFile.Write(certificate.Export(X509ContentType.Cert));
         return certificate;
+    }
+
+    /// <summary>Opens the public file for this process alone: servers that are started together for the first time would otherwise make a key
+    /// each.</summary>
+    private static FileStream OpenPublicFile(string path)
+    {
+        for (var start = Stopwatch.StartNew(); ; Thread.Sleep(_lockInterval))
+        {
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            }
+            catch (IOException) when (start.Elapsed < _lockTimeout)
+            {
+            }
+        }
     }
 
     /// <summary>Returns null when the file is damaged.</summary>

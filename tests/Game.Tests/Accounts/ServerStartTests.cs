@@ -1,3 +1,4 @@
+using System.Security.Cryptography.X509Certificates;
 using Duskroll.Engine.Tests;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
@@ -50,6 +51,19 @@ public sealed class ServerStartTests : HostTest
             using var certificate = ServerCertificate.Open(Folder);
             return certificate.GetPublicKeyString();
         }
+    }
+
+    /// <summary>Each server may have a process of its own, and friends are given one public file.</summary>
+    [Fact]
+    public void ServersThatStartTogetherHaveOneKey()
+    {
+        var keys = Enumerable.Range(0, 8).AsParallel().WithDegreeOfParallelism(8).Select(_ =>
+        {
+            using var certificate = ServerCertificate.Open(Folder);
+            return certificate.GetPublicKeyString();
+        }).ToList();
+        using var known = X509CertificateLoader.LoadCertificateFromFile(Path.Combine(Folder, ServerCertificate.PublicFile));
+        Assert.Equal(known.GetPublicKeyString(), Assert.Single(keys.Distinct()));
     }
 
     [Fact]
