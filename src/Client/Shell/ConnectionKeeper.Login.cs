@@ -116,7 +116,6 @@ public sealed partial class ConnectionKeeper
         }
         Analytics.GotUserProfile();
         InitializeUserProfile(record);
-        Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
         Analytics.SendTotalLoginThinkingLogEvent();
         Analytics.SendUserLoginThinkingLogEvent(isNew);
 
@@ -156,6 +155,7 @@ public sealed partial class ConnectionKeeper
     private void InitializeUserProfile(UserProfile record)
     {
         App.InitializeUserProfile(record);
+        Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
         var profile = App.UserProfile!;
         Client.User = profile;
         if (profile.PlayerClan?.Approved is { Count: > 0 })

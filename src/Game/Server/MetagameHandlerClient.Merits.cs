@@ -1,3 +1,4 @@
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
@@ -9,7 +10,11 @@ namespace Duskroll.Server;
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<MilitaryMerit?> GetMilitaryMerit(int category) =>
-        AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit => Analytics.TrackMilitaryReach(merit.totalScores));
+        AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit =>
+        {
+            if (category == Activity.MilitaryMeritCategory_0)
+                Analytics.TrackMilitaryReach(merit.totalScores);
+        });
 
     /// <summary>Claims the rewards of a step: "base", "extra" or "all".</summary>
     public NetworkCoroutineTask<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>

@@ -80,7 +80,6 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
 
-    [Unused]
     public DateTime FromServerTime(DateTime time) => time - App.ServerTimeOffset;
 
     public string BuildMetagameServerHttpUrl(string path) => MetagameServerHttpUrl + path;

@@ -147,7 +147,9 @@ public static class OrderReporter
         void Send()
         {
             if (order.UniqueId != default)
-                Server.ClaimOrder(order, claimedAt);
+                Server.ClaimOrder(order, Server.FromServerTime(claimedAt));
+            else
+                Analytics.OrderClaimError(order);
         }
     }
 

@@ -11,6 +11,9 @@ namespace Duskroll.Tracking;
 // Events about purchases and payments.
 public static partial class Analytics
 {
+    /// <summary>Price at which a player's first week of VIP is reported.</summary>
+    private const int TrialPrice = 1;
+
     private static readonly int[] _payTags = [1, 30, 100, 500, 10000];
     private static readonly int[] _relativeDaysLevel = [0, 1, 2, 3, 7, 15, 30];
     private static readonly int[] _rechargeLevel = [1, 10, 50, 100, 200, 500, 800];
@@ -36,7 +39,9 @@ public static partial class Analytics
             ReportPurchase(storeItem, kind, currency, count, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
-        SendBuyEvent(name, currency, price, successful, isSubscription: storeItem.StoreInfo.IapId is { Type: IapId.IapType.Subscription });
+        SendBuyEvent(
+            name, currency, IsFirstVipWeek(storeItem, profile) ? TrialPrice : price, successful,
+            isSubscription: storeItem.StoreInfo.IapId is { Type: IapId.IapType.Subscription });
         if (successful)
             AnalyticsEventX.BoughtProduct(currency);
     }
@@ -143,6 +148,10 @@ public static partial class Analytics
         ("Fiu", FirstInstallId),
         ("PlayerHardCurrency", App.UserProfile?.HardCurrency),
         ("PlayerSoftCurrency", App.UserProfile?.SoftCurrency));
+
+    private static bool IsFirstVipWeek(Store.IBuyable item, LocalProfile profile) =>
+        profile.VipInitialDate == default && item.StoreInfo.IapId is { Type: IapId.IapType.Subscription }
+            && item.Claimables.OfType<LocalProfile.IVipChange>().Any(static vip => vip.Duration == TimeSpan.FromDays(7));
 
     /// <summary>Reports spent currency or real money.</summary>
     private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful, bool isSubscription = false)

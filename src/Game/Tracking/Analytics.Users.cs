@@ -12,7 +12,7 @@ public static partial class Analytics
         Recorders.ThinkingData.SetUserOnce(Map([("region", region)]));
 
     public static void SendDeviceForUserThinkingLogEvent() =>
-        Recorders.ThinkingData.SetUserOnce(Map([("device_id", Recorders.ThinkingData.DeviceId)]));
+        Recorders.ThinkingData.SetUserOnce(Map([("device_id", FirstInstallId)]));
 
     public static void SendTotalLoginThinkingLogEvent() => Recorders.ThinkingData.AddToUser(Map([("total_login", 1)]));
 
@@ -25,7 +25,7 @@ public static partial class Analytics
 
     public static void SendDeviceActiviateThinkingLogEvent(DateTime activateTime) =>
         Track(
-            "device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Recorders.ThinkingData.DeviceId),
+            "device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", FirstInstallId),
             ("is_debugUser", false));
 
     public static void SendTotalRevenueThinkingLogEvent(decimal revenue) =>

@@ -11,6 +11,7 @@ using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
+using Duskroll.Services.Modules;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -238,6 +239,8 @@ public sealed class MilitaryOrderTests : WindowTest
         });
         Fetch();
         Result(Client.GetMilitaryMerit(season));
+        Frames(5);
+        Assert.DoesNotContain(Host.Get<EventServices>().Recorder.Events, static told => told.Name.StartsWith("MilitaryReach", StringComparison.Ordinal));
         // The window opens with the only order that the player has.
         Assert.Null(Profile.GetMilitaryMeritData(Service));
         Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));

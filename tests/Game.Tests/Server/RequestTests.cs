@@ -61,6 +61,30 @@ public sealed class RequestTests : ServerTest
         Assert.EndsWith("""00000009"}""", Sent());
     }
 
+    /// <summary>The server's clock is an hour ahead. A claim whose purchase was never confirmed is only reported.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AClaimIsDatedByTheServersClock(bool isConfirmed)
+    {
+        var time = Time.GetUtcNow().UtcDateTime.AddHours(1);
+        Greeting["date"] = Json.Write(time);
+        SignIn();
+        OrderReporter.Subscribe(App.UserProfile!);
+        var order = new Store.Order(GameData.Current.Tanks.First().CreateItem(), time, time, time, null)
+        {
+            UniqueId = isConfirmed ? UniqueId.Generate() : default,
+        };
+        App.UserProfile!.Orders.Add(order);
+        order.Deliver();
+        order.WillClaim(App.ServerTime);
+        Assert.Equal(!isConfirmed, Reports.Exists(static report => report.StartsWith("OrderClaimError", StringComparison.Ordinal)));
+        if (!isConfirmed)
+            return;
+        var sent = Json.Parse(Sent()["claimItem ".Length..])!;
+        Assert.Equal(time, Json.Read<DateTime>(sent["timestamp"]), TimeSpan.FromMinutes(1));
+    }
+
     /// <summary>Requests that are pending or queued when the connection is lost aren't sent on the next connection.</summary>
     [Fact]
     public void ALostLineEndsAllRequestsAndFreesTheLock()

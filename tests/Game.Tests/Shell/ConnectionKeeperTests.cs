@@ -14,6 +14,7 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Services.Ads;
+using Duskroll.Services.Modules;
 using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tests.Players;
@@ -148,6 +149,18 @@ public sealed class ConnectionKeeperTests : ServerTest
         answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
         FramesUntil(() => _synced == 3 && _screens.Connecting == 0);
         Assert.Equal(2, asked);
+    }
+
+    /// <summary>After a battle, the services learn what it has changed.</summary>
+    [Fact]
+    public void EachFetchedProfileIsReported()
+    {
+        Connect();
+        Have(static user => user["hardCurrency"] = 77);
+        App.Instance.StartRoutine(_keeper.FetchResults());
+        FramesUntil(() => _synced == 2);
+        var told = Host.Get<EventServices>().Recorder.Events.Last(static told => told.Name == "user set");
+        Assert.Contains(("current_hardCurrency", (object?)77), told.Parameters);
     }
 
     /// <summary>The connection is lost while a battle's results are fetched. The retry runs on the next connection, parallel to the

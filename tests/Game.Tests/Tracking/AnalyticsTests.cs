@@ -215,6 +215,18 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(!hasVip, _services.Recorder.Events.Any(static told => told.ToString().Contains("PurchaseInfo")));
     }
 
+    /// <summary>Later weeks, also those after a pause, are reported at their price.</summary>
+    [Theory]
+    [InlineData(false, "1")]
+    [InlineData(true, "4")]
+    public void TheFirstWeekOfVipIsATrial(bool hadVip, string price)
+    {
+        if (hadVip)
+            App.UserProfile!.VipInitialDate = App.ServerTime.AddDays(-30);
+        Analytics.ItemPurchased(App.Packs.First(static pack => pack.Name == "Premium Week").CreatePackItem(), Store.Currency.Iap, true, null);
+        Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains($"af_revenue={price},"));
+    }
+
     /// <summary>The reported spending includes the discount, but the item's reported value doesn't.</summary>
     [Fact]
     public void ASaleIsSeenInTheBalanceOnly()

@@ -155,7 +155,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         if (!claim.Valid && !(end > App.ServerTime))
             throw new RefusedException(Texts.OrderOver);
         var crates = claim.Demand()!.chestRewards;
-        Analytics.TrackMilitaryClaim(type, step.target);
+        if (category == Service)
+            Analytics.TrackMilitaryClaim(type, step.target);
         var rewards = BundleFace.Sum(type switch
         {
             "base" => [step.rewards ?? new()],

@@ -2,6 +2,7 @@ using Duskroll.Core.Clocks;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -28,7 +29,24 @@ public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
         Time.Until = IsThere ? Activities.AccRechargeActivityEndTime : null;
         Badge.Count = CumulativePopUp.CountReady(profile);
         Note = PeriodOf(Activities.totalRechargeActivity);
+        FetchOnce();
     }
 
     public override void GoOn() => StoreWindow.Open(PackCategory.HardCurrency);
+
+    /// <summary>Fetches the payments once a run, because another device may have made some.</summary>
+    private static void FetchOnce()
+    {
+        var state = Host.Current.Get<State>();
+        if (state.IsFetched || !Activities.IsAccRechargeActivityInTime || !App.IsMetagameConnected)
+            return;
+        state.IsFetched = true;
+        App.GetMetagameHandlerClient().GetAccumulativeActivity(logLevelChanged: false);
+    }
+
+    /// <summary>State since the start of the game.</summary>
+    private sealed class State
+    {
+        public bool IsFetched { get; set; }
+    }
 }

@@ -22,8 +22,6 @@ public sealed class EventRecorder(string? file = null)
 
     public bool IsInitialized => true;
 
-    public string DeviceId { get; } = Guid.NewGuid().ToString();
-
     public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) =>
         Record("firebase", name, parameters.Select(p => (p.Key, (object?)p.Value)));
 

@@ -2,8 +2,6 @@ namespace Duskroll.Services.Modules;
 
 public interface IThinkingData
 {
-    string DeviceId { get; }
-
     /// <summary>Assigns all further events to an account.</summary>
     void Login(string accountId);
 

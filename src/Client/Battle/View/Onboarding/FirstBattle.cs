@@ -60,7 +60,6 @@ public sealed partial class FirstBattle : Component
         _flow.KillCam = Host.Scenes.Find<NewKillCam>();
         _flow.SightAimState(false);
         _overlay.Alpha = 1;
-        _flow.FinishedStep0();
         yield return Drive();
         yield return Aim();
         yield return Fire();
@@ -74,7 +73,11 @@ public sealed partial class FirstBattle : Component
         _light.Crossed = () => isThrough = true;
         var keys = Begin(0, Texts.DriveToTheLight, ControlHint.Drive());
         _flow.JoystickState(true);
-        _flow.MovedEvent = keys.Use;
+        _flow.MovedEvent = () =>
+        {
+            keys.Use();
+            _flow.FinishedStep0();
+        };
         _flow.StartCheckMove();
         yield return Wait.Until(() => isThrough);
         _flow.FinishedStep1();

@@ -299,7 +299,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         var request = Expect(App.CompleteFortuneTower(isEmpty ? FortuneTower_Abandon : FortuneTower_Claim));
         yield return request;
         var crates = request.Demand()!.chestRewards;
-        Analytics.SendFortuneEvent_Complete(state, state.level == TopFloor);
+        if (!isEmpty)
+            Analytics.SendFortuneEvent_Complete(state, state.level == TopFloor);
         yield return Close();
         if (isEmpty || App.ScreenManager is not { } menus)
             yield break;
