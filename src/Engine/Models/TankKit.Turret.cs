@@ -22,7 +22,8 @@ internal sealed partial class TankKit
         var foot = MakeFoot();
         var roof = MakeRoof(foot);
         builder.SecondUv = DecalUv;
-        builder.Add(Solid.Loft(foot, TurretFoot, roof, turret.Height));
+        // The round lower edge of a cast turret is sunk into the deck, so that its wall carries the whole decal.
+        builder.Add(Solid.Loft(foot, MathF.Min(TurretFoot, 0.1f - TurretBevel), roof, turret.Height));
         builder.SecondUv = null;
         builder.Bevel = MathF.Min(0.05f, builder.Bevel);
         AddCupolas(builder);
@@ -211,7 +212,7 @@ internal sealed partial class TankKit
     private (Vector2 Corner, float Size) PlaceDecal()
     {
         var (turret, bevel) = (_design.Turret, TurretBevel + 0.01f);
-        // On a cast turret, the decal bends over the round edges of roof and foot.
+        // On a cast turret, the decal bends over the round edge of the roof.
         var edge = MathF.Min(bevel, 0.06f);
         var (bottom, top) = (TurretFoot + edge, turret.Height - edge);
         var (back, front) = (float.MinValue, SmokeTubes.Z - 0.28f);
@@ -228,8 +229,9 @@ internal sealed partial class TankKit
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
         var (u, v) = ((place.Z - _decal.Corner.X) / _decal.Size, (place.Y - _decal.Corner.Y) / _decal.Size);
-        // Coordinates of front and back lie far outside of the decal, so that no bevel between them and a cheek shows a strip of it.
-        var isFrontOrBack = normal.X * MathF.Sign(place.X) < 0.6f && MathF.Abs(normal.Y) < 0.9f;
-        return new(place.X > 0 ? u : 1 - u, isFrontOrBack ? 9 : v);
+        // Coordinates of other walls lie far outside of the decal, so that no bevel between them and a cheek shows a strip of it. The
+        // roof's follow from its height: a decal may bend over its edge.
+        var isOnDecal = normal.X * MathF.Sign(place.X) >= 0.6f || normal.Y > 0.9f;
+        return new(place.X > 0 ? u : 1 - u, isOnDecal ? v : normal.Y < -0.5f ? -9 : 9);
     }
 }

@@ -87,8 +87,10 @@ public sealed class TankPartsTests : HostTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>The outermost place that shows this point of the decal: a bevel far from the wall may have a trace of it.</summary>
     private static Vector3? FindOnDecal(Mesh turret, Vector2 at, int side)
     {
+        Vector3? found = null;
         for (var i = 0; i < turret.Triangles.Length; i += 3)
         {
             var (a, b, c) = (turret.Triangles[i], turret.Triangles[i + 1], turret.Triangles[i + 2]);
@@ -96,10 +98,10 @@ public sealed class TankPartsTests : HostTest
             var area = Cross(right, up);
             var (u, v) = (Cross(at - from, up) / area, Cross(right, at - from) / area);
             var place = turret.Vertices[a] + (u * (turret.Vertices[b] - turret.Vertices[a])) + (v * (turret.Vertices[c] - turret.Vertices[a]));
-            if (u >= 0 && v >= 0 && u + v <= 1 && place.X * side > 0)
-                return place;
+            if (u >= 0 && v >= 0 && u + v <= 1 && place.X * side > (found?.X ?? 0) * side)
+                found = place;
         }
-        return null;
+        return found;
 
         static float Cross(Vector2 a, Vector2 b) => (a.X * b.Y) - (a.Y * b.X);
     }
