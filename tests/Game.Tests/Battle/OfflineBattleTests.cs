@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
+using Duskroll.Engine.Physics;
 using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
@@ -76,6 +77,26 @@ public sealed class OfflineBattleTests
         while (!match.Battle.IsOver)
             match.Fight();
         Assert.Equal(8, match.Battle.Result!.FinalScores.Count);
+    }
+
+    // Newcomers have learned to drive, not where to look for enemies.
+    [Fact]
+    public void WhoDrivesStraightOnInTheFirstBattleSeesAnEnemySoon()
+    {
+        foreach (var seed in new ulong[] { 1, 2, 3, 4, 5 })
+        {
+            using var match = new OfflineMatch(seed, isPlain: false);
+            var (player, physics) = (match.Player, match.Host.Get<PhysicsWorld>());
+            player.MoveDirection(Vector2.UnitY);
+            match.StepUntil(() => match.Bots.Any(bot => bot.IsAlive && bot.Team != player.Team && IsInSight(bot)), 15);
+
+            bool IsInSight(TankController enemy)
+            {
+                var way = enemy.Object.Position - player.Object.Position;
+                return way.Length() < 60 && Vector3.Dot(Vector3.Normalize(way), player.TurretTransform.Forward) > 0.85f
+                    && !physics.RayCast(player.Object.Position with { Y = 1.4f }, way, out _, way.Length(), Layers.Mask(Layers.Wall));
+            }
+        }
     }
 
     // The player is on a team even in modes without teams.
