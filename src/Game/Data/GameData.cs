@@ -49,6 +49,9 @@ public sealed class GameData(Records records)
 
     public PlayData OnboardingBattle => Named<PlayData>("Onboarding");
 
+    /// <summary>Paint of the onboarding battle's enemy, which stands out from mud and road.</summary>
+    public TankPatternData OnboardingEnemyPattern => Named<TankPatternData>("Frost");
+
     public PlayData OnboardingArena => Named<PlayData>("Onboarding Arena");
 
     public PlayData OfflineBattle => Named<PlayData>("Offline Battle");

@@ -157,6 +157,30 @@ public sealed class OnboardingTests : IDisposable
         Assert.Equal((left, right), (arrows[0].Active, arrows[1].Active));
     }
 
+    // Newcomers lose sight of the light and of the first enemy, and look for them on the wrong side.
+    [Fact]
+    public void ThePointerFollowsTheTargetAllAround()
+    {
+        var pointer = new TargetPointer();
+        var target = new SceneObject("Target");
+        Scene.Add(new Canvas { Children = [pointer] });
+        Scene.Add(target);
+        pointer.PointTo(target);
+        Assert.Equal(["", "left", "right", "left"], [Look(0, 30), Look(-30, 5), Look(30, -5), Look(-1, -30)]);
+        pointer.PointTo(target, 3);
+        Assert.Equal(["above", "right"], [Look(2, 30), Look(30, 0)]);
+        pointer.PointTo(null);
+        Assert.Equal("", Look(30, 0));
+
+        string Look(float x, float z)
+        {
+            target.Position = new(x, 0, z);
+            _battle.Pass(0.1f);
+            var plate = pointer.Object.Children[0];
+            return !plate.Active ? "" : plate.LocalPosition.X switch { < -600 => "left", > 600 => "right", _ => "above" };
+        }
+    }
+
     /// <summary>Adds a script to a scene whose map has finished loading. The map's scenes aren't registered here, so it loads at
     /// once.</summary>
     private T Add<T>(T script) where T : OnboardingScript

@@ -33,5 +33,7 @@ public sealed partial class TankNetworkManager
         if (staged.HideEnergybar)
             tank.EventInitialized += ready => GameHud.HideEnergyBar(ready.UserId);
         tank.Object.Active = true;
+        // An installed model is there before the tank is active.
+        tank.ApplyCustoms();
     }
 }

@@ -34,6 +34,7 @@ public sealed partial class FirstBattle
     private readonly Cutscene _cutscene;
     private readonly StepMark[] _marks = [new("raise"), new("scope"), new("shell", 46), new("flag")];
     private readonly SpokenLine _wren = new() { Anchor = Anchor.Top, Position = new(0, -120), Active = false };
+    private readonly TargetPointer _pointer = new();
     private readonly FirstReward _reward = new();
     private readonly Widget _steps;
     private readonly Canvas _overlay;
@@ -55,6 +56,7 @@ public sealed partial class FirstBattle
         {
             Order = OverlayOrder, TakesKeys = false, KeepsSides = true, Children =
             [
+                _pointer,
                 _steps = new HorizontalLayout { Anchor = Anchor.Top, Position = new(0, -36), Spacing = 24, Children = _marks },
                 _wren, _reward,
             ],
@@ -78,7 +80,8 @@ public sealed partial class FirstBattle
             new SceneTank(App.UserProfile?.EquippedTank?.Data ?? data.Tanks[0], App.UserProfile?.Nickname ?? "") { Team = GameTeam.A },
             _start, 0);
         player.OfflineLocalPlayer = true;
-        var enemy = Stage(new SceneTank(data.Tanks[0], "") { HideEnergybar = true, DontRespawn = true }, _mud, 150);
+        var enemy = Stage(
+            new SceneTank(data.Tanks[0], "") { HideEnergybar = true, DontRespawn = true, Pattern = data.OnboardingEnemyPattern }, _mud, 150);
         enemy.SkipKillFeedback = enemy.SkipHideTankVisual = true;
         var battle = new FirstBattle(player, enemy);
         scene.Add(battle);

@@ -23,6 +23,9 @@ public sealed partial class FirstBattle : Component
     /// <summary>Cosine of the angle within which a target counts as visible ahead.</summary>
     private const float AheadCosine = 0.97f;
 
+    /// <summary>Height in metres at which the arrow floats above the enemy.</summary>
+    private const float EnemyHeight = 3.4f;
+
     /// <summary>Duration of the turret's flight in real seconds, and its height in metres.</summary>
     private const float FlightTime = 2.6f;
     private const float FlightHeight = 3.4f;
@@ -72,6 +75,7 @@ public sealed partial class FirstBattle : Component
         var isThrough = false;
         _light.Crossed = () => isThrough = true;
         var keys = Begin(0, Texts.DriveToTheLight, ControlHint.Drive());
+        _pointer.PointTo(_light.Object);
         _flow.JoystickState(true);
         _flow.MovedEvent = () =>
         {
@@ -80,6 +84,7 @@ public sealed partial class FirstBattle : Component
         };
         _flow.StartCheckMove();
         yield return Wait.Until(() => isThrough);
+        _pointer.PointTo(null);
         _flow.FinishedStep1();
         StartRoutine(CloseGate());
         yield return Wait.Seconds(PauseBetween);
@@ -108,6 +113,7 @@ public sealed partial class FirstBattle : Component
         // With a keyboard the fire button isn't needed.
         if (!Device.IsPhone)
             Host.Scenes.Find<GameHud>()?.HideShotButton();
+        _pointer.PointTo(_enemy.Object, EnemyHeight);
         // The player may have turned around for the scarecrow, and has to find the enemy first.
         if (!IsAhead(_enemy.Object))
         {
@@ -119,6 +125,7 @@ public sealed partial class FirstBattle : Component
             key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
         yield return Wait.Until(() => _isHit);
         key?.Use();
+        _pointer.PointTo(null);
         _flow.FinishedStep3();
     }
 
@@ -127,7 +134,10 @@ public sealed partial class FirstBattle : Component
         var mouse = ControlHint.Aim();
         if (mouse is { Left: { } left, Right: { } right })
             mouse.Object.Add(
-                new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object, CosineOffsetMagnitude = 0.97f });
+                new OnboardingSignalEnemy(_player.TurretTransform, target)
+                {
+                    LeftArrow = left.Object, RightArrow = right.Object, CosineOffsetMagnitude = AheadCosine,
+                });
         return mouse;
     }
 
