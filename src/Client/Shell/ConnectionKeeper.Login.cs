@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
@@ -38,6 +39,9 @@ public sealed partial class ConnectionKeeper
             SetUp(App.UserProfile!);
             if (App.State == App.AppState.Main)
             {
+                // The game was closed after the account had been created, but before that had recorded the first battle.
+                if (!App.UserProfile!.TutorialDone && OnboardingProgress.IsWon)
+                    (App.UserProfile!.TutorialDone, App.UserProfile!.BattleTutorialDone) = (true, true);
                 if (App.UserProfile!.TutorialDone)
                     yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
                 else
@@ -157,6 +161,8 @@ public sealed partial class ConnectionKeeper
         App.InitializeUserProfile(record);
         Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
         var profile = App.UserProfile!;
+        if (profile.TutorialDone)
+            OnboardingProgress.Forget();
         Client.User = profile;
         if (profile.PlayerClan?.Approved is { Count: > 0 })
             App.UpdatePlayerClan();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
@@ -76,7 +77,7 @@ public static class StartUp
             App.Instance.StartRoutine(StartFaults.WatchDisk(Host.Current.Get<UserFolder>()));
         if (App.UserGUID == UniqueId.Empty)
         {
-            yield return StartOfflineTutorial();
+            yield return WelcomeNewcomer();
             screens.Connecting = 0;
             yield break;
         }
@@ -100,8 +101,9 @@ public static class StartUp
         screens.ConnectionError = false;
     }
 
-    /// <summary>New players begin with a battle; the account is created afterwards.</summary>
-    private static IEnumerator StartOfflineTutorial()
+    /// <summary>New players begin with a battle; the account is created afterwards. Who has won it and then closed the game gets the account
+    /// at once.</summary>
+    private static IEnumerator WelcomeNewcomer()
     {
         yield return Wait.Seconds(SignTime);
         var data = GameData.Current;
@@ -113,6 +115,13 @@ public static class StartUp
             EquippedTank = data.Tanks.First(tank => tank is { Tier: 1, RequiresPremium: false }).CreateItem(),
             EquippedAmmoDatas = [data.StandardAmmo?.CreateItem()],
         };
+        if (OnboardingProgress.IsWon)
+        {
+            (App.UserProfile!.TutorialDone, App.UserProfile!.BattleTutorialDone) = (true, true);
+            App.GoToConnectionRequired();
+            yield return Wait.While(() => App.Instance.ChangingScene);
+            yield break;
+        }
         App.GoToOnboardingBattle();
         yield return Wait.Until(() => App.Instance.ShowLoadingIndicator);
     }

@@ -9,6 +9,7 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 using Duskroll.Tests.Battle.Hud;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle;
 
@@ -75,6 +76,22 @@ public sealed class OnboardingTests : IDisposable
         flow.ShowReward();
         Assert.Equal(silver + 500, _battle.User.SoftCurrency);
         Assert.Contains(_battle.Reports, static report => report.StartsWith("FinishTutorial", StringComparison.Ordinal));
+    }
+
+    // Leaving the battle costs nothing any more, so nobody is asked.
+    [Fact]
+    public void EscapeCollectsTheFirstReward()
+    {
+        var (collected, window) = (0, new FirstReward());
+        window.Collected = () => collected++;
+        Scene.Add(new Canvas { Children = [window] });
+        _battle.Hud.TutorialReward = window;
+        Add(new OnboardingFlow()).ShowReward();
+        Assert.True(OnboardingProgress.IsWon);
+        _battle.Hud.HandleEscapeButton();
+        _battle.Hud.HandleEscapeButton();
+        _battle.Pass(0.1f);
+        Assert.Equal((1, null), (collected, _battle.Host.Scenes.Find<PopUpBuilder>()));
     }
 
     [Fact]

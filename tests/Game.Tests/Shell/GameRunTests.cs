@@ -90,6 +90,23 @@ public sealed class GameRunTests : RunTest
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
+    /// <summary>A newcomer who closes the game over the first victory gets his account and the rewards at the next start.</summary>
+    [Fact]
+    public void TheFirstBattleIsWonOnce()
+    {
+        OnboardingProgress.SaveWon();
+        GameRun.Start(Host);
+        using var servers = new LocalServers(Host, Folder);
+        Until(() =>
+        {
+            Assert.Null(Host.Scenes.Find<FirstBattle>());
+            return Host.Scenes.Find<GarageHome>() != null;
+        });
+        var player = App.UserProfile!;
+        Assert.Equal((App.UserGUID, true, true), (player.Id, player.TutorialDone, player.BattleTutorialDone));
+        Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
+    }
+
     /// <summary>The loading screen stays until the player's tank has spawned. A lost connection is reported at once.</summary>
     [Fact]
     public void ABattleIsSeenOnceThereIsSomethingToLookFrom()

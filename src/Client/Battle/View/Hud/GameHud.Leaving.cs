@@ -71,7 +71,10 @@ public sealed partial class GameHud
     {
         if (App.UserProfile is not { TutorialDone: true } || !_playing)
             return;
-        if (_powerUpPlacement.Active)
+        // The battle is won, and leaving it costs nothing.
+        if (TutorialReward is { ActiveInScene: true } reward)
+            reward.Collect();
+        else if (_powerUpPlacement.Active)
             _powerUpPlacement.Active = false;
         else if (_chat.Phrases.IsOpen)
             ChatButtonPressed();

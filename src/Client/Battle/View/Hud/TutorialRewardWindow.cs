@@ -6,4 +6,9 @@ namespace Duskroll.Battle.View.Hud;
 public class TutorialRewardWindow : Widget
 {
     public virtual void Show() => Active = true;
+
+    /// <summary>Leaves the battle with the reward, as the window's own button does.</summary>
+    public virtual void Collect()
+    {
+    }
 }

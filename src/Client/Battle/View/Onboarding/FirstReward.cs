@@ -39,6 +39,16 @@ public sealed class FirstReward : TutorialRewardWindow
         After(SecondAmountAfter, _gold.CountUp);
     }
 
+    public override void Collect()
+    {
+        if (!_collect.Active)
+            return;
+        _collect.Active = false;
+        FlyingGain.Show(_silverHeap, Icons.Get("silver"), 9);
+        FlyingGain.Show(_goldHeap, Icons.Get("gold"), 9);
+        Collected?.Invoke();
+    }
+
     protected override void Build()
     {
         (Anchor, Active) = (Anchor.Fill, false);
@@ -81,14 +91,6 @@ public sealed class FirstReward : TutorialRewardWindow
         if (!_collect.Active)
             _left = MathF.Max(0, _left - (Clock.UnscaledDelta / LeaveTime));
         _panel.Alpha = part * _left;
-    }
-
-    private void Collect()
-    {
-        _collect.Active = false;
-        FlyingGain.Show(_silverHeap, Icons.Get("silver"), 9);
-        FlyingGain.Show(_goldHeap, Icons.Get("gold"), 9);
-        Collected?.Invoke();
     }
 
     private static VerticalLayout Amount(Counter number, string name, float x) => new()

@@ -119,6 +119,8 @@ public abstract class OnboardingScript : Component
             return false;
         var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
         (profile.TutorialDone, profile.BattleTutorialDone) = (true, true);
+        // The player may close the game before an account has recorded it.
+        OnboardingProgress.SaveWon();
         Analytics.FinishTutorial();
         ShowHud();
         ReportGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
