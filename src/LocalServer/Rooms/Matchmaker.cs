@@ -185,14 +185,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var squad in squads.Where(squad => squad.Exists(id => seats.Exists(seat => seat.UserId == id))))
                 accounts.Parties.LeaveForBattle(squad);
         }
-        catch (Exception e) when (!rooms.IsThere)
-        {
-            Log.Info($"Opening a battle was cancelled: {e.Message}");
-        }
         catch (Exception e)
         {
             // The players' games tell them, after a timeout.
-            Log.Error("Opening a battle failed", e);
+            RemoteFault.Write("Opening a battle failed", e);
         }
     }
 

@@ -142,7 +142,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            LogFault($"Payment for {what} in battle {BattleId} failed", e);
+            RemoteFault.Write($"Payment for {what} in battle {BattleId} failed", e);
         }
         _host.Post(() => answer(paid));
     });
@@ -162,7 +162,7 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            LogFault($"Taking the fuel for battle {BattleId} failed", e);
+            RemoteFault.Write($"Taking the fuel for battle {BattleId} failed", e);
         }
     }
 
@@ -195,7 +195,7 @@ public sealed class Room : IMatchHost, IDisposable
             }
             catch (Exception e)
             {
-                LogFault($"Reporting what a player used in battle {BattleId} failed", e);
+                RemoteFault.Write($"Reporting what a player used in battle {BattleId} failed", e);
                 throw;
             }
         });
@@ -236,15 +236,6 @@ public sealed class Room : IMatchHost, IDisposable
             Log.Warning($"Reporting the result of battle {report.BattleId} failed, and is repeated: {e.Message}");
             return false;
         }
-    }
-
-    /// <summary>Logs only a warning when the account server is down.</summary>
-    private static void LogFault(string what, Exception e)
-    {
-        if (e is IOException)
-            Log.Warning($"{what}: {e.Message}");
-        else
-            Log.Error(what, e);
     }
 
     private void EndOpening(TankNetworkManager manager)

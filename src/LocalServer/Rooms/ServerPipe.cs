@@ -162,7 +162,7 @@ internal sealed class ServerPipe : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Error in the response to {question}", e);
+            RemoteFault.Write($"Error in the response to {question}", e);
             answer = new(id, null, Write(null), e.Message);
         }
         try

@@ -197,7 +197,7 @@ public sealed partial class LegionBook
         }
         catch (Exception e)
         {
-            Log.Error($"Opening a clash of war {war.Id} failed", e);
+            RemoteFault.Write($"Opening a clash of war {war.Id} failed", e);
         }
         finally
         {

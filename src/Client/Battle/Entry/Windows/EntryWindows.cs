@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
 
@@ -35,7 +36,7 @@ public static class EntryWindows
 
         /// <summary>Joins the lobby of the clan war battle and opens it once the server has granted a place. Players in a squad are asked
         /// first.</summary>
-        public Task JoinClanClash() => manager.StartTask(JoinClash(manager));
+        public Task JoinClanClash() => manager.StartNetworkTask(JoinClash(manager));
 
         /// <summary>Asks players in the clan war lobby whether they want to leave it. Cancelled when they stay.</summary>
         public IEnumerator LeaveClanClash()
