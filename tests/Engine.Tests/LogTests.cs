@@ -42,19 +42,23 @@ public class LogTests
     }
 
     [Fact]
-    public void TheFileHoldsThisRunAndTheOneBefore()
+    public void TheFilesHoldTheLastFiveRuns()
     {
         var folder = Directory.CreateTempSubdirectory("log").FullName;
-        foreach (var line in (string[])["a tread is missing", "both are there"])
+        for (var run = 1; run <= 7; run++)
         {
             using var _ = new LogFile(folder);
-            Log.Info(line);
+            Log.Info($"run {run}.");
         }
         Log.Info("nobody keeps this");
-        Assert.Contains("Info: a tread is missing", File.ReadAllText(Path.Combine(folder, "log-before.txt")));
-        var last = File.ReadAllText(Path.Combine(folder, "log.txt"));
-        Assert.Contains("Info: both are there", last);
-        Assert.DoesNotContain("nobody keeps this", last);
+        string[] files = ["log.txt", "log-before.txt", "log-before-2.txt", "log-before-3.txt", "log-before-4.txt"];
+        Assert.Equal(files.Order(), Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        for (var age = 0; age < files.Length; age++)
+        {
+            var kept = File.ReadAllText(Path.Combine(folder, files[age]));
+            Assert.Contains($"Info: run {7 - age}.", kept);
+            Assert.DoesNotContain("nobody keeps this", kept);
+        }
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -2,11 +2,15 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Writes the log to a file. The previous run's log is kept as "-before.txt".</summary>
+/// <summary>Writes the log to a file. The logs of the last runs are kept: the previous one as "-before.txt", older ones as "-before-2.txt" and
+/// so on.</summary>
 public sealed class LogFile : IDisposable
 {
     /// <summary>Limit that keeps an error in every frame from filling the disk.</summary>
     private const int MaxLines = 100_000;
+
+    /// <summary>Number of former runs whose logs are kept.</summary>
+    private const int MaxFormer = 4;
 
     private readonly StreamWriter? _file;
     private int _lines;
@@ -22,7 +26,7 @@ public sealed class LogFile : IDisposable
             {
             }
             if (new FileInfo(path).Length > 0)
-                File.Move(path, Path.Combine(folder, $"{name}-before.txt"), overwrite: true);
+                KeepFormer(folder, name);
             _file = new StreamWriter(path) { AutoFlush = true };
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -57,6 +61,18 @@ public sealed class LogFile : IDisposable
                 // The disk is full. Later entries are written once there is room again.
             }
         }
+    }
+
+    /// <summary>Renames each log to that of one run earlier.</summary>
+    private static void KeepFormer(string folder, string name)
+    {
+        for (var age = MaxFormer; age > 0; age--)
+        {
+            if (PathOf(age - 1) is var newer && File.Exists(newer))
+                File.Move(newer, PathOf(age), overwrite: true);
+        }
+
+        string PathOf(int age) => Path.Combine(folder, age switch { 0 => $"{name}.txt", 1 => $"{name}-before.txt", _ => $"{name}-before-{age}.txt" });
     }
 
     public void Dispose()
