@@ -35,6 +35,9 @@ public sealed class Scenes
 
     public void Register(string name, Action<Scene> make) => _factories[name] = make;
 
+    /// <summary>Name of a registered scene by its index, in the order of registration.</summary>
+    public string NameAt(int index) => _factories.Keys.ElementAt(index);
+
     public bool Knows(string name) => FindFactory(name) != null;
 
     /// <summary>Loads a scene at the start of the next frame, instead of the open ones or in addition to them. A scene registered under a

@@ -8,7 +8,7 @@ public sealed class BuildInfoData
     private static readonly string[] _names =
     [
         nameof(AppVersion), nameof(BuildNumber), nameof(BuildDate), nameof(IsRetail), nameof(IsDevelopmentBuild),
-        nameof(CompanyName), nameof(ProductName), "iPhoneBundleIdentifier",
+        nameof(CompanyName), nameof(ProductName), nameof(iPhoneBundleIdentifier),
     ];
 
     private readonly Dictionary<string, string> _values = _names.ToDictionary(n => n, _ => "");
@@ -44,6 +44,9 @@ public sealed class BuildInfoData
     public string CompanyName => _values[nameof(CompanyName)];
 
     public string ProductName => _values[nameof(ProductName)];
+
+    [Unused]
+    public string iPhoneBundleIdentifier => _values[nameof(iPhoneBundleIdentifier)];
 
     public override string ToString() => string.Join('\n', [Header, .. _names.Select(n => $"{n}: {_values[n]}")]);
 

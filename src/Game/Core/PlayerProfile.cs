@@ -43,5 +43,13 @@ public static class PlayerProfile
                 Changed?.Invoke();
             }
         }
+
+        /// <summary>False for any text but "True".</summary>
+        [Unused]
+        public bool InfoAsBool
+        {
+            get => Info == bool.TrueString;
+            set => Info = value.ToString();
+        }
     }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Duskroll.Core.Chance;
+using Duskroll.Core.Unused;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
@@ -124,6 +126,22 @@ public sealed class BehaviourTests : IDisposable
         Assert.Equal(shown, parent.Object.Children.Count(c => c.Active));
     }
 
+    /// <summary>The highest draw is the sum of all weights.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void AChildWithoutWeightNeverShows(float draw)
+    {
+        using var _ = _player.Host.Enter();
+        RandomChildrenEnabler.Random = new Draws(draw);
+        var parent = new RandomChildrenEnabler { ExclusiveChance = 1 };
+        foreach (var weight in (float[])[0, 0.5f, 0])
+            parent.Object.AddChild(new RandomWeight { Weight = weight }.Object);
+        _player.Host.Scenes.Current.Add(parent);
+        _player.Step();
+        Assert.Equal([false, true, false], parent.Object.Children.Select(static child => child.Active));
+    }
+
     [Fact]
     public void GridsFitTheirRoom()
     {
@@ -152,5 +170,14 @@ public sealed class BehaviourTests : IDisposable
         inner.SetSize(new(500, 300));
         Assert.Equal(new Vector2(500, 300), inner.GetSize());
         Assert.Equal(new Vector2(760, 340), inner.Placement.GetBounds().Min);
+    }
+
+    private sealed class Draws(float value) : IRandom
+    {
+        public float Value => value;
+
+        public float Range(float min, float max) => min + (value * (max - min));
+
+        public int Range(int min, int max) => min;
     }
 }

@@ -53,7 +53,8 @@ public sealed class RandomChildrenEnabler : Component, IPoolable
                 return weight.Transform;
             place -= weight.Weight;
         }
-        return weights[0].Transform;
+        // The draw may be the sum itself.
+        return weights.Find(static weight => weight.Weight > 0)?.Transform;
     }
 
     private void SwitchAll(bool active)

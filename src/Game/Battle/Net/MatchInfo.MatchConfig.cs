@@ -37,7 +37,6 @@ public sealed partial class MatchInfo
 
         public float ReconnectionTimeout { get; set; }
 
-        [Unused]
         public ConnectionConfig? Connection { get; set; }
 
         public override string ToString() => string.Format(

@@ -70,6 +70,8 @@ public sealed partial class TankNetworkManager : NetworkManager
     {
         var play = GetPlayData(info.PlayDataId);
         MatchInfo = info;
+        if (info.Config?.Connection is { } connection)
+            DisconnectTimeout = TimeSpan.FromMilliseconds(connection.DisconnectionTimeout);
         GameRules = play.GetGameRulesInfo();
         var templates = Host.Get<Templates>();
         TankTemplate.Register(Duroz, templates);

@@ -30,7 +30,7 @@ public sealed partial class AssetManager
             && manager.BundlesOf(all).TrueForAll(condition);
 
     /// <summary>The loaded objects; each template is followed by templates of its children.</summary>
-    private static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
+    internal static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
     {
         foreach (var item in loaded)
         {

@@ -13,6 +13,10 @@ public class SceneLoadTask : AsyncOperationTask<SceneLoad>
     {
     }
 
+    public SceneLoadTask(int buildIndex, SceneMode mode = SceneMode.Single) : this(Host.Current.Scenes.NameAt(buildIndex), mode)
+    {
+    }
+
     public SceneLoadTask(string name, SceneMode mode = SceneMode.Single)
         : base(Host.Current.Scenes.Load(name, mode == SceneMode.Additive))
     {

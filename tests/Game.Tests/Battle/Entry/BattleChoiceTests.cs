@@ -310,6 +310,13 @@ public sealed class BattleChoiceTests : WindowTest
             Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().Single(item => item.PlayingMode?.ModeData == mode));
             Assert.Equal(mode, Profile.LastPlay?.ModeData);
         }
+        var (list, last) = (Manager.LevelSelect.GetBelow<LevelListWindow>()!, Profile.LastPlay);
+        list.LevelSelectFromMission(offered.Count);
+        Frames(30, 0.02);
+        Assert.Same(last, Profile.LastPlay);
+        list.LevelSelectFromMission(0);
+        Frames(30, 0.02);
+        Assert.Same(list.GetAllBelow<ModeListItem>()[0].PlayingMode, Profile.LastPlay);
     }
 
     [Fact]

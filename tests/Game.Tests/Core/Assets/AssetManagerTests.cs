@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Duskroll.Core.Assets;
+using Duskroll.Core.Assets.Unused;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Platform;
@@ -207,6 +208,26 @@ public sealed class AssetManagerTests : RunTest
         File.Delete(Path.Combine(Output, "build.json.last"));
         Build("tanks/gnat", "tanks/ram", "maps/quarry");
         Build();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnAssetBringsTheObjectsInsideItWhenTheyAreAskedFor(bool areAsked)
+    {
+        Host.Get<Templates>().Register(new Template("Garage/Crane", static () =>
+        {
+            var crane = new SceneObject("Crane");
+            crane.AddChild(new SceneObject("Hook"));
+            return crane;
+        }));
+        Host.Get<AssetStore>().Templates = Host.Get<Templates>().Find;
+        using var file = new MemoryStream();
+        Bundle.Write(file, new BundleManifest { name = "crane", templates = ["Garage/Crane"] }, []);
+        using var bundle = Bundle.Open(file.ToArray())!;
+        var load = areAsked ? bundle.LoadAssetWithSubAssetsTask("Garage/Crane") : bundle.LoadAssetTask("Garage/Crane");
+        FramesUntil(() => load.IsFinished);
+        Assert.Equal(areAsked ? ["Garage/Crane", "Hook"] : ["Garage/Crane"], load.AllAssets.Cast<Template>().Select(static made => made.Name));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
@@ -16,6 +17,9 @@ public sealed class LevelListWindow : Widget
 
     private const float Gap = 21;
     private const float MaxItemWidth = 600;
+
+    /// <summary>Time for which the list is shown before a mode is selected, in seconds.</summary>
+    private const float SelectionDelay = 0.1f;
 
     private readonly RowList<ModeListItem> _items = new(
         () => new ModeListItem(),
@@ -61,6 +65,10 @@ public sealed class LevelListWindow : Widget
         if (_items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.GameMode == mode) is { } item)
             LevelSelected(item);
     }
+
+    /// <summary>Selects the mode at a position of the list, once there is one.</summary>
+    [Unused]
+    public void LevelSelectFromMission(int slot) => StartRoutine(SelectWhenShown(slot));
 
     /// <summary>Selects the mode that the squad's leader has chosen.</summary>
     public void SelectMode(UniqueId modeId)
@@ -110,6 +118,14 @@ public sealed class LevelListWindow : Widget
         // Also used by the battle button of the home screen.
         if (!item.IsLocked)
             player.LastPlay = item.PlayingMode;
+    }
+
+    private IEnumerator SelectWhenShown(int slot)
+    {
+        yield return Wait.Until(() => _items.Count > 0);
+        yield return Wait.Seconds(SelectionDelay);
+        if (_items.Rows.ElementAtOrDefault(slot) is { } item)
+            LevelSelected(item);
     }
 
     private void SetSelected(CurrentPlayingModes.PlayingMode? mode)

@@ -26,6 +26,9 @@ public sealed class ClanWarSyncBattleBar : Widget
             .Select(i => i >= results.Length ? ResultType.Empty : results[i] == 'W' ? ResultType.Win : ResultType.Loss)];
     }
 
+    [Unused]
+    public static T GetRandomEnum<T>() where T : struct, Enum => Enum.GetValues<T>().RandomElement();
+
     public void Setup(IReadOnlyList<ResultType> results)
     {
         _results = [.. results.Take(UpperLimit)];

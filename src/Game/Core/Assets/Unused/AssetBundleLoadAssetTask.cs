@@ -19,7 +19,10 @@ public class AssetBundleLoadAssetTask : AssetLoadTask
     {
     }
 
-    public IReadOnlyList<object> AllAssets => Operation.AllAssets;
+    /// <summary>Whether <see cref="AllAssets"/> includes the objects inside the loaded ones.</summary>
+    public bool HasSubAssets { get; init; }
+
+    public IReadOnlyList<object> AllAssets => HasSubAssets ? [.. AssetManager.SubObjects(Operation.AllAssets)] : Operation.AllAssets;
 
     public static explicit operator object[](AssetBundleLoadAssetTask task) => [.. task.AllAssets];
 

@@ -20,10 +20,13 @@ public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAss
 
     public override TAsset? Asset => Operation.Asset as TAsset;
 
-    public IReadOnlyList<object> AllAssets => Operation.AllAssets;
+    /// <summary>Whether <see cref="AllAssets"/> includes the objects inside the loaded ones.</summary>
+    public bool HasSubAssets { get; init; }
+
+    public IReadOnlyList<object> AllAssets => HasSubAssets ? [.. AssetManager.SubObjects(Operation.AllAssets)] : Operation.AllAssets;
 
     /// <summary>Throws when an asset has another type.</summary>
-    public TAsset[] AllAssetsCast => [.. Operation.AllAssets.Cast<TAsset>()];
+    public TAsset[] AllAssetsCast => [.. AllAssets.Cast<TAsset>()];
 
     public static explicit operator TAsset[](AssetBundleLoadAssetTask<TAsset> task) => task.AllAssetsCast;
 }

@@ -12,10 +12,10 @@ public static class AssetBundleTasksExtensions
 
     /// <summary>Loads an asset together with the objects inside it.</summary>
     public static AssetBundleLoadAssetTask LoadAssetWithSubAssetsTask(this Bundle bundle, string name, Type? type = null) =>
-        new(bundle, name, type);
+        new(bundle, name, type) { HasSubAssets = true };
 
     public static AssetBundleLoadAssetTask<TAsset> LoadAssetWithSubAssetsTask<TAsset>(this Bundle bundle, string name)
-        where TAsset : class => new(bundle, name);
+        where TAsset : class => new(bundle, name) { HasSubAssets = true };
 
     public static AssetBundleLoadAssetTask LoadAllAssetsTask(this Bundle bundle, Type? type = null) => new(bundle, type);
 
