@@ -8,6 +8,9 @@ namespace Duskroll.Engine.Models;
 /// with a rigid body and a collider that are disabled until then.</summary>
 internal sealed class TankAssembly
 {
+    /// <summary>Pitch of the exhausts in degrees: smoke goes up and backwards.</summary>
+    private const float SmokePitch = -150;
+
     private readonly TankDesign _design;
     private readonly TankParts _parts;
     private readonly SceneObject _root;
@@ -53,7 +56,7 @@ internal sealed class TankAssembly
             Flag = Child(chassis, "Flag", new(0, design.Hull.Height - pivot, kit.Profile[4].X + 0.1f)),
             Exploded = MakeWreck(),
             Effects = effects,
-            Exhausts = [.. kit.Exhausts.Select(place => MakeExhaust(effects, place))],
+            Exhausts = [.. kit.Exhausts.Select(place => MakeExhaust(design.ExhaustsTurn ? turret : effects, place))],
             ShadowBlobs = [MakeShadow()],
             LeftSkidMark = Child(_root, "Left skid mark", new(-kit.TrackPlace, 0, -kit.Half * 0.7f)),
             RightSkidMark = Child(_root, "Right skid mark", new(kit.TrackPlace, 0, -kit.Half * 0.7f)),
@@ -203,10 +206,12 @@ internal sealed class TankAssembly
         return wreck;
     }
 
-    private static ParticleEffect MakeExhaust(SceneObject effects, Vector3 place)
+    private ParticleEffect MakeExhaust(SceneObject parent, Vector3 place)
     {
-        var item = Child(effects, "Exhaust", place);
-        item.LocalAngles = new(-150, 0, 0);
+        var item = Child(parent, "Exhaust", place);
+        item.LocalAngles = new(SmokePitch, 0, 0);
+        if (_design.HasFlames)
+            AddFlames(item);
         return item.Add(new ParticleEffect
         {
             Loops = true,
@@ -220,6 +225,25 @@ internal sealed class TankAssembly
             Colors = [new(0x3C3833, 0.45f), new(0x6A645C, 0.2f), new(0x8A847C, 0)],
             Gravity = -0.4f,
             Material = MakePuff(Shader.Clear),
+        });
+    }
+
+    private static void AddFlames(SceneObject exhaust)
+    {
+        var flames = Child(exhaust, "Flames");
+        flames.LocalAngles = new(-90 - SmokePitch, 0, 0);
+        flames.Add(new ParticleEffect
+        {
+            Loops = true,
+            PlaysWhenEnabled = true,
+            Rate = 14,
+            Shape = ParticleShape.Cone(8, 0.06f),
+            Lifetime = new(0.25f, 0.6f),
+            Speed = new(0.6f, 1.3f),
+            Size = new(0.18f, 0.32f),
+            Growth = [1, 0.8f, 0.25f],
+            Colors = [new(0xFFC45A, 0.7f), new(0xF2701D, 0.5f), new(0x7A2410, 0)],
+            Material = MakePuff(Shader.Glow),
         });
     }
 

@@ -41,6 +41,12 @@ public sealed class TankDesign
     /// <summary>Positions of the exhausts' ends in metres, from the ground below the tank; null for two at the tail, or two stacks.</summary>
     public float[][]? Exhausts;
 
+    /// <summary>The exhausts stand on the turret, and their positions count from its ring.</summary>
+    public bool ExhaustsTurn;
+
+    /// <summary>Flames flicker above the exhausts.</summary>
+    public bool HasFlames;
+
     /// <summary>Asset type of design files; a missing file gives a default tank.</summary>
     public static AssetKind<TankDesign> Kind { get; } = new()
     {

@@ -96,7 +96,7 @@ public static class TankVisuals
             CloakSettings = _cloak,
             ObjectsToDisableWhenCloaked =
             [
-                .. model.Effects.Children,
+                .. model.Effects.Children.Union(model.Exhausts.Select(static exhaust => exhaust.Object)),
                 .. new[] { model.HullLamps, model.TurretLamps }.OfType<MeshRenderer>().Select(static lamps => lamps.Object),
             ],
             ShadowBlobsToDisableWhenCloaked = model.ShadowBlobs,
