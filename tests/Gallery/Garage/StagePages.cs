@@ -111,6 +111,21 @@ public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
     protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
 }
 
+/// <summary>A tank whose parts a pack upgrades all at once.</summary>
+public sealed class UpgradeOfferPage : StagePage<UpgradeListWindow>
+{
+    public override string Name => $"{base.Name}-offer";
+
+    protected override void Fill(UpgradeListWindow window)
+    {
+        var profile = App.UserProfile!;
+        profile.Inventory.RemoveWhere(static item => item is TankData.Item { Name: "Rampart" });
+        profile.EquippedTank = GameData.Current.Tanks.First(static tank => tank.Name == "Rampart").CreateItem();
+        profile.Inventory.Add(profile.EquippedTank, init: true);
+        window.ShowPart(TankData.PartName.Turret);
+    }
+}
+
 /// <summary>The player's tank beside one that he could buy.</summary>
 public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
 {

@@ -185,6 +185,30 @@ public sealed class PriceTests : WindowTest
             .Where(button => button.ActiveInScene && button.GetAllBelow<Label>().Exists(label => label.Text == "Get it in parts"));
     }
 
+    /// <summary>While a pack upgrades all parts of a tank, each of its parts leads there. Other tanks' parts don't.</summary>
+    [Theory]
+    [InlineData("Rampart", true)]
+    [InlineData("Ironwood", false)]
+    public void AnOfferOfUpgradesIsReachedFromTheWorkshop(string name, bool isOffered)
+    {
+        var rampart = Tank("Rampart").UniqueId;
+        Change(player =>
+        {
+            player.User.duroz!.RemoveAll(held => held.tankId == rampart);
+            player.AddTank(rampart);
+        });
+        Fetch();
+        Profile.EquippedTank = Profile.Inventory.FirstOrCreate(Tank(name));
+        var window = Open<UpgradeListWindow>();
+        window.ShowPart(TankData.PartName.Turret);
+        Frames(30, 0.02);
+        Assert.Equal(isOffered, window.GetAllBelow<SmallButton>().Exists(static way => way is { ActiveInScene: true, Text: "All in one pack" }));
+        if (!isOffered)
+            return;
+        Press("All in one pack");
+        Assert.Contains(Manager.Take<OfferWindow>().GetAllBelow<Label>(), static label => label.Text == "Rampart Overhaul");
+    }
+
     private static TankData Tank(string name) => GameData.Current.Tanks.First(tank => tank.Name == name);
 
     private PopUpBuilder Question => Host.Scenes.FindAll<PopUpBuilder>()[^1];

@@ -2,9 +2,11 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -15,9 +17,8 @@ public sealed partial class BuyButtonWindow
     private readonly MainButton _button;
     private readonly StageTime _time;
     private readonly Label _story;
-    private readonly SmallButton _multiPacksButton;
-    private readonly Ribbon _multiPacksDiscount;
-    private readonly TimeChip _multiPacksEndDate;
+    private readonly Shortcut _multiPacksButton = new(Texts.InParts) { Button = { Clicked = MultiPacksActivityPopup.Open } };
+    private readonly Shortcut _multiPacksUpgradeButton = new(Texts.InOnePack);
     private string _reason = "";
 
     internal BuyButtonWindow()
@@ -27,14 +28,9 @@ public sealed partial class BuyButtonWindow
             _time = new StageTime { Anchor = Anchor.TopRight, Position = new(-70, -724) },
             _story = new Label(Look.Note) { Anchor = Anchor.TopRight, Position = new(-70, -724), Size = new(450, 108) },
             _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
-            _multiPacksButton = new SmallButton(Texts.InParts, Look.Premium)
-            {
-                Anchor = Anchor.TopRight, Position = new(-570, -150), Size = new(270, 66), Active = false,
-                Clicked = MultiPacksActivityPopup.Open,
-            },
+            _multiPacksButton, _multiPacksUpgradeButton,
         ];
-        _multiPacksButton.Object.AddChild((_multiPacksDiscount = new Ribbon { Position = new(8, 22) }).Object);
-        _multiPacksButton.Object.AddChild((_multiPacksEndDate = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, -54) }).Object);
+        _multiPacksUpgradeButton.Time.Time.Ended = ShowMultiPacks;
     }
 
     /// <summary>Updates the price for finishing at once, which decreases over time.</summary>
@@ -96,16 +92,25 @@ public sealed partial class BuyButtonWindow
         ShowMultiPacks();
     }
 
-    /// <summary>Shows the button for the tank that is currently sold in parts.</summary>
+    /// <summary>Shows the shortcut for a tank that is currently sold in parts, or for one whose parts are all upgraded by a pack.</summary>
     private void ShowMultiPacks()
     {
         var activity = App.ActivityData.multiPacksActivity;
-        _multiPacksButton.Active = _selected is TankData.Item tank && tank.Data == activity.ExcludeTank && activity.IsOpen;
-        if (!_multiPacksButton.Active)
+        _multiPacksButton.Active = _selected is TankData.Item wanted && wanted.Data == activity.ExcludeTank && activity.IsOpen;
+        if (_multiPacksButton.Active)
+        {
+            (_multiPacksButton.Button.Text, _multiPacksButton.Time.Until) =
+                activity.IsWon ? (Ui.Texts.Collect, null) : (Texts.InParts, activity.GetExpiredDate());
+            _multiPacksButton.Discount.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
+        }
+        var tank = (_selected as TankData.Item)?.Data ?? (_selected as TankData.Item.BuyablePartUpgrade)?.Tank.Data;
+        var pack = tank == null ? null : App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade);
+        _multiPacksUpgradeButton.Active = pack != null && pack.CustomConditions.GetTankItem?.Data == tank;
+        if (!_multiPacksUpgradeButton.Active)
             return;
-        (_multiPacksButton.Text, _multiPacksEndDate.Until) =
-            activity.IsWon ? (Ui.Texts.Collect, null) : (Texts.InParts, activity.GetExpiredDate());
-        _multiPacksDiscount.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
+        _multiPacksUpgradeButton.Button.Clicked = () => OfferWindow.Open(pack!);
+        _multiPacksUpgradeButton.Time.Until = pack!.GetExpiration();
+        _multiPacksUpgradeButton.Discount.Text = OfferWindow.DescribeDiscount(pack);
     }
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
@@ -163,5 +168,21 @@ public sealed partial class BuyButtonWindow
                 _time.Active = false;
                 break;
         }
+    }
+
+    /// <summary>Leads to a running offer for the selected tank, with its discount and the time left.</summary>
+    private sealed class Shortcut : Widget
+    {
+        public Shortcut(string text)
+        {
+            (Anchor, Position, Size, Active) = (Anchor.TopRight, new(-570, -150), new(270, 66), false);
+            Children = [Button = new SmallButton(text, Look.Premium) { Anchor = Anchor.Fill }, Discount, Time];
+        }
+
+        public SmallButton Button { get; }
+
+        public Ribbon Discount { get; } = new() { Position = new(8, 22) };
+
+        public TimeChip Time { get; } = new() { Anchor = Anchor.Bottom, Position = new(0, -54) };
     }
 }
