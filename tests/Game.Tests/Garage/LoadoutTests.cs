@@ -31,6 +31,21 @@ public sealed class LoadoutTests : WindowTest
         static AmmoData? Find(char name) => name == '-' ? null : GameData.Current.Ammo.Where(ammo => !ammo.Standard).ElementAt(name - 'A');
     }
 
+    /// <summary>Shells that were taken out go back to the same slot with the next press, although another slot is empty.</summary>
+    [Fact]
+    public void WhatWasTakenOutGoesBackToItsPlace()
+    {
+        var shells = GameData.Current.Ammo.Where(static ammo => !ammo.Standard).Take(2).ToList();
+        Profile.SetAmmoDataSlot([null, .. shells]);
+        var window = Open(Manager.Inventory);
+        Press("Ammo");
+        Press(window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, shells[0].Title)));
+        Press("Remove");
+        Assert.Null(Profile.EquippedAmmoDatas![1]);
+        Press("Equip");
+        Assert.Equal([null, .. shells], Profile.EquippedAmmoDatas.Select(static item => item?.Data));
+    }
+
     /// <summary>A card can be equipped as often as the player owns it. The next free slot is suggested while copies are left.</summary>
     [Fact]
     public void CardsGoAlongAsOftenAsTheyAreHeld()

@@ -214,7 +214,7 @@ public sealed partial class InventoryWindow
     {
         private readonly Image _glow = new(new("icons/glow"))
         {
-            Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), Color = Color.White.Fade(0.16f), StopsPointer = false,
+            Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), StopsPointer = false,
         };
         private static readonly ButtonStyle _plain = new(Look.Plate, Look.Ink);
         private static readonly ButtonStyle _chosen = new(Look.ChosenPlate, Look.Ink);
@@ -234,7 +234,7 @@ public sealed partial class InventoryWindow
         public void Show(AmmoData? ammo, int held, bool isChosen)
         {
             Style = isChosen ? _chosen : _plain;
-            _glow.Active = ammo != null;
+            (_glow.Active, _glow.Color) = (ammo != null, (ammo?.Color ?? Color.White).Fade(0.3f));
             (_picture.Picture, _picture.Active) = (ammo?.Thumbnail3D ?? ammo?.Thumbnail, ammo != null);
             (_name.Text, _count.Text) =
                 (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");

@@ -162,12 +162,12 @@ public sealed partial class InventoryWindow : StageWindow
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
                 Exchange(card, profile.BattleDeck?[_slot], _cards[_slot], isCarried);
                 profile.EquipCard(card, _slot);
-                SelectNext(profile, profile.BattleDeck!.IndexOf(null));
+                SelectNext(profile, profile.BattleDeck![_slot] == null ? _slot : profile.BattleDeck.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
                 Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot], isCarried);
                 profile.EquipAmmo(ammo, _slot);
-                SelectNext(profile, profile.EquippedAmmoDatas!.IndexOf(null));
+                SelectNext(profile, profile.EquippedAmmoDatas![_slot] == null ? _slot : profile.EquippedAmmoDatas.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
                 _used = Chosen;
@@ -206,7 +206,8 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// <summary>Selects the next empty slot, and another item if the last one is used up.</summary>
+    /// <summary>Selects the next empty slot, and another item if the last one is used up. After an item was taken out,
+    /// <paramref name="empty"/> is its own slot.</summary>
     private void SelectNext(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();

@@ -5,17 +5,16 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Tile of an item that can be equipped, with name and amount. It can be dragged to a slot.</summary>
+/// <summary>Tile of an item that can be equipped, with name and amount. It can be dragged to a slot. A wide one also tells what the item
+/// does.</summary>
 public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 {
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
 
     private readonly Label _group = new(Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false };
-    private readonly CardTile _card = new(height: 170) { Anchor = Anchor.Top, Position = new(0, -26), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong with { Size = 18, LineHeight = 1 })
-    {
-        Anchor = Anchor.TopEdge, Margins = new(-6, 202, -6, 0), Height = 36, Align = Anchor.Top,
-    };
+    private readonly CardTile _card;
+    private readonly Label _name;
+    private readonly Label? _story;
     private readonly Image _tick = new(Icons.Get("in-use"))
     {
         Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false,
@@ -28,9 +27,23 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     private LoadoutItem? _item;
     private bool _isChosen;
 
-    public LoadoutTile() : base(_clear)
+    public LoadoutTile(bool isWide = false) : base(_clear)
     {
+        _card = isWide
+            ? new CardTile(height: 124) { Anchor = Anchor.Left, Position = new(6, 0), StopsPointer = false }
+            : new CardTile(height: 170) { Anchor = Anchor.Top, Position = new(0, -26), StopsPointer = false };
+        _name = new Label(Look.Strong with { Size = isWide ? 22 : 18, LineHeight = 1 })
+        {
+            Anchor = Anchor.TopEdge, Margins = isWide ? new(114, 8, 6, 0) : new(-6, 202, -6, 0), Height = isWide ? 28 : 36,
+            Align = isWide ? Anchor.TopLeft : Anchor.Top, Wraps = !isWide,
+        };
         Children = [_group, _card, _name];
+        _group.Active = !isWide;
+        if (isWide)
+            Object.AddChild((_story = new Label(Look.Small with { Size = 18, LineHeight = 1.15f })
+            {
+                Anchor = Anchor.Fill, Margins = new(114, 38, 6, 4), Align = Anchor.TopLeft,
+            }).Object);
         _card.Object.AddChild(_sale.Object);
         _card.Object.AddChild(_tick.Object);
         _card.Object.AddChild(_lock.Object);
@@ -56,6 +69,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
         (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
         // No amount for the last one when it is equipped: a 0 beside the check mark would be misleading.
         (_card.Count, _card.IsChosen) = (item is { Count: 0, IsEquipped: true } ? null : item.Count, isChosen);
+        _story?.Text = item.Kind.Length == 0 ? item.Description : $"<color=#EAF0F2>{item.Kind}</color>\n{item.Description}";
         _until.Until = item.Until;
         _sale.ShowDiscount(item.Saving);
         (_tick.Active, _lock.Active) = (item.IsEquipped, item.IsLocked);

@@ -29,10 +29,10 @@ public sealed class QuickEquipTests : WindowTest
         Assert.Equal((null, 1), (Profile.BattleDeck![1], window.Slot));
         Press("Shield");
         Assert.True(window.Active);
-        Press("Airstrike");
+        Press("Recovery");
         Frames(30, 0.05);
         Assert.False(window.Active);
-        Assert.Equal(["Nitro", "Shield", "Airstrike"], Profile.BattleDeck!.Select(card => card!.Name));
+        Assert.Equal(["Nitro", "Shield", "Recovery"], Profile.BattleDeck!.Select(card => card!.Name));
         Assert.Equal([.. Profile.BattleDeck!.Select(card => (UniqueId?)card!.UniqueId)], Kept().battleDeck!);
     }
 
@@ -52,6 +52,9 @@ public sealed class QuickEquipTests : WindowTest
         Settle();
         Assert.Null(Profile.EquippedAmmoDatas[0]);
         Assert.Equal([UniqueId.Empty, first.UniqueId], Kept().equippedAmmos!.Take(2));
+        window.SetUp(1);
+        Tile(first).Click();
+        Assert.Equal((null, 1), (Profile.EquippedAmmoDatas[1], window.Slot));
 
         LoadoutTile Tile(AmmoData ammo) => window.GetAllBelow<LoadoutTile>()
             .Single(tile => tile.GetAllBelow<Engine.Interface.Label>().Exists(label => label.Text == ammo.Title));

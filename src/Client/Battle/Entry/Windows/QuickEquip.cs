@@ -62,14 +62,14 @@ public abstract class QuickEquip : ProfileWindow
                     {
                         Anchor = Anchor.Fill,
                         Content = _tiles = new RowList<LoadoutTile>(
-                            static () => new LoadoutTile(),
-                            new GridLayout { CellSize = new(144, 230), Spacing = new(6, 8), Padding = new(7, 4) }),
+                            static () => new LoadoutTile(isWide: true),
+                            new GridLayout { CellSize = new(446, 136), Spacing = new(12, 8), Padding = new(7, 8) }),
                     },
                     _noItemsToShow,
                 ],
             })
         {
-            Size = new(1350, 960), FillsHeight = true, Actions = [GetMore],
+            Size = new(1500, 960), FillsHeight = true, Actions = [GetMore],
         },
     ];
 
@@ -118,11 +118,14 @@ public abstract class QuickEquip : ProfileWindow
             SetUp(slot);
     }
 
-    /// <summary>Selects the next empty slot; closes the window when there is none (negative).</summary>
-    protected void GoOn(int empty)
+    /// <summary>Selects the next empty slot; closes the window when there is none (negative). The slot stays selected when its item was
+    /// taken out.</summary>
+    protected void GoOn(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();
-        if (empty < 0)
+        if (GetPicture(profile, Slot) == null)
+            SetUp(Slot);
+        else if (empty < 0)
             Back();
         else
             SetUp(empty);

@@ -38,6 +38,6 @@ public sealed class QuickEquipAmmoDatas : QuickEquip
             return;
         }
         profile.EquipAmmo(ammo, Slot);
-        GoOn(profile.EquippedAmmoDatas!.IndexOf(null) is >= 0 and var empty ? empty : Slot);
+        GoOn(profile, profile.EquippedAmmoDatas!.IndexOf(null) is >= 0 and var empty ? empty : Slot);
     }
 }

@@ -94,7 +94,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
                 break;
             case PowerUpCardData card:
                 profile.EquipCard(card, Slot);
-                GoOn(profile.BattleDeck!.IndexOf(null));
+                GoOn(profile, profile.BattleDeck!.IndexOf(null));
                 break;
             case UserProfile.InventoryItem consumable:
                 Consumables.Use(profile, consumable);
