@@ -119,6 +119,39 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
+    /// <summary>The amount of tech points to convert is typed, or changed by ten. It stays within what the tank has.</summary>
+    [Fact]
+    public void TechPointsAreConvertedToThePoint()
+    {
+        var tank = Profile.EquippedTank!;
+        Change(player =>
+        {
+            player.Tanks.Find(held => held.tankId == tank.UniqueId)!.techTreePoints = 126;
+            (player.User.techTreePoints, player.User.hardCurrency) = (0, 1000);
+        });
+        Fetch();
+        var window = Open<ConvertTechPointsWindow>();
+        window.SetUp(tank.Data);
+        Frames(3);
+        var amount = window.GetBelow<AmountSelector>()!;
+        var typed = new List<int>();
+        foreach (var text in (string[])["75", "no number", "999"])
+        {
+            amount.GetBelow<InputField>()!.Text = text;
+            typed.Add(amount.Amount);
+        }
+        Assert.Equal([75, 0, 126], typed);
+        amount.GetBelow<InputField>()!.Text = "3";
+        Press("−");
+        Press("+");
+        Press("+");
+        amount.GetBelow<InputField>()!.Text = $"{amount.Amount + 1}";
+        Press("Convert");
+        Assert.Equal(
+            (21, 105), (Kept().techTreePoints, Kept().duroz!.Find(held => held.tankId == tank.UniqueId)!.techTreePoints));
+        AssertBothSidesAgree();
+    }
+
     /// <summary>Compared with itself, the tank in use shows no differences, whatever its paint.</summary>
     [Fact]
     public void TheTankInUseDiffersInNothingFromItself()

@@ -13,12 +13,10 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
     private const int Step = 10;
 
     private TankData? _tank;
-    private Slider _amount = null!;
+    private AmountSelector _amount = null!;
     private Label _own = null!;
     private Label _global = null!;
     private PriceButton _convert = null!;
-
-    private int Amount => Math.Min((int)MathF.Round(_amount.Value) * Step, Points);
 
     private int Points => _tank == null ? 0 : App.UserProfile?.Inventory.FirstOrCreate(_tank).TechPoints ?? 0;
 
@@ -28,15 +26,12 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
     public void SetUp(TankData tank)
     {
         _tank = tank;
-        _amount.Value = 0;
+        _amount.Amount = 0;
         Refresh();
     }
 
-    protected override void Refresh(LocalProfile profile)
-    {
-        _amount.Max = MathF.Ceiling(Points / (float)Step);
-        ShowAmount();
-    }
+    /// <summary>Also limits the amount to the points that are left.</summary>
+    protected override void Refresh(LocalProfile profile) => _amount.MaxValue = Points;
 
     protected override void Build() => Children =
     [
@@ -44,7 +39,7 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
             this, Texts.ConvertPoints,
             new Label(Texts.ConvertStory, Look.Note),
             new InfoRow(Texts.PointsOfTank, "", _own = new Label(Look.Value) { Wraps = false }) { Icon = Icons.Get("tech-points") },
-            _amount = new Slider { Height = 60, WholeNumbers = true, Changed = _ => ShowAmount() },
+            _amount = new AmountSelector { Step = Step, OnValueChanged = ShowAmount },
             new InfoRow(Texts.PointsForAll, "", _global = new Label(Look.Value with { Color = Look.Good }) { Wraps = false })
             {
                 Icon = Icons.Get("global-tech-points"),
@@ -54,9 +49,8 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
         },
     ];
 
-    private void ShowAmount()
+    private void ShowAmount(int amount)
     {
-        var amount = Amount;
         (_own.Text, _global.Text) = ($"{Points - amount:N0}", $"+{amount:N0}");
         _convert.Interactable = amount > 0;
         if (amount > 0)
@@ -67,9 +61,8 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
 
     private void Convert()
     {
-        if (_tank == null || Amount <= 0)
+        if (_tank == null || _amount.Amount is not (> 0 and var amount))
             return;
-        var amount = Amount;
         App.ConvertTechPoints(App.UserProfile!.Inventory.FirstOrCreate(_tank), amount, GetHcCost(amount));
         Back();
     }
