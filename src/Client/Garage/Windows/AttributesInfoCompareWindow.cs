@@ -60,13 +60,14 @@ public sealed class AttributesInfoCompareWindow : Window
         {
             Anchor = Anchor.TopRight, Size = new(52), Color = Look.Muted, StopsPointer = false,
         };
+        private readonly Amount _vip = new(Icons.Get("vip"), Texts.WithVip, 20) { Anchor = Anchor.TopLeft, Color = Look.Gold };
         private readonly AttributesInfoWindow _attributes = new() { Anchor = Anchor.TopEdge, Margins = new(0, 246, 0, 0), Height = 348 };
 
         /// <summary>Pressing the tank opens its data sheet.</summary>
         public Side()
         {
             _look.Children = [_picture];
-            (Grow, Children) = (1, [_look, _name, _kind, _power, _points, _lock, _attributes]);
+            (Grow, Children) = (1, [_look, _name, _kind, _power, _points, _lock, _vip, _attributes]);
         }
 
         public void Show(TankData.Item tank, UIAttributes mine, UIAttributes attributes, UIAttributes most)
@@ -75,6 +76,7 @@ public sealed class AttributesInfoCompareWindow : Window
             var isOwned = App.UserProfile!.HasTank(tank.Data);
             (_lock.Active, _points.Active, _points.Text) =
                 (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
+            _vip.Active = tank.Data.RequiresPremium;
             _power.Text = $"{attributes.Power:N0}";
             (_picture.Picture, _name.Text) = (tank.GarageTumbnail, tank.Title);
             string[] facts =
