@@ -31,6 +31,12 @@ public sealed class BattlePackTests : WindowTest
         Assert.True(Manager.IsOnTop(view));
         FramesUntil(() => view.GetAllBelow<PowerUpCardRewardItem>().Count > 0);
         var (kept, crate) = (Kept(), kind.Prizes.FindCrate(Data.Chests)!);
+        // The next pack's crate holds more rare cards, and the window says how many are certain.
+        var next = Data.BattlePacks[1].Prizes.FindCrate(Data.Chests)!;
+        Assert.True(next.MinRareCards > crate.MinRareCards);
+        Assert.Contains(
+            window.GetAllBelow<Label>(inactive: true),
+            label => label.Text.StartsWith($"{next.MinRareCards} rare", StringComparison.Ordinal));
         Assert.InRange(kept.softCurrency - silver, crate.SoftReward.Min, crate.SoftReward.Max);
         Assert.InRange(kept.hardCurrency - gold + kind.Cost, crate.HardReward.Min, crate.HardReward.Max);
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));

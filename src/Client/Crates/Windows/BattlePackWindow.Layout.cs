@@ -78,8 +78,11 @@ public sealed partial class BattlePackWindow
     private void ShowContents(BattlePackManager.BattlePack pack, BattlePackData kind, ChestData? crate)
     {
         var gold = (int)(pack.FillPercentage * kind.Prizes.hardCurrency);
+        var (rare, legendary) = crate == null ? default : CrateFacts.FindPromised(crate);
         string[] more =
         [
+            .. rare > 0 ? (string[])[Texts.CertainRare.GetLocalized($"{rare}")] : [],
+            .. legendary > 0 ? (string[])[Texts.CertainLegendary.GetLocalized($"{legendary}")] : [],
             .. gold > 0 ? (string[])[$"{gold:N0} {Texts.Gold}"] : [],
             .. kind.Prizes.unlimitedEnergyTime > 0
                 ? (string[])[$"{Utils.FormatTimeSpanShorter(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime))} {Texts.FreeFuel}"]
