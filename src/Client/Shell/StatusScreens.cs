@@ -82,7 +82,7 @@ public sealed class StatusScreens : Widget
     public TimeSpan BannedEndTime
     {
         set => _banned.Sentence = value.TotalDays <= MaxBanDays
-            ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value))
+            ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value).TrimEnd())
             : Texts.OffDutyForLong;
     }
 

@@ -425,7 +425,11 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.ResyncServer();
         FramesUntil(() => _screens.Banned);
         Have(_ => { });
-        Frames(121, seconds: 1);
+        for (var passed = 0; passed < 121; passed++)
+        {
+            Frames(1, seconds: 1);
+            Assert.DoesNotContain(_screens.Object.GetAllBelow<Label>(), static label => label.Text.EndsWith(" .", StringComparison.Ordinal));
+        }
         FramesUntil(() => _synced > 0 && !_screens.Banned);
     }
 
