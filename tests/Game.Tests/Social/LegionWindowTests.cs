@@ -3,6 +3,7 @@ using Duskroll.Home;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
+using Duskroll.Server;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
@@ -331,6 +332,15 @@ public sealed class LegionWindowTests : WindowTest
         var host = Assert.Single(Profile.PlayerClan!.PendingInvites!);
         MailPopUp.Open(typeof(ClanInvites));
         Frames(60, 0.02);
+        // A legion that is gone can't be looked at, and the player is told.
+        Profile.PlayerClan.PendingInvites!.Add(new() { publicId = UniqueId.Generate(), name = "Gone" });
+        Profile.Touch();
+        Frames(5);
+        var gone = Manager.Take<MailPopUp>().GetAllBelow<Label>().First(static label => label.Text == "Gone").GetAbove<WaitButton>()!;
+        Exception? told = null;
+        gone.Refused = error => told = error;
+        Press(gone);
+        Assert.IsType<RefusedException>(told);
         Press("Join");
         FramesUntil(() => Profile.HasClan);
         Frames(60, 0.02);

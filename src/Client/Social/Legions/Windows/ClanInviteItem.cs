@@ -8,7 +8,7 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed class ClanInviteItem : Panel
 {
     private readonly BadgeItemUI _badge = new(74);
-    private readonly Button _clanName = new("", new(new(Color.Clear), Look.Ink)) { Grow = 1, Height = 90, Shines = false };
+    private readonly WaitButton _clanName = new("", new(new(Color.Clear), Look.Ink)) { Grow = 1, Height = 90, Shines = false };
     private readonly Label _name = new(Look.Strong)
     {
         Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 36, HasMarkup = false, Wraps = false,
@@ -31,7 +31,7 @@ public sealed class ClanInviteItem : Panel
     {
         _badge.UpdateBadge(info.background, info.pattern);
         _name.Text = info.name ?? "";
-        _clanName.Clicked = () => LegionWindow.Open(info.publicId);
+        _clanName.Run = () => LegionWindow.Open(info.publicId);
         (_accept.Run, _decline.Run) = (() => Answer(info.publicId, true), () => Answer(info.publicId, false));
     }
 
