@@ -167,3 +167,14 @@ internal static class Talk
         },
     };
 }
+
+/// <summary>Two players whose messages are hidden.</summary>
+public sealed class ShieldListPage : WindowPage<ShieldListWindow>
+{
+    protected override void Fill(ShieldListWindow window)
+    {
+        var blocked = Host.Current.Get<ShieldList>();
+        foreach (var (name, place) in ((string, int)[])[("Marek", 4), ("Tofte the Tall", 11)])
+            blocked.Add(new(GameData.Current.Flags[place].UniqueId, GameData.Current.Ranks[place].UniqueId, name, UniqueId.Generate()));
+    }
+}

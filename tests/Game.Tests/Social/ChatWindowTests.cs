@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Core.Clocks;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -81,6 +82,25 @@ public sealed class ChatWindowTests : WindowTest
         Press("Squads");
         Assert.Contains("3 / 5", window.GetAllBelow<Label>().Select(static label => label.Text));
         Assert.DoesNotContain(window.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
+    }
+
+    /// <summary>Without a connection the notices aren't just blank, and a new squad is marked until its tab is opened.</summary>
+    [Fact]
+    public void EachTabTellsWhatThereIs()
+    {
+        var window = Open<ChatWindow>();
+        Press("Notices");
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Connecting…" });
+        Manager.BattleInvites.UpdateParty(System.Text.Json.Nodes.JsonNode.Parse(
+            $$"""{ "action": { "party": "{{UniqueId.Generate()}}", "members": [{ "publicId": "{{_polly.publicID}}", "name": "Polly" }] } }""")!
+            .AsObject());
+        Frames(5);
+        var squads = window.GetAllBelow<Tab>().Single(static tab => tab.Label!.Text == "Squads");
+        Assert.True(squads.Badge.IsOn);
+        Press(squads);
+        Frames(5);
+        Assert.Equal((false, false), (squads.Badge.IsOn, Manager.BattleInvites.HasNews));
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Polly" });
     }
 
     /// <summary>While the player reads older messages the list doesn't move, and a button counts the new ones.</summary>

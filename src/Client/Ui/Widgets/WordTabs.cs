@@ -30,5 +30,15 @@ public sealed class WordTabs : Widget
         Fit(tab);
     }
 
+    /// <summary>Marks a tab with a dot without a number.</summary>
+    public void Mark(int place, bool isNew)
+    {
+        var tab = Bar.Tabs[place];
+        if (tab.Badge.IsOn == isNew)
+            return;
+        tab.Badge.IsOn = isNew;
+        Fit(tab);
+    }
+
     private static void Fit(Tab tab) => tab.Width = tab.Label!.Placement.GetNaturalWidth() + (tab.Badge.IsOn ? tab.Badge.Width + 10 : 4);
 }

@@ -113,7 +113,9 @@ public sealed partial class ChatWindow : ProfileWindow
 
     private void ShowSquads(bool isOpen)
     {
-        IReadOnlyList<FriendlyBattleParty.Party> squads = isOpen && App.ScreenManager is { } menus ? menus.BattleInvites.Parties : [];
+        var invites = isOpen ? App.ScreenManager?.BattleInvites : null;
+        invites?.MarkSeen();
+        var squads = invites?.Parties ?? [];
         _squads.Show(squads, static (row, squad) => row.SetUp(squad));
         (_friendly.Active, _noSquads.Active) = (isOpen, squads.Count == 0);
     }
@@ -121,11 +123,13 @@ public sealed partial class ChatWindow : ProfileWindow
     private void ShowInput(ChatState.Type state, bool hasNoClan, LocalProfile profile)
     {
         var writes = state is ChatState.Type.LOCAL or ChatState.Type.GLOBAL or ChatState.Type.CLAN && !hasNoClan && !_messages!.IsLocked;
-        _input.Active = writes;
-        _bannedPanel.Show(writes && _messages!.IsUserBanned ? profile.BannedFromChatUntil : null);
+        var isConnected = _messages!.IsConnected();
+        // Nobody writes notices, but without a connection the field says why there are none.
+        _input.Active = writes || (state == ChatState.Type.NOTIFICATION && !isConnected && !_messages.IsLocked);
+        _bannedPanel.Show(writes && _messages.IsUserBanned ? profile.BannedFromChatUntil : null);
         _input.Field.ShowMentions = state == ChatState.Type.CLAN;
         _input.Field.Placeholder = state == ChatState.Type.CLAN ? Texts.WriteToLegion : Texts.WriteToAll;
-        _input.Obstacle = _messages!.IsUserBanned ? "" : _messages.IsConnected() ? null : Texts.Connecting.GetLocalized();
+        _input.Obstacle = writes && _messages.IsUserBanned ? "" : isConnected ? null : Texts.Connecting.GetLocalized();
     }
 
     /// <summary>Shows no unread messages while the chat is locked.</summary>
@@ -143,6 +147,7 @@ public sealed partial class ChatWindow : ProfileWindow
         _tabs.Mark(1, _messages.PreviousGlobal == ChatState.Type.GLOBAL ? global : rest);
         _tabs.Mark(2, _messages.ClanUnread);
         _tabs.Mark(3, _messages.NotificationUnread);
+        _tabs.Mark(4, App.ScreenManager is { BattleInvites.HasNews: true } && _messages.State != ChatState.Type.FRIENDLY_BATTLE);
     }
 
     private void Choose(ChatState.Type state)

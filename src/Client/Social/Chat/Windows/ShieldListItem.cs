@@ -1,4 +1,6 @@
 using Duskroll.Career;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui.Widgets;
 
@@ -7,13 +9,14 @@ namespace Duskroll.Social.Chat.Windows;
 /// <summary>A blocked player, with a button to unblock.</summary>
 public sealed class ShieldListItem : InfoRow
 {
+    private readonly Image _flag;
     private ShieldList.ShieldPlayerInfo? _player;
 
-    public ShieldListItem() : this(new SmallButton(Texts.LetSpeak))
+    public ShieldListItem() : this(new Image { Size = new(48, 36), StopsPointer = false }, new SmallButton(Texts.LetSpeak))
     {
     }
 
-    private ShieldListItem(SmallButton remove) : base("", "", remove) => remove.Clicked = Remove;
+    private ShieldListItem(Image flag, SmallButton remove) : base("", "", flag, remove) => (_flag, remove.Clicked) = (flag, Remove);
 
     public Action? Removed { get; set; }
 
@@ -21,6 +24,7 @@ public sealed class ShieldListItem : InfoRow
     {
         _player = player;
         (Title, Icon) = (Engine.Text.Markup.Escape(player.Name), (App.Ranks.Get(player.RankId) ?? App.Ranks[0]).Sprite);
+        _flag.Picture = (App.Flags.Get(player.FlagId) ?? App.Flags[0]).Sprite;
     }
 
     public void Remove()
