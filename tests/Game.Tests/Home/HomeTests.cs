@@ -49,6 +49,21 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("Tanks", Captions());
     }
 
+    /// <summary>The platform's achievements are reached from home, where the platform has such a service.</summary>
+    [Fact]
+    public void AchievementsAreReachedWhereThereAreAny()
+    {
+        var service = new KeptAchievements { IsSignedIn = true };
+        Host.Get<PlatformServices>().Achievements = service;
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.DoesNotContain("Awards", Captions());
+        service.IsAvailable = true;
+        Frames(100, 0.02);
+        Press("Awards");
+        Assert.Equal(1, service.Shown);
+    }
+
     [Fact]
     public void TheBestStandThereOnceTheServerHasToldThem()
     {

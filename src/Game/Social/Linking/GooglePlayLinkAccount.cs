@@ -21,7 +21,6 @@ public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccoun
     public string GetEmail() => _platform.Authenticated ? _platform.Email : "";
 
     /// <summary>Opens the achievements, after a sign-in if necessary.</summary>
-    [Unused]
     public void ShowAchievementsUI()
     {
         if (Achievements.IsSignedIn)
