@@ -58,6 +58,27 @@ public sealed class TankPartsTests : HostTest
         Assert.All(cargo, thing => Assert.All(turret, part => Assert.True(MeshPiece.IsApart(thing, part, -seen), $"{thing} is in {part}")));
     }
 
+    /// <summary>The gun can point in all directions: nothing within its reach is as high on the hull as the barrel.</summary>
+    [Theory]
+    [MemberData(nameof(Tanks))]
+    public void TheGunSweepsOverTheHull(string name)
+    {
+        const int points = 6;
+        var (kit, design, faults) = (Host.Get<ModelKit>(), Read(name), new List<string>());
+        var tank = kit.MakeTank(design, isForShow: true);
+        for (var step = 0; step <= Steps; step++)
+        {
+            var part = step / (float)Steps;
+            kit.Fit(tank, new(part, part, part, part, part));
+            var muzzle = tank.Muzzle.LocalPosition;
+            var highest = TrianglesOf(MeshesOf(tank)[0], -design.TurretPlace).SelectMany(wall => PointsOn(wall, points))
+                .Where(point => new Vector2(point.X, point.Z).Length() < muzzle.Z).MaxBy(static point => point.Y);
+            if (highest.Y > muzzle.Y - (design.Gun.Radius * (1 + (0.2f * part))))
+                faults.Add($"step {step}: {highest + design.TurretPlace:0.00}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     /// <summary>A decal is completely visible, from the side and as the tank stands in the garage.</summary>
     [Theory]
     [MemberData(nameof(Tanks))]
@@ -118,6 +139,12 @@ public sealed class TankPartsTests : HostTest
         var (u, v) = (Vector3.Dot(from, across) / area, Vector3.Dot(way, turned) / area);
         return u >= 0 && v >= 0 && u + v <= 1 && Vector3.Dot(up, turned) / area > touching;
     }
+
+    private static IEnumerable<Vector3> PointsOn((Vector3 A, Vector3 B, Vector3 C) wall, int count) =>
+        from i in Enumerable.Range(0, count)
+        from j in Enumerable.Range(0, count - i)
+        let steps = count - 1f
+        select wall.A + ((wall.B - wall.A) * (i / steps)) + ((wall.C - wall.A) * (j / steps));
 
     private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(Mesh mesh, Vector3 at) => mesh.Triangles.Chunk(3)
         .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
