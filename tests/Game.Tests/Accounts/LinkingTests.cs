@@ -95,6 +95,40 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(second, Profile.Id);
     }
 
+    /// <summary>Both players have the proof, and send it in the same instant.</summary>
+    [Fact]
+    public void OfTwoWhoLinkASignInAtOnceOneIsRefused()
+    {
+        LeaveContext();
+        for (var round = 0; round < 300; round++)
+        {
+            var (name, proof) = ($"mara{round}", Server.Proofs.Sign(new(SignInServices.Facebook, $"mara{round}", "")));
+            UniqueId[] players = [UniqueId.Generate(), UniqueId.Generate()];
+            foreach (var id in players)
+                Server.Use(id, static _ => true).AsTask().GetAwaiter().GetResult();
+            var linked = System.Threading.Tasks.Task.WhenAll(players.Select(id => System.Threading.Tasks.Task.Run(() => Link(id))))
+                .GetAwaiter().GetResult();
+            var owner = players[Assert.Single(Enumerable.Range(0, 2), place => linked[place])];
+            Assert.Equal(owner, Server.FindLinked(SignInServices.Facebook, name)!.id);
+
+            async System.Threading.Tasks.Task<bool> Link(UniqueId id)
+            {
+                try
+                {
+                    return await Server.Use(id, player =>
+                    {
+                        player.Link(SignInServices.Facebook, name, proof, UrResponseCode.UR_FB_ACCOUNT_ALREADY_ASSOCIATED);
+                        return true;
+                    });
+                }
+                catch (Refusal)
+                {
+                    return false;
+                }
+            }
+        }
+    }
+
     [Fact]
     public void GoogleLinksByItselfAndByTheAddress()
     {
