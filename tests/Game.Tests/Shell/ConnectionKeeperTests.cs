@@ -6,6 +6,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Events;
+using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Content;
@@ -149,6 +150,24 @@ public sealed class ConnectionKeeperTests : ServerTest
         answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
         FramesUntil(() => _synced == 3 && _screens.Connecting == 0);
         Assert.Equal(2, asked);
+    }
+
+    /// <summary>Payments on another device count for the event, too.</summary>
+    [Fact]
+    public void PaymentsAreFetchedOnceARun()
+    {
+        Answer(StoreHandler.GetAccumulativeActivity, """{"user":{"accumulativeRecharge":{"2026-01-01 00:00:00":{"totalRecharge":"12"}}}}""");
+        Connect();
+        App.ActivityData.totalRechargeActivity = new() { startDate = "2026-01-01 00:00:00", endDate = "2026-01-09 00:00:00", pools = [] };
+        var banner = new RechargeBanner();
+        Host.Scenes.Current.Add(new Canvas { Children = [banner] });
+        for (var times = 0; times < 3; times++)
+        {
+            banner.Refresh(App.UserProfile!);
+            Frames(3);
+        }
+        FramesUntil(static () => App.UserProfile!.CurrentAccRecharge.totalRecharge == "12" && !Client.IsWaiting);
+        Assert.Single(Handler.Requests, static request => request.Route == StoreHandler.GetAccumulativeActivity);
     }
 
     /// <summary>After a battle, the services learn what it has changed.</summary>
