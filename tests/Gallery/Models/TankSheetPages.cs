@@ -121,6 +121,34 @@ internal sealed class TankLevelsPage : GalleryPage
     }
 }
 
+/// <summary>One tank at a time as its player sees it in battle, fully upgraded, with the gun ahead: whether he sees where it points.
+/// </summary>
+internal sealed class OwnTankPage : GalleryPage
+{
+    private const float Distance = 11;
+    private const float Pitch = 14;
+
+    public override string Name => "models/tank-own";
+
+    public override void Make(Scene scene)
+    {
+        var camera = Outdoors.Make(scene, default, Vector3.UnitZ, 60);
+        var (kit, seconds, shown) = (scene.Host.Get<ModelKit>(), 0, (SceneObject?)null);
+        foreach (var design in Designs.All(scene.Host))
+        {
+            camera.After(seconds++, () =>
+            {
+                shown?.Destroy();
+                var tank = kit.MakeTank(design);
+                kit.Fit(tank, new(1, 1, 1, 1, 1));
+                shown = scene.Add(tank).Object;
+                var turret = design.TurretPlace + new Vector3(0, 1.5f, 0);
+                camera.Object.SetPose(turret + Maths.Euler(Pitch, 0, 0).Rotate(new(0, 0, -Distance)), Maths.Euler(Pitch, 0, 0));
+            });
+        }
+    }
+}
+
 /// <summary>Each tank as a black shape, as large as a battle shows it at 25 m: from the front left or the back right by chance, in an
 /// order by chance that the seed decides. <c>--film models/tank-shapes FOLDER --every 1 --for 30</c> takes a picture of each.</summary>
 internal class TankShapesPage : GalleryPage
