@@ -97,7 +97,7 @@ internal sealed class TankLevelsPage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        var camera = Outdoors.Make(scene, new(0, 30, 45), new(0, 0.6f, 0), 24);
+        var camera = Outdoors.Make(scene, new(0, 34, 48), new(0, 0.6f, 0), 23);
         var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
         foreach (var design in Designs.All(scene.Host))
             camera.After(seconds++, () => Show(design));
@@ -113,7 +113,7 @@ internal sealed class TankLevelsPage : GalleryPage
                     var (tank, build) = (kit.MakeTank(design, isForShow: true), (float)level / design.Levels);
                     kit.Fit(tank, new(0, row == 0 ? build : 0, row == 1 ? build : 0, row == 2 ? build : 0, 0));
                     tank.Object.LocalScale = new(6.2f / design.Hull.Length);
-                    tank.Object.SetPose(new((3 - level) * 8, 0, (row - 1) * 11), Maths.Euler(0, row == 2 ? 150 : -40, 0));
+                    tank.Object.SetPose(new((3 - level) * 7.6f, 0, (row - 1) * 9), Maths.Euler(0, row == 2 ? 150 : -40, 0));
                     tanks.Add(scene.Add(tank).Object);
                 }
             }
