@@ -83,6 +83,17 @@ public sealed class TankModelTests : IDisposable
         Assert.All([tank.HullLamps, tank.TurretLamps, tank.Fan], part => Assert.Contains(part, tank.Renderers));
     }
 
+    [Fact]
+    public void FlamesTurnWithTheTurretAndRise()
+    {
+        var tank = _host.Scenes.Current.Add(_host.Get<ModelKit>().MakeTank(
+            new TankDesign { Exhausts = [[1, 0.5f, -2]], ExhaustsTurn = true, HasFlames = true }));
+        tank.Turret.LocalAngles = new(0, 180, 0);
+        var exhaust = Assert.Single(tank.Exhausts).Object;
+        Assert.Equal(0, Vector3.Distance(new(-1, 0.5f, 2), exhaust.Position - tank.Turret.Position), 0.001f);
+        Assert.Equal(1, Assert.Single(exhaust.Children).Forward.Y, 0.001f);
+    }
+
     private static void CheckMeshes(TankModel tank)
     {
         foreach (var renderer in tank.Renderers.Cast<MeshRenderer>())

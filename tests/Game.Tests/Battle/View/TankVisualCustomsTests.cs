@@ -1,7 +1,9 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Tests;
 using Duskroll.Garage;
 using static Duskroll.Battle.View.TankVisualCustoms;
@@ -115,6 +117,13 @@ public sealed class TankVisualCustomsTests : HostTest
         Assert.Equal((VisualMode.Base, Shader.Solid, true), (_customs.Mode, _hull.Material!.Shader, _smoke.Active));
 
         float Charge() => _track.Material!.GetFloat("_Charge");
+    }
+
+    [Fact]
+    public void ACloakHidesSmokeFromTheTurret()
+    {
+        var tank = Host.Get<ModelKit>().MakeTank(new TankDesign { Exhausts = [[0, 1, -1]], ExhaustsTurn = true });
+        Assert.Contains(Assert.Single(tank.Exhausts).Object, TankVisuals.Dress(tank).ObjectsToDisableWhenCloaked);
     }
 
     [Fact]
