@@ -111,6 +111,9 @@ internal sealed class TextEditor
 
     private string Clean(string text)
     {
+        // Text copied from a letter or a table often ends with a line break.
+        if (!IsMultiline)
+            text = text.Trim('\r', '\n');
         var clean = new StringBuilder(text.Length);
         foreach (var letter in text.Replace("\r\n", "\n"))
         {

@@ -51,6 +51,33 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(isWithDescription, cell.IsTelling);
     }
 
+    /// <summary>A press beside a reward closes its description, as in all lists of rewards.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APressAnywhereTakesTheDescriptionAway(bool isPreview)
+    {
+        var rewards = new Email.Annex { softCurrency = 100 };
+        Widget window;
+        if (isPreview)
+        {
+            RewardShowWindow.Open(rewards);
+            window = Manager.Take<RewardShowWindow>();
+        }
+        else
+        {
+            Manager.Take<RewardsWindow>().SetUp(rewards, isWithDescription: true);
+            Manager.Take<RewardsWindow>().Append();
+            window = Manager.Take<RewardsWindow>();
+        }
+        Frames(60, 0.02);
+        var cell = Assert.Single(window.GetAllBelow<CommonRewardItem>());
+        Press(cell);
+        Assert.True(cell.IsTelling);
+        Press(window.GetAllBelow<Label>().First(static label => label.ActiveInScene && label.GetAbove<Button>() == null));
+        Assert.Equal((false, true), (cell.IsTelling, window.ActiveInScene));
+    }
+
     /// <summary>A profile that is fetched while the window is open already includes the reward.</summary>
     [Fact]
     public void ANewProfileIsNotPaidAgain()

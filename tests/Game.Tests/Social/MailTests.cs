@@ -64,7 +64,8 @@ public sealed class MailTests : WindowTest
             // The field keeps the focus for the next code.
             Assert.Same(field, Host.Get<Focus>().Control);
         }
-        field.Text = "evening star";
+        // Copied with its line break.
+        field.Text = "evening star\r\n";
         Frame();
         Press("Open");
         Assert.False(window.Active);
