@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -24,9 +25,23 @@ public sealed class MissingMoneyTests : WindowTest
             fromBottom == 2 ? wanted.SoftCurrencyReward + 1 : wanted.SoftCurrencyReward, packs);
         Assert.Equal(wanted.Data, closest.Data);
         Assert.Equal(fromBottom == 2 ? null : packs[^(fromBottom + 2)].Data, greater?.Data);
-        // The advantage of the larger pack, in silver for the same price.
-        if (greater != null)
-            Assert.InRange(worth, 1, greater.SoftCurrencyReward);
+        // The smallest pack is sold once a day, so it can't be compared.
+        Assert.Equal(0, worth);
+    }
+
+    /// <summary>What small packs would bring for the price of a larger one is told only where they can be bought that often.</summary>
+    [Theory]
+    [InlineData(0, "Small packs would get you 2,000 silver for that")]
+    [InlineData(2, "Small packs would get you 2,000 silver for that")]
+    [InlineData(1, null)]
+    public void ALargerPackIsComparedWithWhatCanBeBought(int limit, string? comparison)
+    {
+        StoreWindow.GetPacks(PackCategory.SoftCurrency)[^1].Data.CycleLimit = limit;
+        AlertPopupWindow.Open(Store.Currency.Soft, 1000);
+        Frames(30, 0.02);
+        var told = Manager.Take<AlertPopupWindow>().GetAllBelow<Label>()
+            .Find(static label => label.ActiveInScene && label.Text.StartsWith("Small packs", StringComparison.Ordinal));
+        Assert.Equal(comparison, told?.Text);
     }
 
     /// <summary>A pack without a price isn't sold. A free one is, but isn't used to compare values.</summary>
@@ -42,7 +57,7 @@ public sealed class MissingMoneyTests : WindowTest
         foreach (var missing in new[] { 1, 1500, 5000, 10000 })
         {
             var (_, greater, worth) = AlertPopupWindow.FindClosestPackIndex(missing, packs);
-            Assert.InRange(worth, greater == null ? 0 : 1, greater?.SoftCurrencyReward ?? 0);
+            Assert.InRange(worth, 0, greater?.SoftCurrencyReward ?? 0);
         }
         AlertPopupWindow.Open(Store.Currency.Soft, 1);
         Frames(30, 0.02);

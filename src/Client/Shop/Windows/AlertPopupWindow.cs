@@ -55,8 +55,9 @@ public sealed class AlertPopupWindow : ProfileWindow
         StoreWindow.Open(CategoryOf(_currency), _missing);
     }
 
-    /// <summary>Returns the smallest pack with at least <paramref name="amount"/>, the next larger one (or null), and how much the larger
-    /// one would contain at the cheapest pack's rate. <paramref name="packs"/> are sorted by falling price.</summary>
+    /// <summary>Returns the smallest pack with at least <paramref name="amount"/>, the next larger one (or null), and how much the cheapest
+    /// pack would bring for the larger one's price; 0 when it can't be bought that often. <paramref name="packs"/> are sorted by falling
+    /// price.</summary>
     public static (Item Closest, Item? Greater, int FakeAmount) FindClosestPackIndex(int amount, IReadOnlyList<Item> packs)
     {
         var isGold = packs[0].Category == PackCategory.HardCurrency;
@@ -69,15 +70,15 @@ public sealed class AlertPopupWindow : ProfileWindow
         var (cheapest, greater) = (list.FindLastIndex(pack => PriceOf(pack) > 0), list[found - 1]);
         if (cheapest < 0)
             return (list[found], null, 0);
-        var gain = isGold
-            ? GainOf(list[cheapest])
-            : (int)Math.Ceiling(GainOf(list[cheapest]) * (1 + (Math.Max(0, cheapest - found) * 0.1)));
-        return (list[found], greater, gain / PriceOf(list[cheapest]) * PriceOf(greater));
+        var small = list[cheapest];
+        var count = PriceOf(greater) / PriceOf(small);
+        var isForSale = small.Data.CycleLimit <= 0 || count <= small.Data.CycleLimit - App.UserProfile?.GetPackCycleCount(small);
+        return (list[found], greater, isForSale ? count * GainOf(small) : 0);
 
         int GainOf(Item pack) => isGold ? pack.HardCurrencyReward : pack.SoftCurrencyReward;
 
-        static int PriceOf(Item pack) => pack.BaseStoreInfo is { IapId: { } product } info
-            ? (int)Math.Ceiling(product.ExpectedPriceDollars)
+        static int PriceOf(Item pack) => App.Store.GetSellingCurrency(pack) == Store.Currency.Iap
+            ? (int)Math.Ceiling(pack.BaseStoreInfo.IapId!.ExpectedPriceDollars)
             : pack.BaseStoreInfo.HardCurrency.Value;
     }
 
@@ -118,6 +119,7 @@ public sealed class AlertPopupWindow : ProfileWindow
             return;
         _greater.Show(greater, profile);
         _greater.IsWanted = true;
+        _specialOffer.Active = worth > 0;
         _fakeCurrencyPackReturn.Text = (isGold ? Texts.InsteadOfGold : Texts.InsteadOfSilver).GetLocalized($"{worth:N0}");
     }
 
