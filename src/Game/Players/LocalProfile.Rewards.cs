@@ -64,45 +64,20 @@ public sealed partial class LocalProfile
             App.NotifictionRefreshCheckin();
     }
 
-    /// <summary>Sums up several bundles for display. Tanks, days and event counters are omitted.</summary>
-    public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
+    /// <summary>Sums up several bundles.</summary>
+    public static Email.Annex SumUp(IEnumerable<Email.Annex> bundles)
     {
         var sum = new Email.Annex();
-        foreach (var annex in annexes)
-        {
-            sum.softCurrency += annex.softCurrency;
-            sum.hardCurrency += annex.hardCurrency;
-            sum.energy += annex.energy;
-            sum.techTreePoints += annex.techTreePoints;
-            sum.localTechTreePoints += annex.localTechTreePoints;
-            sum.score += annex.score;
-            sum.vipPoints += annex.vipPoints;
-            sum.luckyTicket += annex.luckyTicket;
-            sum.militaryToken += annex.militaryToken;
-            foreach (var (id, card) in annex.powerUpCards)
-            {
-                if (!sum.powerUpCards.TryAdd(id, CopyPowerUpAndAmmo(card)))
-                    sum.powerUpCards[id].amount += card.amount;
-            }
-            foreach (var ammo in annex.ammos)
-            {
-                if (sum.ammos.Find(a => a.id == ammo.id) is { } same)
-                    same.amount += ammo.amount;
-                else
-                    sum.ammos.Add(CopyPowerUpAndAmmo(ammo));
-            }
-            foreach (var token in annex.tokens)
-            {
-                if (sum.tokens.Find(t => t.id == token.id) is { } same)
-                    same.amount += token.amount;
-                else
-                    sum.tokens.Add(new TokenReward { id = token.id, amount = token.amount });
-            }
-            sum.chests.AddRange(annex.chests);
-            sum.unlimitedEnergies.AddRange(annex.unlimitedEnergies);
-            sum.patterns.AddRange(annex.patterns);
-            sum.decals.AddRange(annex.decals);
-        }
+        foreach (var bundle in bundles)
+            sum.Add(bundle);
+        return sum;
+    }
+
+    /// <summary>Sums up several bundles without their tanks and days of VIP.</summary>
+    public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
+    {
+        var sum = SumUp(annexes);
+        (sum.duroz, sum.tankParts, sum.vipDays) = ([], [], 0);
         return sum;
     }
 

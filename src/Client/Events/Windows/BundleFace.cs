@@ -1,4 +1,3 @@
-using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 
@@ -15,18 +14,6 @@ internal static class BundleFace
         var first = things[0];
         var text = Describe(first, bundle!.vipDays);
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
-    }
-
-    /// <summary>Sums up bundles with their days of VIP and tanks, which merging them leaves out.</summary>
-    public static Email.Annex Sum(IEnumerable<Email.Annex> bundles)
-    {
-        var all = bundles.ToList();
-        var sum = LocalProfile.MergeAnnexReward(all);
-        sum.vipDays = all.Sum(static bundle => bundle.vipDays);
-        sum.duroz = [.. all.SelectMany(static bundle => bundle.duroz).Distinct()];
-        foreach (var (tank, levels) in all.SelectMany(static bundle => bundle.tankParts))
-            sum.tankParts[tank] = levels;
-        return sum;
     }
 
     /// <summary>A single item is described by its name, several by their number.</summary>

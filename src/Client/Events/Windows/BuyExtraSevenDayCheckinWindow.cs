@@ -23,7 +23,7 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
         List<Email.Annex> all = [.. rewards, SevenDayCheckIn.FullWeekOf(isExtra: true)];
         // On the last day the whole row can be collected, and so can the reward for a full week.
         var isLastDay = calendar.currentNumber >= SevenDayCheckIn.Days - 1;
-        ShowRewards(BundleFace.Sum(all), BundleFace.Sum(isLastDay ? all : rewards.Take(calendar.currentNumber + 1)));
+        ShowRewards(LocalProfile.SumUp(all), LocalProfile.SumUp(isLastDay ? all : rewards.Take(calendar.currentNumber + 1)));
         BuyButton.ShowPriceOf(pack.CreatePackItem());
         BuyButton.Interactable = !calendar.hasExtraRewards;
     }

@@ -60,7 +60,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
             if (!_isGear || merit.hasExtraRewards)
                 rewards.Add(step.extraRewards ?? new());
         }
-        return BundleFace.Sum(rewards);
+        return LocalProfile.SumUp(rewards);
     }
 
     protected override IEnumerator BuyItemTask()

@@ -157,7 +157,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         var crates = claim.Demand()!.chestRewards;
         if (category == Service)
             Analytics.TrackMilitaryClaim(type, step.target);
-        var rewards = BundleFace.Sum(type switch
+        var rewards = LocalProfile.SumUp(type switch
         {
             "base" => [step.rewards ?? new()],
             "extra" => [step.extraRewards ?? new()],

@@ -28,14 +28,7 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     public static void RefreshClimb() => Instance!.Sync(force: true);
 
     /// <summary>True for a card whose mine was cleared: it is empty and can't be turned over.</summary>
-    public static bool IsClearedMine(Email.Annex card) =>
-        card is
-        {
-            death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1,
-            vipPoints: < 1, luckyTicket: < 1, militaryToken: < 1,
-            powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0,
-            duroz.Count: 0,
-        };
+    public static bool IsClearedMine(Email.Annex card) => !card.death && !card.HasRewards;
 
     /// <summary>Refreshes the tower when a new day begins, since each day brings a free climb.</summary>
     protected override void OnCreated()

@@ -26,6 +26,54 @@ public sealed class Email
         public int rarity;
         public bool death;
         public int vipDays, extraCheckin, militaryMerit, storePoint;
+
+        /// <summary>False for a bundle without any reward; event counters don't count.</summary>
+        public bool HasRewards =>
+            softCurrency > 0 || hardCurrency > 0 || energy > 0 || techTreePoints > 0 || localTechTreePoints > 0 || score > 0
+                || vipPoints > 0 || vipDays > 0 || luckyTicket > 0 || militaryToken > 0
+                || powerUpCards.Count + ammos.Count + tokens.Count + duroz.Count > 0
+                || patterns.Count + decals.Count + unlimitedEnergies.Count + chests.Count > 0;
+
+        /// <summary>Adds another bundle's rewards. Event counters are omitted.</summary>
+        public void Add(Annex other)
+        {
+            softCurrency += other.softCurrency;
+            hardCurrency += other.hardCurrency;
+            energy += other.energy;
+            techTreePoints += other.techTreePoints;
+            localTechTreePoints += other.localTechTreePoints;
+            score += other.score;
+            vipPoints += other.vipPoints;
+            vipDays += other.vipDays;
+            luckyTicket += other.luckyTicket;
+            militaryToken += other.militaryToken;
+            foreach (var (id, card) in other.powerUpCards)
+            {
+                if (!powerUpCards.TryAdd(id, LocalProfile.CopyPowerUpAndAmmo(card)))
+                    powerUpCards[id].amount += card.amount;
+            }
+            foreach (var ammo in other.ammos)
+            {
+                if (ammos.Find(held => held.id == ammo.id) is { } same)
+                    same.amount += ammo.amount;
+                else
+                    ammos.Add(LocalProfile.CopyPowerUpAndAmmo(ammo));
+            }
+            foreach (var token in other.tokens)
+            {
+                if (tokens.Find(held => held.id == token.id) is { } same)
+                    same.amount += token.amount;
+                else
+                    tokens.Add(new TokenReward { id = token.id, amount = token.amount });
+            }
+            chests.AddRange(other.chests);
+            unlimitedEnergies.AddRange(other.unlimitedEnergies);
+            patterns.AddRange(other.patterns);
+            decals.AddRange(other.decals);
+            duroz.AddRange(other.duroz.Except(duroz));
+            foreach (var (tank, levels) in other.tankParts)
+                tankParts[tank] = levels;
+        }
     }
 
     public sealed class EmailPowerUpAndAmmo
