@@ -29,6 +29,12 @@ public sealed class MissionReward
 
     public List<ChestRewards.SpecialPrizes.Token> Tokens => _tokens;
 
+    public Email.Annex ToBundle() => new()
+    {
+        softCurrency = _softCurrency, hardCurrency = _hardCurrency, energy = _energy, score = _score, techTreePoints = _globalTechPoints,
+        vipPoints = _vipPoints, tokens = [.. _tokens.Select(static token => new TokenReward { id = token.id, amount = token.amount })],
+    };
+
     public static MissionReward GenerateMissionRewardFromMetajson(Metagame.MissionReward record) => new()
     {
         _softCurrency = record.softCurrency,

@@ -134,11 +134,19 @@ public sealed partial class MetagameHandlerClient
         yield return Wait.While(() => echo is { IsDone: false } && Clock.UnscaledTime < end);
         // A proxy or captive portal may answer with its own page instead.
         var address = echo is { IsSuccess: true } && IPAddress.TryParse(echo.Text.Replace("\n", ""), out var told) ? told.ToString() : "";
+        var (lost, asked) = (Host.Get<LostAnswers>(), Host.Get<LostAnswers>().Requests);
         var answer = Ask(
             UserHandler.GetUser,
             Hold.Nothing,
-            () => CreateMessage(("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone())),
-            static reply => reply["user"] == null ? null : ReadUserProfile(reply));
+            () => CreateMessage(
+                ("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone()), ("lostRequests", asked)),
+            reply =>
+            {
+                if (reply["user"] == null)
+                    return null;
+                lost.Read(reply, asked);
+                return ReadUserProfile(reply);
+            });
         yield return answer;
         if (answer.Exception != null)
             answer.Rethrow();

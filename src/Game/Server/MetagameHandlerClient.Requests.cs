@@ -129,9 +129,16 @@ public sealed partial class MetagameHandlerClient
         if (!_connected && !client.IsDisposed)
             throw Disconnected();
         var answer = new ActionTask<JsonObject?>();
-        Send(client, route, body ?? message(), answer.Complete);
+        var id = UniqueId.Generate();
+        body ??= message();
+        body[LostAnswers.RequestKey] = $"{id}";
+        Send(client, route, body, answer.Complete);
         yield return answer;
-        var reply = answer.Result ?? throw Disconnected();
+        if (answer.Result is not { } reply)
+        {
+            Host.Get<LostAnswers>().Add(id);
+            throw new LostAnswerException();
+        }
         var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();

@@ -60,6 +60,9 @@ public sealed partial class Account
     /// <summary>Opened crates that a response contained, until the game acknowledges them.</summary>
     public List<ChestRewards> ToldCrates { get; set; } = [];
 
+    /// <summary>Rewards of the last requests, in case their responses are lost.</summary>
+    public List<RequestGains> LastGains { get; set; } = [];
+
     /// <summary>Version of the game that the player used last.</summary>
     public string GameVersion { get; set; } = "";
 
@@ -141,6 +144,13 @@ public sealed partial class Account
 
     /// <summary>Score of the last battle, until it is doubled.</summary>
     public int? ScoreToDouble { get; set; }
+
+    public sealed class RequestGains
+    {
+        public UniqueId Request { get; set; }
+
+        public Email.Annex Rewards { get; set; } = new();
+    }
 
     /// <summary>Pay of a battle, how many of the player's side did better, and when it was.</summary>
     public sealed class BestPay

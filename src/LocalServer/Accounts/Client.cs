@@ -179,6 +179,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             if (Json.Read<string>(body["clientVersion"]) is { Length: <= MaxVersionLength } version)
                 player.Account.GameVersion = version;
             var answer = found.Answer(this, player, body);
+            player.RememberGains(Json.Read<UniqueId>(body[LostAnswers.RequestKey] ?? ""));
             if (player.Opened.Count > 0)
                 answer[CrateReceipts.Key] = Json.Write(player.Opened.ConvertAll(static crate => crate.id));
             return answer;

@@ -40,7 +40,7 @@ public sealed partial class Player
         {
             // The game adds the whole reward, though a part was paid before.
             HasUnaskedGains |= work.Paid > 0;
-            User.hardCurrency += CollectReward(work);
+            Grant(new Email.Annex { hardCurrency = CollectReward(work) });
             work.IsClaimed = true;
         }
         return Describe(work);

@@ -55,6 +55,8 @@ public sealed partial class Player
         if (mission.rewardCollected)
             return (set, false);
         Pay(mission);
+        if (Data.Missions.Get(id)?.Rewards is { } reward)
+            Granted.Add(reward.ToBundle());
         return (set, true);
     }
 

@@ -41,6 +41,8 @@ public sealed partial class Player
         Account.ToldCrates.RemoveAll(Opened.Contains);
         Account.PaidCrates.AddRange(Opened);
         Opened.Clear();
+        // The player is told of them by a letter, or in the store.
+        Granted.Clear();
     }
 
     /// <summary>Has the game ask for all crates that it hasn't acknowledged: their response may have been lost. The profile, which is

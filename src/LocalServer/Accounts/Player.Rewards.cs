@@ -16,6 +16,12 @@ public sealed partial class Player
     /// <summary>How long unused items stay in the inventory.</summary>
     private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
 
+    /// <summary>Maximum number of requests whose rewards are kept.</summary>
+    private const int MaxGains = 5;
+
+    /// <summary>Rewards that the player has asked for with this request. Crates among them are in <see cref="Opened"/>.</summary>
+    public List<Email.Annex> Granted { get; } = [];
+
     /// <summary>Crates that were opened during this request, with their contents.</summary>
     public List<ChestRewards> Opened { get; } = [];
 
@@ -61,10 +67,26 @@ public sealed partial class Player
     /// may exceed the maximum.</summary>
     public void Grant(Email.Annex bundle)
     {
+        Granted.Add(bundle);
         this.Gain(bundle);
         foreach (var id in bundle.chests)
             Open(Data.Chests[id]);
     }
+
+    /// <summary>Keeps this request's rewards, for a game that doesn't get the response.</summary>
+    public void RememberGains(UniqueId request)
+    {
+        var rewards = LocalProfile.SumUp(Granted);
+        rewards.chests.Clear();
+        if (request == UniqueId.Empty || !rewards.HasRewards)
+            return;
+        Account.LastGains.Add(new() { Request = request, Rewards = rewards });
+        if (Account.LastGains.Count > MaxGains)
+            Account.LastGains.RemoveAt(0);
+    }
+
+    public List<Email.Annex> GainsOf(List<UniqueId> requests) =>
+        [.. Account.LastGains.Where(gains => requests.Contains(gains.Request)).Select(static gains => gains.Rewards)];
 
     public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories);
 

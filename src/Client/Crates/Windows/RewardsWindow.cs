@@ -26,12 +26,12 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     }
 
     /// <summary>Shows a bundle and its crates, which the profile already includes.</summary>
-    public static void OpenGranted(Email.Annex rewards, List<ChestRewards> crates)
+    public static void OpenGranted(Email.Annex rewards, List<ChestRewards> crates, LocalizationKey? description = null)
     {
         if (App.ScreenManager is not { } manager)
             return;
         var window = manager.Take<RewardsWindow>();
-        window.Offer(new([rewards], new() { rewards = crates }) { Owner = null });
+        window.Offer(new([rewards], new() { rewards = crates }) { Owner = null, Description = description });
         window.Append();
     }
 

@@ -1,4 +1,5 @@
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
@@ -26,6 +27,6 @@ public static class Refusals
         if (error is not ObjectDisposedException)
             Log.Warning($"Request of the player failed: {error.Message}");
         // The server may have carried out a request whose answer was lost.
-        return error is TimeoutException ? Texts.LineBroke : Texts.TryAgain;
+        return error is LostAnswerException ? Texts.LineBroke : Texts.TryAgain;
     }
 }

@@ -45,7 +45,7 @@ public sealed class CardShop(Player player) : PlayerPart(player)
             Data.PowerUpShop.GetPrice(entry.rarity!, entry.timesBought, Player.TankTier), null, null, null, TimeSpan.Zero);
         Player.Pay(ref User.softCurrency, Store.Reduce(price, Player.FindDiscount("powerup", id), null).SoftCurrency.Value);
         entry.timesBought++;
-        Player.AddCards(id, 1);
+        Player.Grant(new Email.Annex { powerUpCards = { [id] = new() { id = id, amount = 1 } } });
     }
 
     /// <summary>One legendary card, some rare ones, and common ones. When the player's rank has fewer of these, common ones fill

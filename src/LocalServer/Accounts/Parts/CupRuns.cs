@@ -60,6 +60,14 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
             specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [] },
         };
         Player.Gain(rewards);
+        Player.Granted.Add(new()
+        {
+            softCurrency = rewards.softCurrency,
+            powerUpCards = rewards.cards!.ToDictionary(static card => card.Key, static card => new Email.EmailPowerUpAndAmmo
+            {
+                id = card.Key, amount = card.Value.amount,
+            }),
+        });
         if (isComplete)
             Player.AddMedal(cup.Medal);
         return rewards;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
@@ -18,7 +19,8 @@ public static class AccountRoutes
     }
 
     [Route(UserHandler.GetUser)]
-    public static JsonObject GetUser(Player player, AccountServer server, Client client, int tz = 0)
+    public static JsonObject GetUser(
+        Player player, AccountServer server, Client client, int tz = 0, List<UniqueId>? lostRequests = null)
     {
         // Sent before the response, so that the game knows that there is more to fetch when it arrives. A notification during the sign-in
         // doesn't count: the game had already fetched the former configuration.
@@ -36,7 +38,7 @@ public static class AccountRoutes
         server.Legions.OfferLegion(player);
         server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;
-        return new JsonObject
+        var reply = new JsonObject
         {
             ["user"] = Json.Write(player.User),
             ["clanWar"] = Json.Write(server.Legions.ShownTo(player)),
@@ -44,6 +46,8 @@ public static class AccountRoutes
             ["isWarDefinitionDay"] = date.isWarDefinitionDay,
             ["nextClanWarStartingDate"] = Json.Write(date.nextClanWarStartingDate),
         };
+        LostAnswers.Write(reply, player.GainsOf(lostRequests ?? []));
+        return reply;
     }
 
     /// <summary>All data that is kept about the player, for himself; without the private id, which is the key to his account.</summary>

@@ -5,6 +5,8 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -127,12 +129,18 @@ public sealed partial class TournamentPanel : Widget
 
     private IEnumerator Enter()
     {
-        var (player, data, before) = (App.UserProfile!, _tournamentData!, _userTournament);
-        var price = before is { IsFree: false } ? data.GetEntryPrice(before.timesWonBeforeFreeEntry) : 0;
+        var data = _tournamentData!;
+        // The button is where the prize of the last run was collected.
+        var agreed = App.Store.ConfirmPurchase(
+            () => FindRun(data.UniqueId) is { IsFree: false } last ? data.GetEntryPrice(last.timesWonBeforeFreeEntry) : 0,
+            Store.Currency.Hard, Texts.AskCup);
+        yield return agreed;
+        if (!agreed.Valid)
+            yield break;
+        var (player, price) = (App.UserProfile!, agreed.Result!.Value);
         var answer = App.EnterTournament(player.PublicId, data.UniqueId);
         yield return answer;
-        // Whether it went through is unknown when the answer was lost.
-        var entered = answer.Outcome ?? throw (answer.Failure as TimeoutException ?? (Exception)new RefusedException(Texts.CantEnter));
+        var entered = answer.Outcome ?? throw (answer.Failure as LostAnswerException ?? (Exception)new RefusedException(Texts.CantEnter));
         player.HardCurrency -= price;
         Analytics.EnteredTournament(data, price == 0, price);
         player.UpdateTournament(entered);
@@ -167,7 +175,7 @@ public sealed partial class TournamentPanel : Widget
         var answer = App.CollectTournamentRewards(player.PublicId, data.UniqueId);
         yield return answer;
         if (answer.Outcome is not { } rewards || FindRun(data.UniqueId) is not { } run)
-            throw answer.Failure as TimeoutException ?? (Exception)new RefusedException(Texts.CantCollect);
+            throw answer.Failure as LostAnswerException ?? (Exception)new RefusedException(Texts.CantCollect);
         run.pendingAcknowledgeEnd = false;
         player.UpdateTournament(run);
         if (rewards.error?.Contains("not_enough_wins", StringComparison.Ordinal) == true)

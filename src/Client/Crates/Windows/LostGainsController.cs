@@ -1,0 +1,28 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Windows;
+
+/// <summary>Shows what was drawn, bought or collected while the connection broke. The crates among it are opened by
+/// <see cref="Shop.Windows.PaidCratesController"/>.</summary>
+public sealed class LostGainsController : HomeController
+{
+    protected override void OnCreated()
+    {
+        App.ServerSyncDone += Show;
+        Show();
+    }
+
+    protected override void OnDestroyed() => App.ServerSyncDone -= Show;
+
+    private static void Show()
+    {
+        if (App.ScreenManager == null)
+            return;
+        var gains = Host.Current.Get<LostAnswers>().TakeGains();
+        if (gains.Count > 0)
+            RewardsWindow.OpenGranted(LocalProfile.SumUp(gains), [], Ui.Texts.WentThrough);
+    }
+}
