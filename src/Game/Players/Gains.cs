@@ -40,6 +40,10 @@ public static class Gains
         owner.AddConsumables([.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies]);
     }
 
+    /// <summary>Returns whether the player can keep all shells of a bundle. Those beyond the limit would be lost.</summary>
+    public static bool HasRoomFor(this IOwner owner, Email.Annex bundle) => bundle.ammos.TrueForAll(
+        entry => owner.Data.Ammo.Get(entry.id) is not { } shells || owner.GetAmount(shells.CreateItem()) + entry.amount <= shells.Limit);
+
     /// <summary>Adds a crate's contents. A second, free crate (<paramref name="isSecond"/>) has the same contents without unique items and
     /// tokens.</summary>
     public static void Gain(this IOwner owner, ChestRewards rewards, bool isSecond = false)

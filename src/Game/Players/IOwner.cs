@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;
@@ -62,6 +63,9 @@ public interface IOwner : IParticipant
     void RaiseParts(TankData.FactoryInfo info);
 
     void AddCoupon(Store.IExpirableCoupon coupon);
+
+    /// <summary>Number of these items that the player has, of those with a limit.</summary>
+    int GetAmount(Inventory.IItem item);
 
     /// <summary>Adds patterns, decals and free fuel to the inventory on the server, for later use.</summary>
     void AddConsumables(IReadOnlyList<UniqueId> things);

@@ -20,6 +20,8 @@ public sealed partial class LocalProfile : IOwner
 
     int IOwner.TankTechPoints { get => EquippedTankTechPoints; set => EquippedTank?.TechPoints = value; }
 
+    int IOwner.GetAmount(Garage.Inventory.IItem item) => Inventory.GetAmount(item);
+
     int IOwner.LuckyTickets { get => luckyTicket; set => luckyTicket = value; }
 
     int IOwner.NicknameChanges { get => AvaiableNicknameChanges; set => AvaiableNicknameChanges = value; }

@@ -335,7 +335,7 @@ public sealed partial class Player
         return HasVip && pack.VipStoreInfo.HasVipInfo ? pack.VipStoreInfo : pack.BaseStoreInfo;
     }
 
-    private int GetAmount(Garage.Inventory.IItem item) => item switch
+    public int GetAmount(Garage.Inventory.IItem item) => item switch
     {
         AmmoData.Item ammo => Ammo.GetValueOrDefault(ammo.UniqueId),
         TokenData.Item token => Tokens.GetValueOrDefault(token.UniqueId),

@@ -28,6 +28,9 @@ public sealed class CareerTests : WindowTest
     public void EachGiftIsTakenOnceAndATankThatHeHasPaysItsPrice()
     {
         App.InjectMetagame(Server.Configuration.Values);
+        // Gifts of shells need room.
+        Change(static player => player.Ammo.Clear());
+        Fetch();
         Result(Client.GetNewPlayerScoreActivity());
         Assert.True(LevelRewardController.IsAnyRewardAvalaible);
         var gifts = LevelGifts.All.Where(gift => gift.Level <= Profile.PlayerLevel.Level).ToList();
@@ -57,6 +60,32 @@ public sealed class CareerTests : WindowTest
         Assert.Equal((kept.luckyTicket, kept.militaryToken), (Profile.luckyTicket, Profile.MilitaryToken));
         Fetch();
         Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
+    }
+
+    /// <summary>Shells beyond the limit would be lost, so the gift stays until some have been fired.</summary>
+    [Fact]
+    public void AGiftOfShellsWaitsForRoom()
+    {
+        var shells = Data.Ammo.First(static ammo => !ammo.Standard);
+        App.InjectMetagame(Server.Configuration.Values);
+        LevelGifts.All[0].rewards = Server.Configuration.Values.activity!.newPlayerScoreActivity!.contents![0].rewards =
+            new() { ammos = [new() { id = shells.UniqueId, amount = 10 }] };
+        Change(player => player.Ammo[shells.UniqueId] = shells.Limit - 5);
+        Fetch();
+        Result(Client.GetNewPlayerScoreActivity());
+        var window = Open<LevelRewardPack>();
+        var full = window.GetAllBelow<RewardTile>().Find(static tile => tile.Kind == "No room")!;
+        Press(full);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward(LevelGifts.All[0].target!)));
+        Assert.Equal(shells.Limit - 5, Kept().ammoCollection![shells.UniqueId]);
+
+        Change(player => player.Ammo[shells.UniqueId] = 0);
+        Fetch();
+        Result(Client.GetNewPlayerScoreActivity());
+        Frames(3);
+        Press(window.GetAllBelow<RewardTile>().First(static tile => tile.State == RewardTile.Stage.Ready));
+        Assert.Equal(10, Kept().ammoCollection![shells.UniqueId]);
     }
 
     /// <summary>The player has collected the reward on another device: the server refuses, and the button becomes active again.</summary>

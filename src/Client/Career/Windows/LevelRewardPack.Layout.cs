@@ -87,6 +87,8 @@ public sealed partial class LevelRewardPack
             Size = new(216, 244), State = stage,
             Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content),
         };
+        if (stage == RewardTile.Stage.Ready && !profile.HasRoomFor(content!))
+            (tile.State, tile.Kind) = (RewardTile.Stage.Next, Texts.NoRoomYet);
         if (stage == RewardTile.Stage.Ready)
             tile.Run = () => GetTargetReward(gift!);
         else

@@ -13,7 +13,7 @@ namespace Duskroll.Career.Windows;
 /// <summary>All player levels on a line, with what they unlock or reward. The next tank among the rewards is shown above.</summary>
 public sealed partial class LevelRewardPack : CareerWindow
 {
-    private (PlayerLevelData Level, int Claimed, bool IsOpen)? _shown;
+    private (PlayerLevelData Level, int Claimed, bool IsOpen, int Full)? _shown;
     private PlayerLevelData? _chosen;
 
     protected override Page Own => Page.Levels;
@@ -42,7 +42,8 @@ public sealed partial class LevelRewardPack : CareerWindow
         ShowGift(profile, _chosen ?? FindNextTank(profile) ?? next ?? own);
         _levels.Reached = App.PlayerLevels.IndexOf(own) + 1 + part;
         var told = profile.NewPlayerScoreData;
-        var state = (own, told?.claimedRewards?.Count ?? 0, told is { enabled: true });
+        var full = LevelGifts.All.Count(gift => !profile.HasRoomFor(gift.rewards ?? new()));
+        var state = (own, told?.claimedRewards?.Count ?? 0, told is { enabled: true }, full);
         if (_shown == state)
             return;
         _shown = state;
@@ -76,9 +77,14 @@ public sealed partial class LevelRewardPack : CareerWindow
         Refresh();
     }
 
-    /// <summary>Collects a reward. Nothing changes when the server refuses.</summary>
+    /// <summary>Collects a reward. Nothing changes when the server refuses. Shells wait until the player has room for them.</summary>
     private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift)
     {
+        if (App.UserProfile?.HasRoomFor(gift.rewards ?? new()) == false)
+        {
+            App.ShowErrorMessage(Shop.Texts.NoRoomForMore);
+            yield break;
+        }
         var claim = App.ClaimLevelGift(gift.target!);
         yield return claim;
         var answer = claim.Demand();

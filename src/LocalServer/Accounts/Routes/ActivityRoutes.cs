@@ -3,6 +3,7 @@ using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts.Parts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -51,6 +52,8 @@ public static class ActivityRoutes
         {
             var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift
                 ?? throw new Refusal("There is nothing to be had");
+            if (!player.HasRoomFor(gift))
+                throw new Refusal("He has no room for it");
             player.Account.ClaimedLevels.Add(target);
             player.Grant(gift);
         }
