@@ -44,7 +44,7 @@ public sealed class LostAnswerTests : AccountServerTest
         Prepare(kind);
         Connect();
         var before = Holdings.Of(Kept());
-        _line.LoseNextAnswer();
+        _line.LoseAnswerTo("metagame.");
         var request = Ask(kind);
         FramesUntil(() => request.IsFinished);
         Assert.IsType<LostAnswerException>(request.Failure);
@@ -63,7 +63,7 @@ public sealed class LostAnswerTests : AccountServerTest
     public void AnAnswerThatCameIsNotToldAgain()
     {
         Assert.True(Result(Client.SingleLuckDraw("free")) != null);
-        _line.LoseNextAnswer();
+        _line.LoseAnswerTo("metagame.");
         var refused = Client.SingleLuckDraw("free");
         FramesUntil(() => refused.IsFinished);
         Connect();

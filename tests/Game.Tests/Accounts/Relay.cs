@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using System.Threading;
 using Tasks = System.Threading.Tasks.Task;
 
@@ -14,6 +15,7 @@ internal sealed class Relay : IDisposable
 
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly int _server;
+    private byte[]? _route;
     private int _losses;
 
     public Relay(int server)
@@ -25,11 +27,8 @@ internal sealed class Relay : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>True once the answer was lost.</summary>
-    public bool HasCut => Volatile.Read(ref _losses) == 0;
-
-    /// <summary>Closes the connection instead of passing on the server's next answer.</summary>
-    public void LoseNextAnswer() => Volatile.Write(ref _losses, 1);
+    /// <summary>Closes the connection instead of passing on the answer to the next request with this route.</summary>
+    public void LoseAnswerTo(string route) => Volatile.Write(ref _route, Encoding.UTF8.GetBytes(route));
 
     public void Dispose() => _listener.Dispose();
 
@@ -67,6 +66,11 @@ internal sealed class Relay : IDisposable
             {
                 if (canLose && buffer[0] == Data && Interlocked.CompareExchange(ref _losses, 0, 1) == 1)
                     return;
+                if (!canLose && Volatile.Read(ref _route) is { } route && buffer.AsSpan(0, count).IndexOf(route) >= 0)
+                {
+                    Volatile.Write(ref _route, null);
+                    Volatile.Write(ref _losses, 1);
+                }
                 await to.WriteAsync(buffer.AsMemory(0, count));
             }
         }

@@ -552,6 +552,26 @@ public sealed class LegionWindowTests : WindowTest
         FramesUntil(() => App.ClanWar?.clanId != former);
     }
 
+    /// <summary>The answer to the collection was lost, so the page would offer crates that the player already has.</summary>
+    [Fact]
+    public void CollectedWarCratesAreNotOfferedAgain()
+    {
+        Host.Scenes.Current.Add(new ClanWarController());
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(3);
+        Change(player => player.CountForWar(3000));
+        Time.Offset += TimeSpan.FromDays(5);
+        Synchronise();
+        ClanWarResultsPopUp.Open();
+        Frames(120, 0.02);
+        var page = Manager.Take<ClanWarResultsPopUp>();
+        Assert.True(Manager.IsOnTop(page));
+        Change(static player => player.ClaimClanWar());
+        Synchronise();
+        Await(() => !page.ActiveInScene);
+    }
+
     private void FoundNightOwls() => Change(player => Server.Legions.Found(player, "Night Owls", 0, new()
     {
         icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },

@@ -25,7 +25,7 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
         var isLastDay = calendar.currentNumber >= SevenDayCheckIn.Days - 1;
         ShowRewards(LocalProfile.SumUp(all), LocalProfile.SumUp(isLastDay ? all : rewards.Take(calendar.currentNumber + 1)));
         BuyButton.ShowPriceOf(pack.CreatePackItem());
-        BuyButton.Interactable = !calendar.hasExtraRewards;
+        ShowBought(calendar.hasExtraRewards);
     }
 
     protected override IEnumerator BuyItemTask()

@@ -74,6 +74,14 @@ public abstract class ExtraRowWindow : ProfileWindow
     /// <summary>Confirms the price and buys. Throws when the server refuses.</summary>
     protected abstract IEnumerator BuyItemTask();
 
+    /// <summary>Closes the window when the purchase has gone through unseen, because its answer was lost.</summary>
+    protected void ShowBought(bool isBought)
+    {
+        BuyButton.Interactable = !isBought;
+        if (isBought && !BuyButton.IsWaiting)
+            Withdraw();
+    }
+
     protected void Describe(string title, string note, string toTheEnd) =>
         (_title.Text, _note.Text, _toTheEnd.Text) = (title, note, toTheEnd);
 

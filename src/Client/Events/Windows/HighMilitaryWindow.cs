@@ -46,7 +46,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         var current = steps.Where(step => step.target <= merit.totalScores);
         ShowRewards(profile, Sum(steps, merit), Sum(current, merit), steps.Count);
         BuyButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
-        BuyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
+        ShowBought(_isGear ? merit.hasExtraGear : merit.hasExtraRewards);
     }
 
     /// <summary>Merges the rewards that the purchase unlocks on these steps.</summary>

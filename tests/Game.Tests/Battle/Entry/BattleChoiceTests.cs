@@ -12,12 +12,15 @@ using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
 
@@ -81,13 +84,18 @@ public sealed class BattleChoiceTests : WindowTest
         Frames(30, 0.02);
         // The next free entry is days away.
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
-        // A double click pays only once.
+        // The prize was collected with the same button, so a paid entry has to be confirmed.
         var gold = Profile.HardCurrency;
         var enter = Panel.GetBelow<MainButton>()!;
-        enter.Click();
-        // The answer may have arrived already, and the button then has another function.
-        if (enter.IsWaiting)
-            enter.Click();
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Press(enter);
+        Press("Cancel");
+        Assert.Equal((gold, TournamentPanel.TournamentState.CanEnter), (Kept().hardCurrency, Panel.State));
+        Press(enter);
+        var agree = Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium);
+        // A double click pays only once.
+        agree.Click();
+        agree.Click();
         Settle();
         Frames(30, 0.02);
         Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));

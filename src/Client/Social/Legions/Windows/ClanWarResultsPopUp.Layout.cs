@@ -52,6 +52,7 @@ public sealed partial class ClanWarResultsPopUp
     {
         _place.Children = [_bonus, _rank];
         _claimButton.Run = ClaimRewards;
+        Components.Add(new ProfileWatch(_ => CloseWhenCollected()));
         Children =
         [
             _rays, _title,

@@ -60,6 +60,7 @@ public sealed partial class ClanWarResultsPopUp : Window
     public override void Dismiss()
     {
         base.Dismiss();
+        _crateCount = 0;
         Parade.Current?.End();
     }
 
@@ -109,6 +110,13 @@ public sealed partial class ClanWarResultsPopUp : Window
         }
         var level = _warLevel;
         return App.ClaimClanWarRewards().Then(rewards => Claimed(rewards!, level));
+    }
+
+    /// <summary>Closes the window when the crates were collected and the answer was lost; they are opened without it.</summary>
+    private void CloseWhenCollected()
+    {
+        if (_crateCount > 0 && !_claimButton.IsWaiting && App.ClanWarRewards is { chests.Count: 0 })
+            Withdraw();
     }
 
     private void Claimed(ClanWarRewards rewards, long level)
