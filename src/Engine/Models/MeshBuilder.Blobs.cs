@@ -6,7 +6,7 @@ public sealed partial class MeshBuilder
     private const float Shrinkage = 1.08f;
 
     /// <summary>Height in metres below which a dome has fewer rows of faces.</summary>
-    private const float SmallDome = 0.25f;
+    private const float SmallDome = 0.28f;
 
     /// <summary>A lump with flat faces: a ball of 80 triangles (20 when coarse) with randomly displaced vertices.</summary>
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
