@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Battle.Hud;
@@ -56,6 +57,23 @@ public sealed class EnergyBarTests : IDisposable
         bar.SetEnergy(300);
         bar.SetEnergy(360);
         Assert.Equal((0.9f, "+60"), (bar.EnergyPercentage, bar.DamageText));
+    }
+
+    [Fact]
+    public void ABarThatMakesWayPointsToItsTank()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var near = _battle.Place(new(0, 0, 30), GameTeam.B);
+        var far = _battle.Place(new(1, 0, 36), GameTeam.B);
+        var camera = Camera.Main!;
+        _battle.Pass(3);
+        Assert.Null(_battle.Hud.EnergyBars[near.UserId].FindPointer());
+        var pointer = _battle.Hud.EnergyBars[far.UserId].FindPointer()!.Value;
+        Assert.True(pointer.From.Y > pointer.To.Y);
+        Assert.Equal(camera.WorldToScreen(far.Object.Position).X, pointer.To.X, 1f);
+        near.Object.Position = new(-25, 0, 30);
+        _battle.Pass(3);
+        Assert.Null(_battle.Hud.EnergyBars[far.UserId].FindPointer());
     }
 
     [Fact]

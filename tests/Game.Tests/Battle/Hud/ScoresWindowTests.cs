@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -13,13 +14,13 @@ public sealed class ScoresWindowTests
         using var battle = new SeenBattle();
         var player = battle.Place(default, isPlayer: true);
         battle.Place(new(10, 0, 0), name: "Mara Voss", clan: "</color>Owls");
-        var killer = battle.Place(new(20, 0, 0), GameTeam.B, name: "Vex");
+        var killer = battle.Place(new(20, 0, 0), GameTeam.B, name: "Vex", clan: "Crows");
         player.WhoKilledMe = killer.UserId;
         var scores = battle.Get<ScoresWindow>("ScoresWindow");
         battle.Hud.ToggleBattleStatus();
         battle.Hud.UpdateScores([new(1, 2, 0, 80), new(2, 1, 1, 40), new(0, 0, 3, 5), new(9, 9, 9, 9)]);
         Assert.Equal(
-            ["Mara\u00A0Voss\u00A0[</color>Owls]", "Ada\u00A0", "-", "-", "Vex\u00A0", "-", "-", "-"],
+            ["Mara\u00A0Voss\u00A0[</color>Owls]", "Ada\u00A0", "-", "-", "Vex\u00A0[Crows]", "-", "-", "-"],
             scores.StatusItems.Select(r => r.NameText.ShownText));
         Assert.Equal(["1", "2", "-", "-", "1", "-", "-", "-"], scores.StatusItems.Select(r => r.RankText.Text));
         Assert.Equal(
@@ -33,6 +34,8 @@ public sealed class ScoresWindowTests
         battle.Hud.UpdateScores([new(0, 3, 3, 120), new(1, 2, 0, 80), new(2, 1, 2, 40)]);
         Assert.Equal((-1, 1), (scores.StatusItems[0].ArrowImage.Object.LocalScale.Y, scores.StatusItems[1].ArrowImage.Object.LocalScale.Y));
         Assert.Equal(0.5f, scores.StatusItems[4].ScoreText.Color.A);
+        // The label fades its markup, too.
+        Assert.Contains($"<color=#{Look.Gold.ToHex()}>[Crows]", scores.StatusItems[4].NameText.Text);
         battle.Pass(3.1f);
         battle.Hud.UpdateScores([new(0, 3, 3, 120), new(1, 2, 0, 80), new(2, 1, 2, 40)]);
         Assert.False(scores.StatusItems[0].ArrowImage.Active);

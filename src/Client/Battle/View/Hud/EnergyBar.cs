@@ -20,6 +20,11 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     /// <summary>Speed in pixels per second at which a bar moves away from others.</summary>
     private const float RiseSpeed = 1500;
 
+    /// <summary>Distance in pixels to a bar's own place from which a line leads to its tank, and the height in metres where that
+    /// ends.</summary>
+    private const float MinShift = 12;
+    private const float RoofHeight = 2.6f;
+
     private static readonly Curve _curve = Curve.Ease(0, 1, 1);
 
     private TankController? _localTank;
@@ -29,6 +34,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private double _ownHit = double.NegativeInfinity;
     private double _lastLoss = double.NegativeInfinity;
     private float _rise;
+    private float _shift;
 
     /// <summary>0 until the first energy update.</summary>
     public int MaxEnergy { get; private set; }
@@ -124,7 +130,17 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     public void MoveAway(Vector2 way, float rise)
     {
         _rise = rise > _rise ? Maths.MoveTowards(_rise, rise, Clock.Delta * RiseSpeed) : Maths.Lerp(_rise, rise, Clock.Delta * 10);
+        _shift = MathF.Max(MathF.Abs(way.X), _rise);
         Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
+    }
+
+    /// <summary>Line from a bar that has moved away down to its tank, in pixels; null while the bar is at its own place.</summary>
+    public PointerLine? FindPointer()
+    {
+        if (!InView || _shift < MinShift || Project(RoofHeight) is not { Z: > 0 } roof)
+            return null;
+        var bar = _slider.Placement.GetBounds();
+        return new(new(bar.X + (bar.Width / 2), bar.Y), new(roof.X, roof.Y), _slider.Color);
     }
 
     public void PlayCriticalAnim() => Play(_criticalAnimator);
@@ -164,6 +180,8 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         if (player is { ActiveInScene: true, Enabled: true })
             player.Play(player.Clips[0]);
     }
+
+    public readonly record struct PointerLine(Vector2 From, Vector2 To, Color Color);
 
     private void ShowChange(int change)
     {

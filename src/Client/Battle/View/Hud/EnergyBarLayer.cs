@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -14,6 +15,7 @@ public sealed class EnergyBarLayer : Widget
     private readonly Dictionary<short, EnergyBar> _bars = [];
     private readonly List<EnergyBar> _sorted = [];
     private readonly List<Rect> _places = [];
+    private readonly List<EnergyBar.PointerLine> _pointers = [];
     private Widget _map = null!;
     private TextFeed _news = null!;
     private MatchClock _timer = null!;
@@ -78,7 +80,9 @@ public sealed class EnergyBarLayer : Widget
     /// kill feed, accolades and the countdown.</summary>
     protected override void OnAfterFrame()
     {
+        var hadPointers = _pointers.Count > 0;
         _places.Clear();
+        _pointers.Clear();
         if (_praise.Covered is { Width: > 0 } praise)
             _places.Add(praise);
         if (_timer.Countdown is { Width: > 0 } seconds)
@@ -111,6 +115,21 @@ public sealed class EnergyBarLayer : Widget
             }
             _places.Add(place);
             _sorted[i].MoveAway(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
+            if (_sorted[i].FindPointer() is { } pointer)
+                _pointers.Add(pointer);
+        }
+        if (hadPointers || _pointers.Count > 0)
+            Repaint();
+    }
+
+    /// <summary>Draws a thin line from each bar that had to make way to its tank.</summary>
+    protected override void Paint(Painter painter)
+    {
+        foreach (var (from, to, color) in _pointers)
+        {
+            var (top, end) = (Placement.ToLocal(from), Placement.ToLocal(to));
+            painter.Line(top, end, 4, Look.Night.Fade(0.35f));
+            painter.Line(top, end, 2, color.Fade(0.85f));
         }
     }
 }

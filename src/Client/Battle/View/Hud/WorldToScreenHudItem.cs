@@ -79,6 +79,10 @@ public abstract class WorldToScreenHudItem : Widget
         Visual.Active = false;
     }
 
+    /// <summary>Position on the screen of a point above the target, with its depth; null without a target or camera.</summary>
+    protected Vector3? Project(float height) =>
+        _target is { Destroyed: false } && Camera is { } camera ? camera.WorldToScreen(_target.Position + new Vector3(0, height, 0)) : null;
+
     public virtual bool CanShow(float distance) => distance <= 1000;
 
     protected override void Build()

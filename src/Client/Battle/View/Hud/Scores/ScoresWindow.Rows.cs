@@ -59,7 +59,7 @@ public sealed partial class ScoresWindow
         Show(row.FlagImage, entry.Profile.CountryFlag?.Sprite);
         Show(row.RankImage, entry.Profile.Rank?.Sprite);
         Show(row.SkillImage, entry.Profile.EquippedTechSkill?.ThumbnailTransparent);
-        row.NameText.Text = NameOf(entry.Profile, Look.Gold.Fade(alpha));
+        row.NameText.Text = NameOf(entry.Profile);
         row.RankText.Text = $"{position}";
         row.ScoreText.Text = $"{entry.Score.Score}";
         row.KillsText.Text = $"{entry.Score.Kills}";
@@ -73,11 +73,12 @@ public sealed partial class ScoresWindow
         image.Active = picture != null;
     }
 
-    /// <summary>Nickname and clan tag without line breaks. Both are escaped, since they could contain markup.</summary>
-    private static string NameOf(BattleProfile player, Color tagColor)
+    /// <summary>Nickname and clan tag without line breaks. Both are escaped, since they could contain markup. The tag fades with the
+    /// label.</summary>
+    private static string NameOf(BattleProfile player)
     {
         var tag = player.ClanName.Length > 0 ? $"[{Markup.Escape(player.ClanName)}]" : "";
-        return $"{Markup.Escape(player.Nickname)} <color=#{tagColor.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
+        return $"{Markup.Escape(player.Nickname)} <color=#{Look.Gold.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
     }
 
     /// <summary>Marks a change of place with an arrow, down for a lower place and up for a higher one.</summary>
