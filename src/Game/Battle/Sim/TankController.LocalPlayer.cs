@@ -98,6 +98,9 @@ public sealed partial class TankController
         _inputTicks = _receivedStateFromServer.Tick;
     }
 
+    /// <summary>Point at which the sight rests when the gun points in a direction without obstacles.</summary>
+    public Vector3 FindOpenAim(Vector3 direction) => (_turretPivot.Position with { Y = FireHeight }) + (direction * OpenAimDistance);
+
     private void PresentToLocalPlayer()
     {
         if (IsAlive && _inputController is { AimsWithMouse: true })
@@ -110,7 +113,7 @@ public sealed partial class TankController
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
         _aim?.Position = FireInDirection(_turretPivot.Forward, out var hit)
             ? hit.Point
-            : (_turretPivot.Position with { Y = FireHeight }) + (_turretPivot.Forward * OpenAimDistance);
+            : FindOpenAim(_turretPivot.Forward);
         _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
     }
 

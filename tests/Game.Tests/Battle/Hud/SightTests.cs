@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Battle.Hud;
@@ -15,6 +16,24 @@ public sealed class SightTests
     [InlineData(-0.35, true, "#93A4AEFF")]
     public void TheSightsColourTellsWhatAShotWouldDo(float bonus, bool canFire, string color) =>
         Assert.Equal(color, SightAim.InterpolateSightColor(bonus, canFire).ToString());
+
+    // The test's camera always looks north.
+    [Fact]
+    public void AMarkStaysWhereTheTurningGunWillStop()
+    {
+        using var battle = new SeenBattle();
+        battle.Place(new(0, 0, -3), isPlayer: true);
+        var (mark, input) = (battle.Get<FixedSight>("SightAimFixed"), battle.Host.Scenes.Find<InputController>()!);
+        battle.Pass(1);
+        Assert.Equal(0, mark.Alpha);
+        input.ForceInput(20, false);
+        battle.Pass(2);
+        Assert.True(mark.Alpha > 0.5f);
+        Assert.Equal(Camera.Main!.WorldToScreen(new(0, 2, 100)).X, mark.Object.Position.X, 1f);
+        input.ForceInput(0, false);
+        battle.Pass(2);
+        Assert.Equal(0, mark.Alpha);
+    }
 
     [Fact]
     public void FriendsAndDistancesAreTold()

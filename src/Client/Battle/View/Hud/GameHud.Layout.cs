@@ -27,6 +27,7 @@ public sealed partial class GameHud
     // Drawn behind the panels: energy bars and sight, then the controls.
     private Canvas _energyCanvas = null!;
     private SightAim _sightAim = null!;
+    private FixedSight _sightAimFixed = null!;
     private ScopeView _scope = null!;
     private Canvas _inputCanvas = null!;
     private VirtualJoystick _joystick = null!;
@@ -127,6 +128,7 @@ public sealed partial class GameHud
             _energyBarCanvas,
             _scope = new ScopeView { Active = false },
             _sightAim = new SightAim { Interpolate = true, MinScale = 1 },
+            _sightAimFixed = new FixedSight(_sightAim),
         ],
     };
 

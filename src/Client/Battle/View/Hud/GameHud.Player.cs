@@ -41,6 +41,7 @@ public sealed partial class GameHud
     {
         _sightAim.SetTarget(aim, false);
         _sightAim.SetUp(localPlayer);
+        _sightAimFixed.SetUp(localPlayer);
         _scope.Active = true;
         localPlayer.EventSelectedAmmo -= UpdateSelectedAmmo;
         localPlayer.EventSelectedAmmo += UpdateSelectedAmmo;
