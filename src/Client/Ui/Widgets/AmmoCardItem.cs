@@ -10,6 +10,7 @@ namespace Duskroll.Ui.Widgets;
 public sealed class AmmoCardItem : Button
 {
     private Image _thumb = null!;
+    private Label _name = null!;
     private Label _amount = null!;
     private Widget _offer = null!;
     private Label _hardCurrencyPackageCost = null!;
@@ -40,7 +41,7 @@ public sealed class AmmoCardItem : Button
     public void SetUp(AmmoData ammo, int amount)
     {
         Data = ammo;
-        _thumb.Picture = ammo.Thumbnail;
+        (_thumb.Picture, _name.Text) = (ammo.Thumbnail, ammo.Title);
         _amount.Text = $"x{amount}";
         _sale.ShowDiscount(App.ActivityData.SavingOn(PackItemData.PackCategory.Ammo));
     }
@@ -64,8 +65,12 @@ public sealed class AmmoCardItem : Button
 
     protected override void Build() => Children =
     [
-        _thumb = new Image { Anchor = Anchor.TopEdge, Margins = new(14, 16, 14, 0), Height = 110, StopsPointer = false },
-        _amount = new Label(Look.Small with { Weight = 700, Color = Look.Ink }) { Anchor = Anchor.Top, Position = new(0, -128) },
+        _thumb = new Image { Anchor = Anchor.TopEdge, Margins = new(14, 10, 14, 0), Height = 94, StopsPointer = false },
+        _name = new Label(Look.Small with { Weight = 700, Color = Look.Ink })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(6, 106, 6, 0), Height = 26, Wraps = false, Align = Anchor.Centre,
+        },
+        _amount = new Label(Look.Small) { Anchor = Anchor.Top, Position = new(0, -132) },
         _offer = new Panel(new PanelStyle(Look.Groove))
         {
             Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 78, StopsPointer = false, Children =

@@ -1,8 +1,11 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Core.Audio;
+using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
@@ -39,6 +42,20 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
         if (way.LengthSquared() > 0.01f)
             model.Rotation = Quaternion.Slerp(
                 model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
+    }
+
+    /// <summary>Colour of the caster's side, as the local player sees it.</summary>
+    protected static Color SideOf(TankController caster) =>
+        App.NetworkManager.LocalController is { } local && (caster == local || (caster.Team == local.Team && caster.Team != GameTeam.None))
+            ? Look.Ally
+            : Look.Enemy;
+
+    /// <summary>Adds a column of light, visible from afar, where the card's support arrives.</summary>
+    protected LightColumn MakeFlare(TankController caster)
+    {
+        var flare = new LightColumn { Color = SideOf(caster).Fade(0.5f) };
+        Object.AddChild(flare.Object);
+        return flare;
     }
 
     /// <summary>Creates a 3D sound with full volume within <paramref name="reach"/> metres.</summary>

@@ -100,9 +100,7 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
         base.Begin(caster);
         _parachute = Host.Get<ModelKit>().MakeSupply(Supply.Parachute);
         Model.AddChild(_parachute);
-        Object.AddChild((_flare = new LightColumn { Color = Look.Enemy.Fade(0.5f) }).Object);
-        if (caster.Team == App.NetworkManager.LocalController?.Team)
-            _flare.Color = Look.Ally.Fade(0.5f);
+        _flare = MakeFlare(caster);
     }
 
     protected override void OnFrame()
@@ -153,6 +151,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
     private SceneObject? _rotor;
     private SceneObject? _tailRotor;
     private SceneObject _area = null!;
+    private LightColumn _flare = null!;
 
     protected override Vector3 Muzzle => new(0, -0.85f, 2.6f);
 
@@ -162,9 +161,9 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
         Model.Position = Card.CastPosition + _away;
         MakeSound(Model, "helicopter", 0.8f, reach: 18).Play();
-        _area = BattleEffects.MakeZone(
-            Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object;
+        _area = BattleEffects.MakeZone(Card.Radius, SideOf(caster)).Object;
         Object.AddChild(_area);
+        _flare = MakeFlare(caster);
     }
 
     protected override void OnFrame()
@@ -182,6 +181,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         Face(Model, Card.IsAtWork ? Card.Target.Exists() ? Card.Target.Object.Position : Card.CastPosition : Model.Position + way, 3);
         Model.Angles = Model.Angles with { X = Pitch };
         _area.Active = Card.Timer < Card.LeaveTime;
+        _flare.Active = Card.Timer < Card.Delay;
         Spin(_rotor, 1100 * Clock.Delta);
         Spin(_tailRotor, 1500 * Clock.Delta, isUpright: false);
     }

@@ -17,12 +17,14 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 
     private SceneObject? _plane;
     private ParticleEffect? _area;
+    private LightColumn? _flare;
     private Vector3 _course;
 
     protected override void Begin(TankController caster)
     {
         _area = BattleEffects.MakeZone(Card.Radius, Look.Bad);
         Object.AddChild(_area.Object);
+        _flare = MakeFlare(caster);
         _plane = Host.Get<ModelKit>().MakeSupport(Support.Bomber);
         Object.AddChild(_plane);
         _course = Vector3.Normalize(((Card.CastPosition - caster.Object.Position) with { Y = 0 }) + new Vector3(0.01f, 0, 0.02f));
@@ -40,6 +42,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
     private void Blast()
     {
         _area!.Object.Destroy(1);
+        _flare!.Object.Destroy();
         var side = Vector3.Cross(_course, Vector3.UnitY);
         for (var i = 0; i < Bombs; i++)
         {
@@ -60,10 +63,7 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
         _model = Host.Get<ModelKit>().MakeSupport(Support.Seeker);
         Object.AddChild(_model);
         _model.Position = Card.Position;
-        Object.AddChild(
-            new LightColumn { Height = 5, Width = 0.4f, Color = (caster.Team == App.NetworkManager.LocalController?.Team
-                ? Look.Ally
-                : Look.Enemy).Fade(0.8f) }.Object);
+        Object.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = SideOf(caster).Fade(0.8f) }.Object);
         MakeSound(_model, "engine-light", 0.7f).Play();
         var beep = MakeSound(_model, "beep", 0.9f);
         Every(0, 0.45f, beep.Play);
