@@ -66,6 +66,13 @@ public sealed class BattleGains : Widget
         }
         // For VIPs the main numbers are greyed out: they are the amounts without VIP.
         _tiles[0].Note.Text = hasVip ? Texts.WithoutVip : Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
+        if (reward.SoftPacks > 0)
+        {
+            // The silver of the pickups is listed separately with VIP, too.
+            _tiles[0].Vip.Text += $"   <size=20>{reward.SoftCurrencyPremium:N0} + {reward.SoftPacksPremium:N0}</size>";
+            if (hasVip)
+                _tiles[0].Note.Text += $" · {reward.SoftCurrency:N0} + {reward.SoftPacks:N0}";
+        }
         _tiles[^1].Note.Text = reward.IsFuelLost ? Ui.Texts.IsFull.GetLocalized(Texts.Fuel.GetLocalized()) : Texts.Fuel;
         _vipStrip.Style = hasVip ? _filledStrip : _strip;
     }

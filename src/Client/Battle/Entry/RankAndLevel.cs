@@ -39,16 +39,18 @@ public sealed class RankAndLevel : Panel
         (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
         _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
         var goal = next?.ScoreNeeded ?? score;
-        _rankLine.Show(Math.Min(score, goal), goal, gain);
+        _rankLine.Show(Math.Min(score, goal), goal, gain, end: next == null ? Players.Texts.Highest.GetLocalized() : null);
     }
 
     /// <summary>Shows the progress from this level to the next one. Each battle brings the same number of points.</summary>
     public void ShowLevel(PlayerLevelData level, int battles, int gain)
     {
-        var goal = App.PlayerLevels.GetNext(level)?.BattlesNeeded ?? battles;
+        var next = App.PlayerLevels.GetNext(level);
+        var goal = next?.BattlesNeeded ?? battles;
         _levelLine.Title = level.Title;
         _levelLine.Show(
             Math.Min(battles, goal) * PlayerLevelData.PointsOfBattle, goal * PlayerLevelData.PointsOfBattle,
-            gain * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
+            gain * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle,
+            next == null ? Players.Texts.Highest.GetLocalized() : null);
     }
 }

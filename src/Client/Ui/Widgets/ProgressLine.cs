@@ -27,8 +27,9 @@ public sealed class ProgressLine : Widget
         set => _title.Text = value;
     }
 
-    /// <summary><paramref name="from"/> is the value at which the bar starts.</summary>
-    public void Show(long value, long goal, long gain = 0, long from = 0)
+    /// <summary><paramref name="from"/> is the value at which the bar starts, and <paramref name="end"/> replaces the goal's number after the
+    /// last one.</summary>
+    public void Show(long value, long goal, long gain = 0, long from = 0, string? end = null)
     {
         var scale = 1f / Math.Max(1, goal - from);
         // A gain from before the start belongs to the previous goal.
@@ -36,7 +37,7 @@ public sealed class ProgressLine : Widget
         (Meter.Value, Meter.Gain) = ((before - from) * scale, (value - before) * scale);
         Meter.Color = value >= goal ? Look.Good : null;
         // Numbers are relative to the start, like the bar.
-        _numbers.Text = $"{value - from:N0} / {goal - from:N0}";
+        _numbers.Text = $"{value - from:N0} / {end ?? $"{goal - from:N0}"}";
         _gain.Text = gain > 0 ? $"+{gain:N0}" : "";
     }
 }

@@ -113,6 +113,23 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         static string Numbers(ProgressLine line) => line.GetAllBelow<Label>()[1].Text;
     }
 
+    /// <summary>There is nothing to reach after the last level, and silver from pickups is listed with VIP, too.</summary>
+    [Fact]
+    public void AtTheLastLevelTheBarHasNoGoal()
+    {
+        SignIn();
+        Change(static player =>
+        {
+            var last = Data.PlayerLevels[^1];
+            (player.User.levelId, player.User.totalBattles) = (last.UniqueId, last.BattlesNeeded + 3);
+        });
+        Fetch();
+        var window = Show(score: 50, reward: new() { SoftCurrency = 200, SoftCurrencyPremium = 300, SoftPacks = 40, SoftPacksPremium = 60 });
+        Assert.Equal("300 / Max", window.GetAllBelow<ProgressLine>()[1].GetAllBelow<Label>()[1].Text);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ShownText.StartsWith("360", StringComparison.Ordinal)
+            && label.ShownText.EndsWith("300 + 60", StringComparison.Ordinal));
+    }
+
     /// <summary>The doubling for beginners is automatic, so a failed request isn't reported.</summary>
     [Fact]
     public void ANewcomersBattleCountsOnceWhileTheLineIsLost()
