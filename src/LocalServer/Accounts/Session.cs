@@ -225,7 +225,7 @@ internal sealed class Session : ISession, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Error in {request.Route}", e);
+            RemoteFault.Write($"Error in {request.Route}", e);
             reply = new Refusal("The server has failed", Failed).ToJson();
         }
         if (request.Type == MessageType.MSG_REQUEST)
