@@ -34,8 +34,9 @@ public static class VipGift
         Kept.Delete(Key);
         Kept.Save();
         // Without a list of crates, an earlier answer was lost, and the profile already includes the gift.
-        if (reply.Result?.rewards is not { } opened || App.ActivityData.newVipRewards is not { } gift)
+        if (reply.Result?.rewards is not { } opened)
             return;
+        var gift = App.ActivityData.newVipRewards ?? new();
         profile.ApplyAnnexReward(gift);
         opened.ForEach(rewards => profile.Reward(rewards, false));
         Host.Current.Find<Store.IClerk>()?.ShowGift(gift, opened);
