@@ -6,6 +6,7 @@ using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Crates;
 
@@ -19,6 +20,22 @@ public sealed class OneRewardPage : WindowPage<RewardsWindow>
     public override string Name => "crates/one-reward";
 
     protected override void Fill(RewardsWindow window) => window.SetUp(new Email.Annex { hardCurrency = 50 });
+}
+
+/// <summary>Ten draws whose answer was lost.</summary>
+public sealed class LostRewardsPage : WindowPage<RewardsWindow>
+{
+    public override string Name => "crates/lost-answer";
+
+    protected override void Open(ScreenManager manager) => RewardsWindow.OpenLost(new()
+    {
+        hardCurrency = 25, softCurrency = 1400, luckyTicket = 1, militaryToken = 5,
+        unlimitedEnergies = [App.UnlimitedEnergyPacks[0].UniqueId],
+    });
+
+    protected override void Fill(RewardsWindow window)
+    {
+    }
 }
 
 public sealed class ThirtyRewardsPage : WindowPage<RewardsWindow>

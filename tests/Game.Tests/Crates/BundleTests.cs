@@ -1,6 +1,8 @@
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Tower.Windows;
+using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Tests.Ui;
@@ -46,12 +48,11 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
     }
 
-    /// <summary>A new field of the bundle needs its place in both, or players get something that no window shows.</summary>
+    /// <summary>A new field of the bundle needs its place in all of them, or players get something that no window shows.</summary>
     [Fact]
     public void EachKindOfRewardIsShownAndAddedUp()
     {
         string[] noRewards = ["tankParts", "rarity", "death", "extraCheckin", "militaryMerit", "storePoint"];
-        string[] neverAddedUp = ["duroz", "vipDays"];
         var (data, faults) = (App.UserProfileData, new List<string>());
         List<UniqueId> ids =
         [
@@ -72,11 +73,21 @@ public sealed class BundleTests : WindowTest
             });
             if (!BundleItem.Of(bundle).Any())
                 faults.Add($"{field.Name} isn't shown");
-            if (!neverAddedUp.Contains(field.Name) && Json.Text(LocalProfile.MergeAnnexReward([bundle])) != Json.Text(bundle))
+            if (SevenDayCheckIn.GetTitleAndImage(bundle) is not { Image: not null, TitleOrNumber.Length: > 0 })
+                faults.Add($"{field.Name} has no face");
+            if (Json.Text(LocalProfile.SumUp([bundle])) != Json.Text(bundle))
                 faults.Add($"{field.Name} isn't added up");
+            if (!bundle.HasRewards)
+                faults.Add($"{field.Name} counts as nothing");
         }
         Assert.Equal([], faults);
     }
+
+    /// <summary>The tower counts the finds of a climb by kind, and has counters for those that its cards may hold.</summary>
+    [Fact]
+    public void EachFindOfTheTowerHasItsCounter() => Assert.All(
+        Server.LootTables.floors.Concat(Server.LootTables.safeFloors).Concat(Server.LootTables.topFloor),
+        static card => Assert.True(FoundThings.IndexOf(card.rewards) >= 0, Json.Text(card.rewards)));
 
     [Fact]
     public void APackIsShownAsTheBundleThatItBrings()

@@ -71,7 +71,7 @@ public abstract class ServerTest : RunTest
     protected string Sent()
     {
         var (route, body) = Handler.Requests.Take();
-        foreach (var key in (string[])["accessToken", "clientVersion", "country", "platform"])
+        foreach (var key in (string[])["accessToken", "clientVersion", "country", "platform", LostAnswers.RequestKey])
             body.Remove(key);
         return $"{route[(route.LastIndexOf('.') + 1)..]} {Json.Text(body)}".Replace(App.UserProfile?.Id.ToString() ?? "-", "me");
     }

@@ -23,6 +23,6 @@ public sealed class LostGainsController : HomeController
             return;
         var gains = Host.Current.Get<LostAnswers>().TakeGains();
         if (gains.Count > 0)
-            RewardsWindow.OpenGranted(LocalProfile.SumUp(gains), [], Ui.Texts.WentThrough);
+            RewardsWindow.OpenLost(LocalProfile.SumUp(gains));
     }
 }

@@ -12,13 +12,13 @@ internal static class BundleFace
         if (things.Count == 0)
             return new(Ui.Icons.Get("gold"), "–");
         var first = things[0];
-        var text = Describe(first, bundle!.vipDays);
+        var text = Describe(first);
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
     }
 
     /// <summary>A single item is described by its name, several by their number.</summary>
-    public static string Describe(BundleItem item, int vipDays) =>
-        item.Name == Ui.Texts.DaysOfVip.GetLocalized($"{vipDays}") ? Texts.Days.GetLocalized($"{vipDays}")
+    public static string Describe(BundleItem item) =>
+        item.Kind == RewardKind.VipDays ? Texts.Days.GetLocalized(item.Amount)
         : item.Duration.Length > 0 ? item.Duration
         : item.Amount == "1" ? item.Name
         : item.Amount;

@@ -120,7 +120,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         var rest = items.Count > MaxTiles ? items[(MaxTiles - 1)..] : [];
         tiles.Show(items.SkipLast(rest.Count).ToList(), (tile, item) =>
         {
-            tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));
+            tile.Show(new(item.Picture, BundleFace.Describe(item)));
             (tile.State, tile.Clicked) = (stage, null);
         });
         if (rest.Count == 0)

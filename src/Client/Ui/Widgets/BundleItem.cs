@@ -11,6 +11,8 @@ namespace Duskroll.Ui.Widgets;
 public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ")
     : Reward(Picture, Amount, Name)
 {
+    public RewardKind Kind { get; init; }
+
     /// <summary>Scale of the picture.</summary>
     public float Zoom { get; init; } = 1;
 
@@ -32,15 +34,18 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
         [.. GetMoney(bundle), .. GetThings(bundle), .. GetPoints(bundle), .. GetTanks(bundle), .. GetScore(bundle), .. GetTokens(bundle)];
 
+    /// <summary>The item that stands for the whole bundle; null for an empty one.</summary>
+    public static BundleItem? FaceOf(Email.Annex bundle) => Of(bundle).OrderBy(static item => item.Kind).LastOrDefault();
+
     internal static IEnumerable<BundleItem> GetMoney(Email.Annex bundle)
     {
         var player = App.UserProfile;
         return Several(
-            (bundle.hardCurrency, "gold", Texts.AboutGoldTitle, Texts.AboutGold, player?.HardCurrency),
-            (bundle.softCurrency, "silver", Texts.AboutSilverTitle, Texts.AboutSilver, player?.SoftCurrency),
-            (bundle.energy, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
-            (bundle.techTreePoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints, player?.TechPoints),
-            (bundle.localTechTreePoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints, player?.EquippedTank?.TechPoints));
+            (bundle.hardCurrency, RewardKind.Gold, "gold", Texts.AboutGoldTitle, Texts.AboutGold, player?.HardCurrency),
+            (bundle.softCurrency, RewardKind.Silver, "silver", Texts.AboutSilverTitle, Texts.AboutSilver, player?.SoftCurrency),
+            (bundle.energy, RewardKind.Fuel, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
+            (bundle.techTreePoints, RewardKind.TechPoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints, player?.TechPoints),
+            (bundle.localTechTreePoints, RewardKind.TankTechPoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints, player?.EquippedTank?.TechPoints));
     }
 
     internal static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
@@ -51,7 +56,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             if (data.Ammo.Get(entry.id) is { Thumbnail: { } picture } shells)
                 yield return new(picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem())))
                 {
-                    IsLimited = true, IsTooMuch = Exceeds(shells.CreateItem(), entry.amount),
+                    Kind = RewardKind.Shells, IsLimited = true, IsTooMuch = Exceeds(shells.CreateItem(), entry.amount),
                 };
         }
         foreach (var (id, entry) in bundle.powerUpCards)
@@ -59,20 +64,23 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             if (data.PowerUpCards.Get(id) is { Thumbnail: { } picture } card)
                 yield return new(picture, Plain(entry.amount), card.Title, card.Description, Plain(Count(card.CreateItem())))
                 {
-                    Zoom = CommonRewardItem.POWERUP_ZOOMUP,
+                    Kind = RewardKind.Card, Zoom = CommonRewardItem.POWERUP_ZOOMUP,
                 };
         }
         foreach (var (id, count) in bundle.patterns.CountBy(id => id))
         {
             if (data.TankPatterns.Get(id) is { Thumbnail: { } picture } pattern)
-                yield return new(picture, Plain(count), pattern.Title, Texts.AboutPattern.GetLocalized(), Plain(CountConsumables(id)));
+                yield return new(picture, Plain(count), pattern.Title, Texts.AboutPattern.GetLocalized(), Plain(CountConsumables(id)))
+                {
+                    Kind = RewardKind.Pattern,
+                };
         }
         foreach (var (id, count) in bundle.decals.CountBy(id => id))
         {
             if (data.TankDecals.Get(id) is { Thumbnail: { } picture } decal)
                 yield return new(picture, Plain(count), decal.Title, Texts.AboutDecal.GetLocalized(), Plain(CountConsumables(id)))
                 {
-                    Zoom = CommonRewardItem.DECAL_ZOOMUP,
+                    Kind = RewardKind.Decal, Zoom = CommonRewardItem.DECAL_ZOOMUP,
                 };
         }
         foreach (var (id, count) in bundle.unlimitedEnergies.CountBy(id => id))
@@ -83,14 +91,14 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
                     new("fuel/free"), Plain(count), Texts.FreeFuel.GetLocalized(), Texts.AboutFreeFuel.GetLocalized(),
                     Plain(CountConsumables(id)))
                 {
-                    Duration = Utils.FormatTimeSpanShortestTimeLeft(pack.Duration),
+                    Kind = RewardKind.FreeFuel, Duration = Utils.FormatTimeSpanShortestTimeLeft(pack.Duration),
                 };
             }
         }
         foreach (var (id, count) in bundle.chests.CountBy(id => id))
         {
             if (App.Chests.Get(id) is { Thumbnail: { } picture } crate)
-                yield return new(picture, Plain(count), crate.Title, null);
+                yield return new(picture, Plain(count), crate.Title, null) { Kind = RewardKind.Crate };
         }
     }
 
@@ -98,21 +106,21 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     {
         var player = App.UserProfile;
         return Several(
-            (bundle.vipDays, "vip", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
-            (bundle.vipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
-            (bundle.militaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
-            (bundle.luckyTicket, "ticket", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
+            (bundle.vipDays, RewardKind.VipDays, "vip", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
+            (bundle.vipPoints, RewardKind.VipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
+            (bundle.militaryToken, RewardKind.MilitaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
+            (bundle.luckyTicket, RewardKind.LuckyTicket, "ticket", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
     }
 
     internal static IEnumerable<BundleItem> GetScore(Email.Annex bundle) =>
-        Several((bundle.score, "scores", Texts.Score, Texts.AboutScore, App.UserProfile?.Stats.Score));
+        Several((bundle.score, RewardKind.Score, "scores", Texts.Score, Texts.AboutScore, App.UserProfile?.Stats.Score));
 
     internal static IEnumerable<BundleItem> GetTanks(Email.Annex bundle)
     {
         foreach (var id in bundle.duroz)
         {
             if (App.UserProfileData.Duroz.Get(id) is { Thumbnail: { } picture } tank)
-                yield return new(picture, tank.Title, tank.Title, null) { Zoom = CommonRewardItem.TANK_ZOOMUP };
+                yield return new(picture, tank.Title, tank.Title, null) { Kind = RewardKind.Tank, Zoom = CommonRewardItem.TANK_ZOOMUP };
         }
     }
 
@@ -121,7 +129,10 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         foreach (var entry in bundle.tokens)
         {
             if (App.UserProfileData.TankTokenDatas.Get(entry.id) is { Thumbnail: { } picture } token)
-                yield return new(picture, Plain(entry.amount), token.Title, null) { IsTooMuch = Exceeds(token.CreateItem(), entry.amount) };
+                yield return new(picture, Plain(entry.amount), token.Title, null)
+                {
+                    Kind = RewardKind.Token, IsTooMuch = Exceeds(token.CreateItem(), entry.amount),
+                };
         }
     }
 
@@ -129,15 +140,18 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     internal static int CountConsumables(UniqueId id) => App.UserProfile?.ConsumableInventory.Count(item => item.itemId == id) ?? 0;
 
     private static IEnumerable<BundleItem> Several(
-        params IEnumerable<(int Amount, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>
+        params IEnumerable<(int Amount, RewardKind Kind, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>
         from kind in kinds
         where kind.Amount > 0
-        let amount = kind.Icon == "silver" ? kind.Amount.ToString("N0") : Plain(kind.Amount)
+        let amount = kind.Kind == RewardKind.Silver ? kind.Amount.ToString("N0") : Plain(kind.Amount)
         select new BundleItem(
             Icons.Get(kind.Icon), amount,
             kind.Name.GetLocalized($"{kind.Amount}"),
             kind.About.GetLocalized(),
-            kind.Owned is { } owned ? Plain(owned) : " ");
+            kind.Owned is { } owned ? Plain(owned) : " ")
+        {
+            Kind = kind.Kind,
+        };
 
     private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
 

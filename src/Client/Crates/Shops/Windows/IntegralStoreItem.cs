@@ -115,34 +115,48 @@ public sealed class IntegralStoreItem : Panel
 
     private void ShowThing(Email.Annex rewards, LocalProfile profile)
     {
-        var thing = BundleItem.Of(rewards).FirstOrDefault();
-        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(rewards.patterns.FirstOrDefault())
-            ?? GameData.Current.Decals.Get(rewards.decals.FirstOrDefault());
-        var (crate, card) = (App.Chests.Get(rewards.chests.FirstOrDefault()), rewards.powerUpCards.Values.FirstOrDefault());
-        _kind.Text = custom is TankPatternData ? Texts.PaintFor.GetLocalized($"{custom.Duration.TotalDays:0}") : custom
-            != null ? Texts.DecalFor.GetLocalized($"{custom.Duration.TotalDays:0}")
-            : crate != null ? Texts.Crate : card != null ? Texts.Cards : rewards.hardCurrency > 0 ? Texts.Gold
-                : rewards.unlimitedEnergies.Count > 0 ? Texts.FreeFuel
-                : Texts.Goods;
-        _name.Text = custom?.Title ?? crate?.Title ?? (card != null ? $"{thing?.Name} ×{card.amount}"
-            : rewards.hardCurrency > 0 ? $"{rewards.hardCurrency}"
-            : thing is { Duration.Length: > 0 } ? thing.Duration
-            : thing?.Name ?? "");
+        var thing = BundleItem.FaceOf(rewards);
+        TankCustomsData? custom = thing?.Kind switch
+        {
+            RewardKind.Pattern => GameData.Current.Patterns[rewards.patterns[^1]],
+            RewardKind.Decal => GameData.Current.Decals[rewards.decals[^1]],
+            _ => null,
+        };
+        var crate = thing?.Kind == RewardKind.Crate ? App.Chests.Get(rewards.chests[^1]) : null;
+        var isCard = thing?.Kind == RewardKind.Card;
+        _kind.Text = thing?.Kind switch
+        {
+            RewardKind.Pattern => Texts.PaintFor.GetLocalized($"{custom!.Duration.TotalDays:0}"),
+            RewardKind.Decal => Texts.DecalFor.GetLocalized($"{custom!.Duration.TotalDays:0}"),
+            RewardKind.Crate => Texts.Crate,
+            RewardKind.Card => Texts.Cards,
+            RewardKind.Gold => Texts.Gold,
+            RewardKind.FreeFuel => Texts.FreeFuel,
+            _ => Texts.Goods,
+        };
+        _name.Text = thing switch
+        {
+            null => "",
+            { Kind: RewardKind.Gold } => thing.Amount,
+            { Kind: RewardKind.FreeFuel } => thing.Duration,
+            { Amount: "1" } or { Kind: RewardKind.Tank } => thing.Name,
+            _ => $"{thing.Name} ×{thing.Amount}",
+        };
         _effect.Text = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: true);
         if (!_isLarge)
             Style = IsPurple(rewards) ? Look.Plate with { BorderColor = Look.Gold.Fade(0.7f) } : Look.Plate;
         var kit = Host.Get<ModelKit>();
         _model.Model = crate != null ? kit.MakeCrate(crate.Design)
-            : rewards.hardCurrency > 0 ? kit.MakeCoins(new(0xF2B92E), new(1), 0.52f)
+            : thing?.Kind == RewardKind.Gold ? kit.MakeCoins(new(0xF2B92E), new(1), 0.52f)
             : null;
         if (_isLarge && custom != null && _model.ShowOwnTank() != null && _model.Object.GetBelow<TankVisualCustoms>() is { } customs)
         {
             customs.ApplyPattern((custom as TankPatternData)?.CreatePatternItem() ?? profile.EquippedPattern);
             customs.ApplyDecal((custom as TankDecalData)?.CreateDecalItem());
         }
-        (_picture.Picture, _picture.Active) = (thing?.Picture, _model.Model == null && card == null);
+        (_picture.Picture, _picture.Active) = (thing?.Picture, _model.Model == null && !isCard);
         foreach (var image in _fan)
-            (image.Picture, image.Active) = (thing?.Picture, card != null);
+            (image.Picture, image.Active) = (thing?.Picture, isCard);
         MakeRoom();
     }
 
