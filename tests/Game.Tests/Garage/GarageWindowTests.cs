@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
@@ -141,6 +142,12 @@ public sealed class GarageWindowTests : WindowTest
             typed.Add(amount.Amount);
         }
         Assert.Equal([75, 0, 126], typed);
+        // On the slider an arrow key changes it by ten, too; the last step is smaller.
+        Host.Get<Focus>().Control = amount.GetBelow<Slider>();
+        Press(Key.Left);
+        Assert.Equal(120, amount.Amount);
+        Press(Key.Right);
+        Assert.Equal(126, amount.Amount);
         amount.GetBelow<InputField>()!.Text = "3";
         Press("−");
         Press("+");

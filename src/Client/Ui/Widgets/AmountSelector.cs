@@ -26,7 +26,7 @@ public sealed class AmountSelector : HorizontalLayout
     /// <summary>Called with each amount that is selected, also by code.</summary>
     public Action<int>? OnValueChanged { get; set; }
 
-    /// <summary>Difference that plus and minus make, and to whose multiples the slider snaps.</summary>
+    /// <summary>Difference that plus, minus and each step of the slider make.</summary>
     public int Step { get; init; } = 1;
 
     public int MaxValue
@@ -34,8 +34,7 @@ public sealed class AmountSelector : HorizontalLayout
         get;
         set
         {
-            (field, _isWriting) = (value, true);
-            _slider.Max = value;
+            field = value;
             Amount = _amount;
         }
     } = 100;
@@ -46,7 +45,8 @@ public sealed class AmountSelector : HorizontalLayout
         set
         {
             (_amount, _isWriting) = (Math.Clamp(value, 0, Math.Max(0, MaxValue)), true);
-            (_slider.Value, _inputField.Text) = (_amount, _amount.ToString(CultureInfo.InvariantCulture));
+            (_slider.Max, _slider.Value) = (CountSteps(MaxValue), CountSteps(_amount));
+            _inputField.Text = _amount.ToString(CultureInfo.InvariantCulture);
             _isWriting = false;
             OnValueChanged?.Invoke(_amount);
         }
@@ -56,10 +56,13 @@ public sealed class AmountSelector : HorizontalLayout
 
     public void Decrease() => Amount -= Step;
 
-    private void Slide(float value)
+    /// <summary>Number of steps up to an amount. The last one may be smaller.</summary>
+    private float CountSteps(int amount) => MathF.Ceiling(amount / (float)Step);
+
+    private void Slide(float steps)
     {
         if (!_isWriting)
-            Amount = value >= MaxValue ? MaxValue : (int)MathF.Round(value / Step) * Step;
+            Amount = (int)steps * Step;
     }
 
     /// <summary>Anything but a number counts as 0.</summary>
