@@ -205,6 +205,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal(isOffered, window.GetAllBelow<SmallButton>().Exists(static way => way is { ActiveInScene: true, Text: "All in one pack" }));
         if (!isOffered)
             return;
+        Assert.Contains(window.GetAllBelow<TimeChip>(), static chip => chip is { ActiveInScene: true, Time.Left.TotalHours: > 1 });
         Press("All in one pack");
         Assert.Contains(Manager.Take<OfferWindow>().GetAllBelow<Label>(), static label => label.Text == "Rampart Overhaul");
     }

@@ -109,8 +109,8 @@ public sealed partial class BuyButtonWindow
         if (!_multiPacksUpgradeButton.Active)
             return;
         _multiPacksUpgradeButton.Button.Clicked = () => OfferWindow.Open(pack!);
-        _multiPacksUpgradeButton.Time.Until = pack!.GetExpiration();
-        _multiPacksUpgradeButton.Discount.Text = OfferWindow.DescribeDiscount(pack);
+        _multiPacksUpgradeButton.Time.Until = ConditionPackController.Show(pack!);
+        _multiPacksUpgradeButton.Discount.Text = OfferWindow.DescribeDiscount(pack!);
     }
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
