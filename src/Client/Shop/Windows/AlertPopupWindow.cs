@@ -12,8 +12,8 @@ public sealed class AlertPopupWindow : ProfileWindow
 {
     private const float ClosingTime = 1.5f;
 
-    private readonly StoreListItem _closest = new() { Size = new(440, 420) };
-    private readonly StoreListItem _greater = new() { Size = new(440, 420) };
+    private readonly StoreListItem _closest = new() { Size = new(440, 480) };
+    private readonly StoreListItem _greater = new() { Size = new(440, 480) };
     private WindowFrame _frame = null!;
     private Label _msgLabel = null!;
     private Label _fakeCurrencyPackReturn = null!;
@@ -93,7 +93,7 @@ public sealed class AlertPopupWindow : ProfileWindow
                 _msgLabel = new Label(Look.Strong) { Align = Anchor.Centre },
                 new HorizontalLayout
                 {
-                    Height = 420, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater],
+                    Height = 480, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater],
                 },
                 _specialOffer = new HorizontalLayout
                 {

@@ -13,6 +13,10 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private const float Narrow = 340;
     private const float Wide = 700;
 
+    /// <summary>Size of a metre of heaps, and of a single crate on a narrow card.</summary>
+    private const float HeapMetre = 150;
+    private const float CrateMetre = 122;
+
     private readonly Label _title;
     private readonly Label _terms;
     private readonly OldNumber _plainAmount;
@@ -129,6 +133,18 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var spare = !IsLarge && _days.Text.Length > 0 ? MathF.Max(24, (Width - left - right - 200) / 2) : 0;
         (left, right) = (left + spare, right + spare);
         _model.Margins = _picture.Margins = isWide ? new(left, 30, right, 30) : new(left, top, right, bottom);
+        // Limits the scale, so that a small heap looks smaller than a large one on any card, and one crate smaller than several things.
+        _model.LargestMetre = IsLarge || _shown is not { Heap: > 0 } ? float.PositiveInfinity
+            : !isWide && _shown.Heap == 3 ? CrateMetre
+            : HeapMetre;
+        // Crates full of money look larger than a heap: they may reach up beside the amount.
+        if (!isWide && !IsLarge && _shown is { Heap: > 2 and var heap })
+        {
+            Edges beside = new(MathF.Max(170, Width * 0.34f), 36, 10, bottom);
+            var shape = heap == 3 ? 1 : 1.8f;
+            if (Fit(beside, shape) > Fit(_model.Margins, shape))
+                _model.Margins = beside;
+        }
         _glow.Margins = new(
             _model.Margins.Left - 16,
             isWide && _amount.Active ? Height * 0.35f : _model.Margins.Top - 16,
@@ -139,6 +155,10 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
         _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - left - right, Height - top - bottom) * 0.26f) };
     }
+
+    /// <summary>Height that a model has within these margins. <paramref name="shape"/> is its width by its height.</summary>
+    private float Fit(Edges margins, float shape) =>
+        MathF.Min((Width - margins.Left - margins.Right) / shape, Height - margins.Top - margins.Bottom);
 
     /// <summary>An item in the pack.</summary>
     private sealed class Line : HorizontalLayout

@@ -19,8 +19,6 @@ namespace Duskroll.Shop.Windows;
 /// <summary>A pack in the store, with its amount, its 3D model and its price as the button.</summary>
 public sealed partial class StoreListItem
 {
-    private const float HeapMetre = 165;
-
     private static readonly Picture _cards = new("cards/shield");
 
     private Store.Currency _currency;
@@ -68,8 +66,6 @@ public sealed partial class StoreListItem
             return;
         _shown = pack;
         _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
-        // Limits the scale, so that a small heap looks smaller than a large one on any card.
-        _model.LargestMetre = pack.Heap > 0 && !IsLarge ? HeapMetre : float.PositiveInfinity;
         _picture.Picture = _model.Model == null
             ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite
             : null;
