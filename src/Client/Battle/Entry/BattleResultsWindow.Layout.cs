@@ -9,7 +9,7 @@ public sealed partial class BattleResultsWindow
     private const float PanelWidth = 360;
 
     /// <summary>Placed between the statistics and the panels on the right, which must not cover the gun.</summary>
-    private readonly ModelView _tank = new() { Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
+    private readonly ModelView _tank = new() { Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true, CastsShadow = true };
     private readonly BattleOutcome _outcome = new();
     private readonly BattleFigures _figures = new() { Anchor = Anchor.TopLeft, Position = new(40, -262), Size = new(PanelWidth, 490) };
     private readonly BattleGains _gains = new() { Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 245) };
@@ -48,12 +48,6 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Children =
                 [
-                    // Shadow below the tank: it is rendered separately and would seem to float.
-                    new Image(Icons.Get("glow"))
-                    {
-                        Position = new(-180, -116), Size = new(900, 150), KeepsShape = false, Color = Look.Night.Fade(0.95f),
-                        StopsPointer = false,
-                    },
                     // A touch anywhere skips the animations.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
                     {

@@ -13,6 +13,7 @@ public sealed class WonCrate : Widget
 {
     /// <summary>How much a crate that can't be kept is darkened, from 0 to 1.</summary>
     private const float Shade = 0.25f;
+    private const float FallTime = 0.3f;
 
     private readonly ModelView _crate = new() { Size = new(290, 250), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly Label _name = new(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre })
@@ -34,10 +35,6 @@ public sealed class WonCrate : Widget
     {
         Children =
         [
-            new Image(new("icons/glow"))
-            {
-                Position = new(0, -92), Size = new(400, 110), Color = Look.Night.Fade(0.85f), KeepsShape = false, StopsPointer = false,
-            },
             _crate,
             _label = new Panel(BattleResultPack.Frame)
             {
@@ -46,7 +43,7 @@ public sealed class WonCrate : Widget
         ];
         _motion.Clips.Add(new("Fall")
         {
-            { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = new(0, height) },
+            { Curve.Smooth((0, 700), (FallTime, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = new(0, height) },
         });
         Components.Add(_motion);
     }
@@ -55,6 +52,9 @@ public sealed class WonCrate : Widget
     {
         var design = prize.Chest.Design;
         _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? design : new(Darken(design.Paint), Darken(design.Trim)));
+        // In the air it has no shadow yet.
+        _crate.CastsShadow = false;
+        After(FallTime, () => _crate.CastsShadow = true);
         _motion.Play("Fall");
         (_name.Text, _note.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
         _help.Text = prize.Succeeded ? "" : App.UserProfile is { HasVip: true } ? Texts.MakeRoomForCrate : Texts.MakeRoomOrGetVip;

@@ -14,6 +14,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     private readonly SceneObject _stand = new("Stand");
     private SceneObject? _model;
     private Bounds? _room;
+    private MeshRenderer? _shadow;
     private bool _isStale;
 
     public ModelView()
@@ -31,7 +32,8 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
             if (_model == value)
                 return;
             _model?.Destroy();
-            (_model, _room) = (value, null);
+            _shadow?.Object.Destroy();
+            (_model, _room, _shadow) = (value, null, null);
             if (value != null)
                 _stand.AddChild(value);
             _isStale = true;
@@ -58,6 +60,18 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
 
     /// <summary>Whether the model stands on the lower edge instead of being centred.</summary>
     public bool StandsBelow { get; init; }
+
+    /// <summary>Whether it casts a shadow to the right, on the ground that the widgets behind it show. Only for models that don't
+    /// turn.</summary>
+    public bool CastsShadow
+    {
+        get;
+        set
+        {
+            (field, _isStale) = (value, true);
+            _shadow?.Object.Active = value;
+        }
+    }
 
     /// <summary>Whether the player can rotate it by dragging.</summary>
     public bool CanTurn
@@ -121,6 +135,8 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         var deep = turns ? diagonal : (MathF.Abs(sin) * box.Size.X) + (MathF.Abs(cos) * box.Size.Z);
         var slope = Pitch * Maths.ToRadians;
         var high = (box.Size.Y * MathF.Cos(slope)) + (deep * MathF.Abs(MathF.Sin(slope)));
+        if (CastsShadow && _shadow == null)
+            _stand.AddChild((_shadow = MakeShadow(box, sin, cos)).Object);
         var scale = MathF.Min(LargestMetre, Fill * MathF.Min(Rect.Width / across, Rect.Height / high));
         _stand.LocalRotation = tilt * Maths.Euler(0, yaw, 0);
         _stand.LocalScale = new(scale);
@@ -133,14 +149,29 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     private Bounds? Measure()
     {
         Bounds? all = null;
-        Matrix4x4.Invert(_stand.World, out var toStand);
-        foreach (var part in _stand.GetAllBelow<MeshRenderer>())
+        foreach (var (mesh, place) in FindMeshes())
         {
-            if (part.Mesh is not { } mesh)
-                continue;
-            var box = mesh.Bounds.Transformed(part.Object.World * toStand);
+            var box = mesh.Bounds.Transformed(place);
             all = all?.Around(box) ?? box;
         }
         return all;
+    }
+
+    /// <summary>All meshes of the model with their places in the local space of the stand.</summary>
+    private IEnumerable<(Mesh Mesh, Matrix4x4 Place)> FindMeshes()
+    {
+        Matrix4x4.Invert(_stand.World, out var toStand);
+        foreach (var part in _stand.GetAllBelow<MeshRenderer>())
+        {
+            if (part.Mesh is { } mesh && part != _shadow)
+                yield return (mesh, part.Object.World * toStand);
+        }
+    }
+
+    /// <summary>The light comes from the left and a little from the front, whatever way the model is turned.</summary>
+    private MeshRenderer MakeShadow(Bounds box, float sin, float cos)
+    {
+        var (right, away) = (1f, -0.06f);
+        return GroundShadow.Make([.. FindMeshes()], box, new((right * cos) - (away * sin), (right * sin) + (away * cos)));
     }
 }

@@ -12,6 +12,8 @@ public sealed partial class JoinMatchWindow
     private const float DriveOffWay = 1500;
 
     private static readonly Color _glow = new(0xB86F43);
+    private static readonly Color _ground = new(0x5B423B);
+    private static readonly Color _near = new(0x25252A);
     private static readonly TextStyle _centred = Look.Strong with { Align = TextAlign.Centre, Shadow = new(0, 2) };
 
     private readonly RowList<MapListItem> _maps = new(
@@ -20,6 +22,7 @@ public sealed partial class JoinMatchWindow
     private readonly ModelView _tank = new()
     {
         Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true, GoesAhead = true,
+        CastsShadow = true,
     };
     private readonly SquadSlot[] _mates =
     [
@@ -45,8 +48,10 @@ public sealed partial class JoinMatchWindow
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600, -300, -600, 800) },
             new Panel(new PanelStyle(Look.Night, _glow)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 390), Height = 412 },
-            new Panel(new PanelStyle(_glow, Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 40), Height = 350 },
-            new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, -400), Height = 440 },
+            // The ground, which soon gets dark in front of the horizon.
+            new Panel(new PanelStyle(_glow, _ground)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 250), Height = 140 },
+            new Panel(new PanelStyle(_ground, _near)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 0), Height = 250 },
+            new Panel(new PanelStyle(_near)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, -400), Height = 400 },
             _title = new Label(Look.Title with { Size = 52, Weight = 900, Spacing = 5, Align = TextAlign.Centre, Shadow = new(0, 3) })
             {
                 Anchor = Anchor.Top, Position = new(0, -48), Wraps = false,
