@@ -26,7 +26,8 @@ public sealed partial class LettersPage
             Anchor = Anchor.BottomLeft, Position = new(40, 42), Size = new(690, 63), Clicked = OpenCodes, Text = Texts.EnterCode,
             Children = [new Image(Icons.Get("gift")) { Anchor = Anchor.Left, Position = new(28, 0), Size = new(38), StopsPointer = false }],
         },
-        _sheet = new LetterSheet { Anchor = Anchor.TopLeft, Position = new(800, 38), Size = new(1040, 700) },
+        // Reaches down to the gifts on a screen of any height.
+        _sheet = new LetterSheet { Anchor = Anchor.LeftEdge, Margins = new(800, -38, 0, 238), Width = 1040 },
         _gifts = new LetterGifts { Anchor = Anchor.BottomRight, Position = new(-70, 126), Size = new(1000, 320) },
         _noMail = new Label(Texts.NoPost, Look.Heading with { Size = 44, Color = Look.Muted })
         {
