@@ -50,12 +50,19 @@ public sealed class WindowShapeTests : WindowTest
         Assert.InRange(buy.X - strip.Right, 0, 60);
     }
 
+    /// <summary>They reach the right edge of a wide window, and share the height of a narrow one.</summary>
     [Fact]
-    public void MissionsFillAWideWindow()
+    public void MissionsFillTheWindow()
     {
         var missions = Open<MissionsWindow>();
         Resize(Width, 1440);
         Assert.InRange(Width - Round(missions.GetAllBelow<MissionListItem>().First()).Right, 0, 60);
+        foreach (var (width, height) in new[] { (1280, 720), (1024, 768) })
+        {
+            Resize(width, height);
+            var last = missions.GetAllBelow<MissionListItem>().Where(static row => row.ActiveInScene).Min(row => Round(row).Y);
+            Assert.InRange(last, 0, height * 0.16f);
+        }
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed partial class MissionsWindow
 {
     private const float RowGap = 12;
     private const float SlideTime = 0.3f;
+    private const float MostRowHeight = 260;
 
     private readonly DailyMissionReward _dailyMissionRewardAnim = new();
     private readonly Countdown _today = new(Look.Small with { Size = 21 })
@@ -33,6 +34,7 @@ public sealed partial class MissionsWindow
     private List<MissionData> _shown = [];
     private int _firstToSlide;
     private float _toSlide;
+    private float _shared;
 
     protected override void Build()
     {
@@ -79,7 +81,7 @@ public sealed partial class MissionsWindow
             },
             _dailyMissionRewardAnim,
         ];
-        (_missions.Anchor, _missions.Margins) = (Anchor.TopEdge, new(0, 94, 0, 0));
+        (_missions.Anchor, _missions.Margins) = (Anchor.Fill, new(0, 94, 0, 0));
     }
 
     private static Tab MakeTab(string text, Countdown time)
@@ -126,10 +128,22 @@ public sealed partial class MissionsWindow
         var former = _shown;
         _shown = missions.ConvertAll(static item => item.Data);
         var gone = former.FindIndex(mission => !_shown.Contains(mission));
-        if (gone >= 0 && _shown.SequenceEqual(former.Where(_shown.Contains)))
+        var isShorter = gone >= 0 && _shown.SequenceEqual(former.Where(_shown.Contains));
+        if (isShorter)
             (_firstToSlide, _toSlide) = (gone, 1);
         var place = 0;
         _missions.Show(missions, (row, item) => row.Setup(item, place++));
+        if (!isShorter)
+            ShareHeight();
+    }
+
+    /// <summary>The rows share the height; a few of them don't get huge. While the player collects, they keep theirs.</summary>
+    private void ShareHeight()
+    {
+        _shared = _missions.Height;
+        var share = ((_shared + RowGap) / Math.Max(1, _missions.Count)) - RowGap;
+        foreach (var row in _missions.Rows)
+            row.Height = Math.Clamp(share, ProgressBarListItem.LeastHeight, MostRowHeight);
     }
 
     private void Slide()

@@ -59,6 +59,8 @@ public sealed partial class MissionsWindow : ProfileWindow
     protected override void OnAfterFrame()
     {
         base.OnAfterFrame();
+        if (_missions.Height != _shared)
+            ShareHeight();
         if (_toSlide > 0)
             Slide();
     }

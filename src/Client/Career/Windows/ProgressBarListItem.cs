@@ -9,9 +9,15 @@ public abstract class ProgressBarListItem : Panel
 {
     private const float ButtonWidth = 176;
 
+    /// <summary>Smallest height, and the share of it by which icon and text grow at most on a higher row.</summary>
+    public const float LeastHeight = 122;
+    private const float MostGrowth = 0.35f;
+
     private static readonly PanelStyle _plain = new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall };
     private static readonly PanelStyle _ready = Look.GoodPlate with { Cut = Look.CutSmall };
 
+    private readonly Panel _frame;
+    private readonly HorizontalLayout _text;
     private readonly Image _icon = new() { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false };
     private readonly Label _description = new(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(0, 8, 0, 0), Height = 64 };
     private readonly Meter _progressBar = new() { Anchor = Anchor.BottomLeft, Position = new(130, 32), Size = new(300, 14) };
@@ -27,15 +33,15 @@ public abstract class ProgressBarListItem : Panel
 
     protected ProgressBarListItem() : base(_plain)
     {
-        Height = 122;
+        Height = LeastHeight;
         Children =
         [
-            new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(90), Children = [_icon] },
+            _frame = new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(90), Children = [_icon] },
             _progressBar, _progressNumbers,
             // The text takes the width that the rewards leave.
-            new HorizontalLayout
+            _text = new HorizontalLayout
             {
-                Anchor = Anchor.Fill, Margins = new(130, 0, ButtonWidth + 46, 0), Spacing = 20,
+                Anchor = Anchor.Fill, Spacing = 20,
                 Children = [new Widget { Grow = 1, Children = [_description] }, _rewards],
             },
             Button = new SmallButton(Events.Texts.Go) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(ButtonWidth, 70) },
@@ -82,6 +88,19 @@ public abstract class ProgressBarListItem : Panel
             if (reward.Icon is { } icon)
                 FlyingGain.Show(reward, icon, 4);
         }
+    }
+
+    /// <summary>Keeps text and progress together in the middle of the row, and fits their size to its height.</summary>
+    protected override void OnResized()
+    {
+        var size = 1 + Math.Clamp((Height / LeastHeight) - 1, 0, MostGrowth);
+        var (above, left) = ((Height - (LeastHeight * size)) / 2, 40 + (90 * size));
+        _frame.Size = new(90 * size);
+        _text.Margins = new(left, above, ButtonWidth + 46, above);
+        _description.Style = _description.Style with { Size = 26 + (10 * (size - 1)) };
+        (_description.Margins, _description.Height) = (new(0, 8 * size, 0, 0), 64 * size);
+        (_progressBar.Position, _progressBar.Size) = (new(left, above + (32 * size)), new Vector2(300, 14) * size);
+        (_progressNumbers.Position, _progressNumbers.Height) = (new(left + (300 * size) + 18, above + (22 * size)), 32 * size);
     }
 
     protected override void OnDisabled()
