@@ -5,6 +5,7 @@ public sealed class NetworkConnection
 {
     private readonly NetworkPeer _peer;
     private long _rateLimitState;
+    private long _unreliableRateLimitState;
 
     internal NetworkConnection(NetworkPeer peer, int id) => (_peer, Id) = (peer, id);
 
@@ -35,6 +36,9 @@ public sealed class NetworkConnection
 
     /// <summary>State of this connection's rate limit, for <see cref="TokenBucket.Take"/>.</summary>
     internal ref long RateLimitState => ref _rateLimitState;
+
+    /// <summary>The same for unreliable messages, which others can send in this client's name.</summary>
+    internal ref long UnreliableRateLimitState => ref _unreliableRateLimitState;
 
     internal FragmentAssembler Fragments { get; } = new();
 

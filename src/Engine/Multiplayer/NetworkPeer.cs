@@ -16,9 +16,6 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     private readonly LogLimit _log;
     private ushort _splitId;
 
-    /// <summary>Channel of the datagram that is being read.</summary>
-    private int _channel;
-
     private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) =>
         (Manager, Transport, _log) = (manager, transport, manager.Host.Get<LogLimit>());
 
@@ -34,6 +31,9 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     internal INetworkTransport Transport { get; }
 
     private protected NetworkManager Manager { get; }
+
+    /// <summary>True while an unreliable datagram is read: anybody can send one in a player's name, with a forged address.</summary>
+    private protected bool MayBeForged { get; private set; }
 
     /// <summary>Sets the handler of a message id.</summary>
     public void Handle(ushort id, Action<NetworkMessage> handler) => _handlers[id] = handler;
@@ -68,7 +68,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel)
     {
-        _channel = channel;
+        MayBeForged = channel == Channels.Unreliable;
         if (_connections.TryGetValue(connection, out var from))
             Read(from, datagram, mayBeFragment: channel == Channels.Unreliable);
     }
@@ -202,8 +202,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     private void ReportMalformed(NetworkConnection from, string text)
     {
         _log.Write(Log.Level.Warning, text);
-        // Anybody can send unreliable datagrams in a player's name, with a forged address.
-        if (_channel != Channels.Unreliable)
+        if (!MayBeForged)
             OnMalformedMessage(from, ++from.MalformedCount);
     }
 

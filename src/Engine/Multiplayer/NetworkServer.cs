@@ -152,6 +152,8 @@ public sealed class NetworkServer : NetworkPeer
 
     private protected override bool IsAllowed(NetworkConnection connection)
     {
+        if (MayBeForged)
+            return _messageRate.Take(ref connection.UnreliableRateLimitState) == TimeSpan.Zero;
         if (_messageRate.Take(ref connection.RateLimitState) == TimeSpan.Zero)
             return true;
         Kick(connection, "it exceeds the message rate");

@@ -112,13 +112,21 @@ public sealed class MatchTests : HostTest
 
     /// <summary>Anybody can forge a player's address, but only the player's own reliable messages are in order.</summary>
     [Theory]
-    [InlineData(Channels.Reliable, false)]
-    [InlineData(Channels.Unreliable, true)]
-    public void MalformedMessagesDisconnectOnlyWhoHasSurelySentThem(int channel, bool isConnected)
+    [InlineData(Channels.Reliable, false, 30)]
+    [InlineData(Channels.Unreliable, true, 30)]
+    [InlineData(Channels.Reliable, false, 400, "hi")]
+    [InlineData(Channels.Unreliable, true, 400, "hi")]
+    public void BadBehaviourDisconnectsOnlyWhoIsSurelyTheSender(int channel, bool isConnected, int count, string? text = null)
     {
         var client = Join();
-        for (var i = 0; i < 30; i++)
-            client.LocalClient!.Connection!.Send(Shout, channel);
+        _server.Server!.Handle(Shout, static message => message.Read<Text>());
+        for (var i = 0; i < count; i++)
+        {
+            if (text == null)
+                client.LocalClient!.Connection!.Send(Shout, channel);
+            else
+                client.LocalClient!.Connection!.Send(Shout, new Text { Value = text }, channel);
+        }
         Step();
         Step();
         Assert.Equal(isConnected ? 1 : 0, _server.Server!.Connections.Count);
