@@ -73,11 +73,12 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) =>
         Ask<FriendlyBattleParty.Parties>(BattleHandler.GetPartiesForClan, Hold.Nothing, ("clanId", clanId));
 
-    /// <summary>Returns whether a clan mate has closed the game. False while he is in a battle.</summary>
-    public NetworkCoroutineTask<bool> IsMateAway(UniqueId publicId) =>
+    /// <summary>Returns what a clan mate is doing whom the player waits for.</summary>
+    public NetworkCoroutineTask<MateStatus> GetMateStatus(UniqueId publicId) =>
         Ask(
             BattleHandler.IsMateAway, Hold.Nothing, () => CreateUserIdMessage(("mateId", publicId)),
-            static reply => Member<bool>(reply, "isAway"));
+            static reply => Member<bool>(reply, "isFighting") ? MateStatus.Fighting
+                : Member<bool>(reply, "isAway") ? MateStatus.Away : MateStatus.Here);
 
     public NetworkCoroutineTask<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
         Tell(BattleHandler.UpdatePartyMap, Hold.Nothing, [("partyId", partyId), .. Map(mapId), ("modeId", modeId)]);

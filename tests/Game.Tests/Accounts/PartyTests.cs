@@ -109,7 +109,7 @@ public sealed class PartyTests : AccountServerTest
         SignIn();
         EnterLegion();
         LeaveContext();
-        Assert.True(Result(Client.IsMateAway(mate.PublicId)));
+        Assert.Equal(MateStatus.Away, Result(Client.GetMateStatus(mate.PublicId)));
         var play = Data.Plays.First(static play => play.Mode == _mode).UniqueId;
         var battle = Server.OpenRoom(play, [Use(player => player.TakeSeat(_mode, default, ""))], []).GetAwaiter().GetResult().BattleId;
         Use(player =>
@@ -117,13 +117,13 @@ public sealed class PartyTests : AccountServerTest
             player.BeginBattle(battle, play);
             return true;
         });
-        Assert.False(Result(Client.IsMateAway(mate.PublicId)));
+        Assert.Equal(MateStatus.Fighting, Result(Client.GetMateStatus(mate.PublicId)));
         Use(player =>
         {
             player.LeaveBattle(battle, new([], []) { MayComeBack = true });
             return true;
         });
-        Assert.True(Result(Client.IsMateAway(mate.PublicId)));
+        Assert.Equal(MateStatus.Away, Result(Client.GetMateStatus(mate.PublicId)));
 
         T Use<T>(Func<Player, T> work) => Server.Use(mate.Id, work).AsTask().GetAwaiter().GetResult();
     }

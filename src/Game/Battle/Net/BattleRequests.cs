@@ -62,7 +62,7 @@ public static class BattleRequests
 
         public static Task<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) => Server.GetPartiesForClan(clanId);
 
-        public static Task<bool> IsMateAway(UniqueId publicId) => Server.IsMateAway(publicId);
+        public static Task<MateStatus> GetMateStatus(UniqueId publicId) => Server.GetMateStatus(publicId);
 
         public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
 

@@ -430,9 +430,10 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "Ben has left the legion.");
     }
 
-    /// <summary>The player goes on waiting, in case the leader returns, but is told that this isn't necessary.</summary>
+    /// <summary>The player goes on waiting, in case the leader returns, but is told that the leader fights elsewhere, or that waiting isn't
+    /// necessary.</summary>
     [Fact]
-    public void WhoWaitsHearsThatHisLeaderHasClosedTheGame()
+    public void WhoWaitsHearsWhatHisLeaderDoes()
     {
         var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
         var ben = SilentClient.Call(Server);
@@ -442,6 +443,12 @@ public sealed class BattleChoiceTests : WindowTest
             members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
         }));
         Await(() => IsTold("As soon as Ben gathers the squad again, you are in it."));
+        var (play, seats) = (Data.Plays.First(static play => play.Mode.Name == "Team Battle"), new List<MatchSeat>());
+        Use(leader.Id, mate => seats.Add(mate.TakeSeat(play.Mode, default, "")));
+        var battle = Server.OpenRoom(play.UniqueId, seats, []).GetAwaiter().GetResult().BattleId;
+        Use(leader.Id, mate => mate.BeginBattle(battle, play.UniqueId));
+        Await(() => IsTold("Ben is in battle right now."));
+        Use(leader.Id, mate => mate.LeaveBattle(battle, new([], [])));
         ben.End();
         Await(() => IsTold("Ben isn’t in the game right now. You needn’t wait."));
         Gather(leader.Id, mode);

@@ -18,7 +18,7 @@ public sealed partial class LevelSelectController
     /// <summary>Seconds until joining is retried after a squad turned out to be full.</summary>
     private const float RetryTime = 2;
 
-    /// <summary>Seconds between checks whether the awaited leader is online.</summary>
+    /// <summary>Seconds between questions about the awaited leader.</summary>
     private const float LookTime = 10;
 
     private bool _canAutomaticallyJoin = true;
@@ -26,7 +26,7 @@ public sealed partial class LevelSelectController
     /// <summary>Squad of the last battle while the player waits for it to gather again, otherwise null.</summary>
     private FriendlyBattleParty.Party? _former;
 
-    private bool _isAwaitedAway;
+    private MateStatus _awaitedStatus;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
@@ -67,7 +67,7 @@ public sealed partial class LevelSelectController
     {
         if (App.ScreenManager is not { } menus)
             yield break;
-        (_former, _isAwaitedAway) = (former, false);
+        (_former, _awaitedStatus) = (former, MateStatus.Here);
         menus.OpenSquad();
         _levelListWindow.SelectMode(mode);
         yield return Wait.While(() => Invites.IsAsking);
@@ -99,9 +99,9 @@ public sealed partial class LevelSelectController
             }
             else if (Clock.UnscaledTime >= nextLook)
             {
-                var isAway = App.IsMateAway(leader.publicId);
-                yield return isAway;
-                (_isAwaitedAway, nextLook) = (isAway.Valid, Clock.UnscaledTime + LookTime);
+                var status = App.GetMateStatus(leader.publicId);
+                yield return status;
+                (_awaitedStatus, nextLook) = (status.Outcome, Clock.UnscaledTime + LookTime);
                 Refresh();
             }
             yield return null;
@@ -193,7 +193,7 @@ public sealed partial class LevelSelectController
         var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
         var isAlone = profile.PlayerClan?.Clan == null;
         var awaited = party == null ? FindAwaited()?.name : null;
-        _squad.Show(party, profile, Invites.Parties, awaited, _isAwaitedAway);
+        _squad.Show(party, profile, Invites.Parties, awaited, _awaitedStatus);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
             _levelListWindow.SelectMode(party.modeId);

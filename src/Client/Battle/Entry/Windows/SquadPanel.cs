@@ -48,7 +48,7 @@ public sealed class SquadPanel : Panel
     /// if any.</summary>
     public void Show(
         FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others, string? awaited,
-        bool isAwaitedAway)
+        MateStatus awaitedStatus)
     {
         var (isIn, clan) = (party != null, profile.PlayerClan?.Clan);
         _squadSlots.Active = _count.Active = Leave.Active = isIn;
@@ -63,7 +63,12 @@ public sealed class SquadPanel : Panel
         (_title.Text, _note.Text) = clan == null ? (Texts.NoLegion, Texts.NoLegionMore)
             : awaited == null ? (Texts.FightBeside, Texts.FightBesideMore)
             : (Texts.WaitingFor.GetLocalized(Markup.Escape(awaited)),
-                (isAwaitedAway ? Texts.AwaitedIsAway : Texts.WaitingForMore).GetLocalized(Markup.Escape(awaited)));
+                (awaitedStatus switch
+                {
+                    MateStatus.Away => Texts.AwaitedIsAway,
+                    MateStatus.Fighting => Texts.AwaitedIsFighting,
+                    _ => Texts.WaitingForMore,
+                }).GetLocalized(Markup.Escape(awaited)));
         _invites.Show(isIn ? [] : others.Take(2).ToList(), static (row, other) => row.SetUp(other));
         _open.Active = _invites.Count > 0;
         _soldiers.Active = !isIn && !_open.Active;
