@@ -28,8 +28,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     /// <summary>Looks for a battle of one of these plays, and cancels the player's former search.</summary>
     public void Search(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Search([player.User.id], mode, plays);
 
-    /// <summary>Looks for a battle in which a squad fights in one team.</summary>
-    public void Search(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
+    /// <summary>Looks for a battle in which a squad fights in one team. <paramref name="partyId"/> is null for a player who looks
+    /// alone.</summary>
+    public void Search(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays, UniqueId? partyId = null)
     {
         // Refused at once, so that nobody waits in vain.
         if (!rooms.IsThere)
@@ -47,7 +48,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             if (pending == null)
                 _open.Add(pending = new PendingBattle(mode, plays));
             pending.Plays = [.. pending.Plays.Intersect(plays)];
-            pending.Squads.Add([.. squad]);
+            pending.Squads.Add(new([.. squad], partyId));
             foreach (var id in squad)
                 _places[id] = pending;
             if (isFirst)
@@ -144,7 +145,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         if (!_places.Remove(player, out var pending))
             return;
         foreach (var squad in pending.Squads)
-            squad.Remove(player);
+            squad.Players.Remove(player);
     }
 
     private async Task Start(PendingBattle pending)
@@ -157,17 +158,17 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             // The only player on the server doesn't wait for others.
             if (accounts.PlayersHere > count)
                 await Task.Delay(_waitingTime, accounts.Time);
-            List<List<UniqueId>> squads;
+            List<Squad> squads;
             lock (_lock)
             {
                 _open.Remove(pending);
-                squads = [.. pending.Squads.Select(squad => squad.ToList())];
+                squads = [.. pending.Squads.Select(static squad => squad with { Players = [.. squad.Players] })];
             }
             var seats = new List<MatchSeat>();
             foreach (var squad in squads)
             {
-                var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
-                foreach (var id in squad)
+                var name = squad.Players.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
+                foreach (var id in squad.Players)
                 {
                     if (await TakeSeat(id, pending.Mode, name) is { } seat)
                         seats.Add(seat);
@@ -182,8 +183,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var seat in seats)
                 Send(seat.UserId, pending, play, room);
             // Last, because a player who hears first that his squad is gone would look for a battle alone.
-            foreach (var squad in squads.Where(squad => squad.Exists(id => seats.Exists(seat => seat.UserId == id))))
-                accounts.Parties.LeaveForBattle(squad);
+            foreach (var squad in squads.Where(squad => squad.Players.Exists(id => seats.Exists(seat => seat.UserId == id))))
+                accounts.Parties.LeaveForBattle(squad.Players, squad.PartyId);
         }
         catch (Exception e)
         {
@@ -215,6 +216,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         Call(id, "battle.start", play, room);
     }
 
+    /// <summary>Players who fight in one team. <see cref="PartyId"/> is null for one who looks alone.</summary>
+    private sealed record Squad(List<UniqueId> Players, UniqueId? PartyId);
+
     private sealed class PendingBattle(ModeData mode, IReadOnlyList<PlayData> plays)
     {
         public ModeData Mode { get; } = mode;
@@ -222,9 +226,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         /// <summary>Plays that are open to all players.</summary>
         public IReadOnlyList<PlayData> Plays { get; set; } = plays;
 
-        public List<List<UniqueId>> Squads { get; } = [];
+        public List<Squad> Squads { get; } = [];
 
-        public int Count => Squads.Sum(squad => squad.Count);
+        public int Count => Squads.Sum(static squad => squad.Players.Count);
 
         /// <summary>Squads stay together, and no team gets more than half of the seats.</summary>
         public bool HasRoomFor(int players)
@@ -232,7 +236,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             if (!Mode.IsTeam)
                 return Count + players <= Seats;
             var (one, other) = (0, 0);
-            foreach (var size in Squads.Select(squad => squad.Count).Append(players).OrderDescending())
+            foreach (var size in Squads.Select(static squad => squad.Players.Count).Append(players).OrderDescending())
                 (one, other) = one <= other ? (one + size, other) : (one, other + size);
             return Math.Max(one, other) <= Seats / 2;
         }

@@ -27,6 +27,9 @@ public sealed class Parties
     private readonly AccountServer _server;
     private readonly string _file;
     private readonly List<Squad> _squads;
+
+    /// <summary>The squad with which each player last went into battle, or that went without him.</summary>
+    private readonly Dictionary<UniqueId, UniqueId> _fought = [];
     private bool _isOver;
 
     public Parties(AccountServer server, string folder)
@@ -46,6 +49,13 @@ public sealed class Parties
                 parties = [.. _squads.Where(squad => squad.Legion == legion.Id)
                     .Select(static squad => Copy(squad.Party))],
             };
+    }
+
+    /// <summary>The last squad of the player that went into battle, with or without him.</summary>
+    public UniqueId? FindFought(UniqueId player)
+    {
+        lock (_lock)
+            return _fought.TryGetValue(player, out var party) ? party : null;
     }
 
     /// <summary>Creates a squad with the player as its leader, who is always ready.</summary>
@@ -117,21 +127,27 @@ public sealed class Parties
                     member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
         if (shared.Count == 0)
             throw new Refusal("No map is open to all of them");
-        _server.Matches.Search(squad.Players, mode, shared);
+        _server.Matches.Search(squad.Players, mode, shared, partyId);
     }
 
-    /// <summary>Called when these players were called into one battle. A squad that is complete there is closed; otherwise they leave
-    /// it.</summary>
-    public void LeaveForBattle(IReadOnlyList<UniqueId> players)
+    /// <summary>Called when these players were called into battle. Closes the squad that looked for it, and one whose leader has gone
+    /// alone: nobody who stays behind has chosen to lead it. Other players leave their squad.</summary>
+    public void LeaveForBattle(IReadOnlyList<UniqueId> players, UniqueId? partyId)
     {
         lock (_lock)
         {
             foreach (var player in players)
             {
-                if (Find(player) is { } squad && squad.Players.TrueForAll(players.Contains))
-                    Close(squad);
-                else
+                if (_isOver || Find(player) is not { } squad)
+                    continue;
+                if (squad.Party.party != partyId && !squad.MemberOf(player).leader)
+                {
                     Leave(player);
+                    continue;
+                }
+                foreach (var member in squad.Players)
+                    _fought[member] = squad.Party.party;
+                Close(squad);
             }
         }
     }

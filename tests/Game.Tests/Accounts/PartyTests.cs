@@ -225,6 +225,40 @@ public sealed class PartyTests : AccountServerTest
         bool IsReady() => Server.Parties.Of(Server.Legions.Find(clan)!).parties![0].members![1].ready;
     }
 
+    /// <summary>A member loses his connection just after the leader has pressed "Battle".</summary>
+    [Fact]
+    public void WhoMissesHisSquadsBattleIsLeftNoSquadToLead()
+    {
+        SignIn();
+        EnterLegion();
+        var leader = Profile;
+        SignIn();
+        var (clan, own) = (EnterLegion(), Profile.Id);
+        var (_, line) = SilentClient.Enter(Server, id: leader.Id);
+        // Matchmaking waits a moment for a third player.
+        SilentClient.Enter(Server);
+        Lead(player => Server.Parties.Create(player, player.Legion!, _mode, default));
+        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
+        Result(Client.JoinFriendlyBattleParty(party, clan));
+        Lead(player => Server.Parties.Fight(player, party, player.User.energy));
+        Client.Disconnect();
+        FramesUntil(() => Server.PlayersHere == 2);
+        Frame(3);
+        FramesUntil(() => line.Count("battle.start") == 1 && Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
+        SignIn(own);
+        Assert.Equal(party, Result(Client.GetPartiesForClan(clan))!.fought);
+
+        void Lead(Action<Player> work)
+        {
+            LeaveContext();
+            Server.Use(leader.Id, player =>
+            {
+                work(player);
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
+        }
+    }
+
     /// <summary>The former server's timeout for a lost connection may end after its shutdown, when the next server already has the
     /// squads.</summary>
     [Fact]

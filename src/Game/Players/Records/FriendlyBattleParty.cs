@@ -6,6 +6,9 @@ public sealed class FriendlyBattleParty
     public sealed class Parties
     {
         public List<Party>? parties;
+
+        /// <summary>The player's last squad that went into battle, with or without him.</summary>
+        public UniqueId? fought;
     }
 
     public sealed class Party

@@ -59,8 +59,12 @@ public static class PartyRoutes
     }
 
     [Route(BattleHandler.GetPartiesForClan)]
-    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
-        server.Parties.Of(RequireClan(player, clanId));
+    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId)
+    {
+        var squads = server.Parties.Of(RequireClan(player, clanId));
+        squads.fought = server.Parties.FindFought(player.User.id);
+        return squads;
+    }
 
     /// <summary>Called by a player who waits for a mate's next squad; the mate is notified. Says nothing about players of other legions. A
     /// mate in battle isn't away, even if he has lost the connection to this server.</summary>

@@ -532,6 +532,42 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Stay");
     }
 
+    /// <summary>The player's connection was lost when his squad went into battle, or when its leader closed it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoComesBackReadsThatHisSquadWentWithoutHim(bool isFought)
+    {
+        var (own, leader) = (Profile.Id, JoinLegionOf("Ben")[0]);
+        SilentClient.Enter(Server, id: leader.Id);
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Team Battle"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        var party = Profile.CurrentParty!.party;
+        Client.Disconnect();
+        Await(() => Server.PlayersHere == 1);
+        Use(leader.Id, mate =>
+        {
+            mate.User.energy = 10;
+            if (isFought)
+                Server.Parties.Fight(mate, party, 10);
+            else
+                Server.Parties.Leave(mate.User.id);
+        });
+        if (!isFought)
+            Server.Parties.Leave(own);
+        Await(() => Server.Parties.Of(Server.Legions.Of(leader.PublicId)!).parties!.Count == 0);
+        SignIn(own);
+        App.UpdatePlayerClan();
+        App.NotifyServerSyncDone();
+        Await(() => Profile.HasClan && !Manager.BattleInvites.IsAsking);
+        Frames(30, 0.02);
+        Assert.Equal(isFought, Host.Scenes.FindAll<Label>().Exists(
+            static label => label.ActiveInScene && label.Text == "The battle began without you"));
+        Assert.Null(Profile.CurrentParty);
+    }
+
     /// <summary>The button fits even beside the longest possible name.</summary>
     [Fact]
     public void AnOpenSquadCanBeJoinedWithinItsRow()

@@ -4,6 +4,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
@@ -16,6 +17,13 @@ public sealed class BattleInvitesMessageController : Component
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
     private int _fetches;
+
+    /// <summary>The player's squad that closed or that he lost his connection in, until the server has said whether it went into
+    /// battle.</summary>
+    private UniqueId? _lost;
+
+    /// <summary>The last squad whose battle began without the player, as he knows.</summary>
+    private UniqueId? _missed;
 
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
     public bool HasNews { get; private set; }
@@ -69,6 +77,15 @@ public sealed class BattleInvitesMessageController : Component
         yield return Fetch(player.ClanId);
     }
 
+    /// <summary>Tells the player, once for each squad, that its battle began without him.</summary>
+    public void ShowMissedBattle(UniqueId? squad, string hint)
+    {
+        if (squad != null && squad == _missed)
+            return;
+        _missed = squad;
+        PopUp.Build().WithOk(Texts.BeganWithoutYou, hint, null).Show();
+    }
+
     /// <summary>Handles the push about one squad; one without members is closed.</summary>
     public void UpdateParty(JsonObject? push)
     {
@@ -78,7 +95,7 @@ public sealed class BattleInvitesMessageController : Component
         if (IsIn(party, player))
             player.CurrentParty = party;
         else if (isOwn)
-            player.CurrentParty = null;
+            Lose(player);
         if (place >= 0 && party.members is { Count: > 0 })
             _battleItems[place] = party;
         else if (place >= 0)
@@ -86,6 +103,9 @@ public sealed class BattleInvitesMessageController : Component
         else if (party.members is { Count: > 0 })
             Show(party);
         player.Touch();
+        // A player who was called into the battle is in no squad any more.
+        if (isOwn && party.members is not { Count: > 0 })
+            GetParties();
     }
 
     protected override void OnCreated()
@@ -111,6 +131,9 @@ public sealed class BattleInvitesMessageController : Component
         if (App.UserProfile is not { } player)
             return;
         _profile?.ClanChanged -= GetParties;
+        // A reconnection brings a new profile, which knows no squad yet.
+        if (_profile != player)
+            _lost = _profile?.CurrentParty?.party ?? _lost;
         _profile = player;
         _profile.ClanChanged += GetParties;
         GetParties();
@@ -136,15 +159,20 @@ public sealed class BattleInvitesMessageController : Component
         if (answer.Outcome?.parties is not { } parties || App.UserProfile is not { } player)
             return;
         if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
-            player.CurrentParty = null;
+            Lose(player);
         foreach (var party in parties)
         {
             if (IsIn(party, player))
                 player.CurrentParty = party;
             Show(party);
         }
+        if (_lost != null && _lost == answer.Outcome.fought && player.CurrentParty == null)
+            ShowMissedBattle(_lost, Texts.BeganWithoutYouMore);
+        _lost = null;
         player.Touch();
     }
+
+    private void Lose(LocalProfile player) => (_lost, player.CurrentParty) = (player.CurrentParty?.party, null);
 
     /// <summary>Clears all squads, including the player's own, which needs a clan.</summary>
     private void ForgetAll()

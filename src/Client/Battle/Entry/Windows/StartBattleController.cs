@@ -322,7 +322,7 @@ public sealed class StartBattleController : Component
         string why = refusal.HasCustomError(HandlerErrorCode.LacksFuel) ? Texts.LacksFuel
             : refusal.HasCustomError(HandlerErrorCode.CupIsOver) ? Texts.RunIsOver : Texts.NotLetIn;
         if (_search == null)
-            PopUp.Build().WithOk(Texts.BeganWithoutYou, why, null).Show();
+            App.ScreenManager?.BattleInvites.ShowMissedBattle(App.UserProfile?.CurrentParty?.party, why);
         else
             Fail(why);
     }
