@@ -39,9 +39,12 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
-    /// <summary>Returns whether the player can still rejoin his battle.</summary>
-    public NetworkCoroutineTask<bool> IsFighting() =>
-        Ask(BattleHandler.IsFighting, Hold.Nothing, () => CreateUserIdMessage(), static reply => Member<bool>(reply, "isFighting"));
+    /// <summary>Returns what has become of the player's last online battle, and whether he can still rejoin it.</summary>
+    public NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus() =>
+        Ask(
+            BattleHandler.IsFighting, Hold.Nothing, () => CreateUserIdMessage(),
+            static reply => Member<bool>(reply, "isFighting") ? LastBattleStatus.Running
+                : Member<bool>(reply, "isRefunded") ? LastBattleStatus.Refunded : LastBattleStatus.Over);
 
     /// <summary>Reports an offline match; <paramref name="result"/> is the player's part of the match report.</summary>
     public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>

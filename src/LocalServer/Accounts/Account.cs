@@ -134,6 +134,9 @@ public sealed partial class Account
     /// <summary>Map of an online battle that has ended since the player was last in the menus.</summary>
     public UniqueId? EndedOn { get; set; }
 
+    /// <summary>True when the player's last battle was lost with its server, and he has his fuel back.</summary>
+    public bool IsLastBattleRefunded { get; set; }
+
     /// <summary>True when the player has to solve a captcha before the next battle.</summary>
     public bool IsTakenForBot { get; set; }
 

@@ -336,6 +336,23 @@ public sealed class AccountServer : IDisposable
     /// <summary>The battle that a player was last called into; null while this server starts.</summary>
     internal UniqueId? FindCall(UniqueId player) => Matches?.FindCall(player);
 
+    /// <summary>Whether a player looks for a battle.</summary>
+    internal bool IsSearching(UniqueId player) => Matches?.IsSearching(player) == true;
+
+    /// <summary>Called when the room server is back: the signed-in players get refunds for battles that were lost with the former
+    /// one.</summary>
+    internal void RefundLostBattles()
+    {
+        foreach (var client in _clients.Values)
+            _ = Refund(client);
+
+        async Task Refund(Client client)
+        {
+            if (await TryUse(client.AccountId, static _ => { }))
+                client.Answered();
+        }
+    }
+
     /// <summary>Ends all connections. After a failed start some members are null.</summary>
     public void Dispose()
     {

@@ -94,7 +94,7 @@ public sealed partial class Player
     /// <summary>Charges the fuel when the player's tank enters the battle.</summary>
     public void BeginBattle(UniqueId battleId, UniqueId playDataId)
     {
-        Account.HomeSince = null;
+        (Account.HomeSince, Account.IsLastBattleRefunded) = (null, false);
         var before = User.energy;
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
         var cost = CostOf(battleId);
@@ -159,8 +159,8 @@ public sealed partial class Player
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
         // A player who left early, after his last life or a lost connection, waits for the rewards in the menus, unless he already fights
-        // again.
-        if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting)
+        // again. One who hasn't left the battle's screen yet would lose this connection, too.
+        if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting && Account.HomeSince != null)
             AnnounceBattleEnd();
         else
             RefreshStock();
@@ -238,6 +238,12 @@ public sealed partial class Player
             if (cost.Used is { } used)
                 Return(used);
             Account.BattleCosts.Remove(battle);
+            Account.IsLastBattleRefunded |= cost.Fuel > 0;
+            // A game that isn't in the menus fetches the profile on its way there.
+            if (Account.HomeSince == null)
+                Account.HasToFetch = true;
+            else
+                HasUnaskedGains |= cost.Fuel > 0 || cost.Gold > 0 || cost.Used != null;
         }
     }
 

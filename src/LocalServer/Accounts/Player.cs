@@ -121,10 +121,11 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
     /// <summary>True when the player was given something that his game didn't ask for, and so doesn't show.</summary>
     public bool HasUnaskedGains { get; set; }
 
-    /// <summary>Has the game fetch the profile after such a gain, after a battle at the latest.</summary>
+    /// <summary>Has the game fetch the profile after such a gain. The new connection would end a search or a battle, so it waits until the
+    /// player is home again.</summary>
     public void RefreshAfterGains()
     {
-        if (HasUnaskedGains && IsFighting)
+        if (HasUnaskedGains && (IsFighting || server.IsSearching(User.id)))
             Account.HasToFetch = true;
         else if (HasUnaskedGains)
             Push("game.newVersion", []);

@@ -46,6 +46,8 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
     {
         server.Legions.AnnounceClashEnd(battleId);
         server.AnnounceToOutdated();
+        if (battleId == null)
+            server.RefundLostBattles();
         return Task.CompletedTask;
     }
 

@@ -70,6 +70,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             return _called.TryGetValue(player, out var battle) ? battle : null;
     }
 
+    internal bool IsSearching(UniqueId player)
+    {
+        lock (_lock)
+            return _places.ContainsKey(player);
+    }
+
     /// <summary>A seat for a player who is signed in and meets the battle's conditions. Otherwise returns null, after telling his game
     /// why.</summary>
     internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad)

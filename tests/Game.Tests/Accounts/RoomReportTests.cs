@@ -231,7 +231,8 @@ public sealed class RoomReportTests : AccountServerTest
     {
         SignIn();
         var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
-        var (battle, stats, told) = (UniqueId.Generate(), new BattleStats(), new List<string>());
+        var (stats, told) = (new BattleStats(), new List<string>());
+        var battle = Server.OpenRoom(_play, [], []).GetAwaiter().GetResult().BattleId;
         stats.AddShot(fire);
         Client.EventPushReceived += (route, _) => told.Add(route);
         Change(player =>

@@ -41,7 +41,7 @@ public abstract class OnlineRunTest : RunTest
 
     protected UniqueId Id { get; } = UniqueId.Generate();
 
-    protected RoomHost Rooms { get; }
+    protected RoomHost Rooms { get; set; }
 
     protected AccountServer Accounts { get; set; }
 

@@ -35,7 +35,7 @@ public static class BattleRequests
         /// <summary>Retries a claim without an answer. Safe when the server has counted it already: it names the battle.</summary>
         public static Task<bool> RetryExtraReward(ExtraRewardClaim wish) => Count(wish, wish.battle);
 
-        public static Task<bool> IsFighting() => Server.IsFighting();
+        public static Task<LastBattleStatus> GetLastBattleStatus() => Server.GetLastBattleStatus();
 
         /// <summary>Starts matchmaking; the room arrives later as a push message.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);

@@ -59,7 +59,8 @@ public static class BattleRoutes
     internal static JsonObject SearchStarted() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(BattleHandler.IsFighting)]
-    public static JsonObject IsFighting(Player player) => new() { ["isFighting"] = player.CanComeBack };
+    public static JsonObject IsFighting(Player player) =>
+        new() { ["isFighting"] = player.CanComeBack, ["isRefunded"] = player.Account.IsLastBattleRefunded };
 
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>

@@ -185,6 +185,32 @@ public sealed class SearchTests : WindowTest
         bool IsSaid(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
+    /// <summary>The game was closed in its battle, together with the servers on this machine. The battle was lost, or over already.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FuelIsSaidToBeBackOnlyWhenItIs(bool isLost)
+    {
+        var battle = UniqueId.Generate();
+        _rooms.Fought = battle;
+        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
+        if (!isLost)
+            Change(static player => player.Account.BattleCosts.Clear());
+        _rooms.Fought = null;
+        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        App.NetworkManager.ClientState.Started = true;
+        Frame();
+        App.Env._port++;
+        _ = Manager.StartBattle;
+        manager.OnMenusLoaded(App.MenusScreen.Garage);
+        Frames(5, 0.02);
+        FramesUntil(static () => !Client.IsWaiting);
+        Frames(5, 0.02);
+        Assert.Equal(isLost, Host.Scenes.FindAll<Label>().Exists(
+            static label => label.ActiveInScene && label.Text == "It ended when the game closed. You have your fuel back."));
+    }
+
     /// <summary>The animation that chooses a map expects one of those in the list.</summary>
     [Fact]
     public void ARoomOnAnUnexpectedMapIsJoinedAllTheSame()
@@ -304,6 +330,24 @@ public sealed class SearchTests : WindowTest
         Settle();
         Assert.Equal(0, told);
         window.Fail(EntryTexts.NoRoom);
+        FramesUntil(() => told == 1);
+    }
+
+    /// <summary>The last battle was lost with its server. Fetching the profile for its fuel would end the search.</summary>
+    [Fact]
+    public void WhoLooksForABattleIsNotFetchedForTheLastOnesFuel()
+    {
+        var told = 0;
+        _rooms.Fought = UniqueId.Generate();
+        var fuel = Change(player => player.BeginBattle(_rooms.Fought.Value, PlayOn(0).UniqueId)).energy;
+        Fetch();
+        Result(Client.GetNewPlayerScoreActivity());
+        Client.EventPushReceived += (route, _) => told += route == "game.newVersion" ? 1 : 0;
+        _rooms.Fought = null;
+        Assert.True(Result(Client.FindMatch(PlayOn(0).ModeId, default)).Success);
+        Settle();
+        Assert.Equal((0, true), (told, Kept().energy > fuel));
+        Result(Client.GetNewPlayerScoreActivity());
         FramesUntil(() => told == 1);
     }
 

@@ -39,6 +39,13 @@ public sealed class StartBattleController : Component
     private Routine? _road;
     private DelayedCall? _timeout;
 
+    /// <summary>Null until the menus know whether there is a battle to return to.</summary>
+    private bool? _isOfferingReturn;
+
+    /// <summary>True while the player may be asked whether to return to his battle, and until he has answered. All else that opens by itself
+    /// can wait, the battle doesn't.</summary>
+    public bool IsOfferingReturn => _isOfferingReturn ?? BattleReconnectManager.ThereIsOnGoingBattle();
+
     private static JoinMatchWindow? Connecting => App.ScreenManager?.JoinMatch;
 
     private static TankNetworkManager Network => App.NetworkManager;
@@ -177,6 +184,12 @@ public sealed class StartBattleController : Component
             StartRoutine(GoOnFighting());
     }
 
+    protected override void OnFrame()
+    {
+        if (IsOfferingReturn)
+            App.ScreenManager?.DelayPopUps(1);
+    }
+
     protected override void OnDestroyed()
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
@@ -229,21 +242,40 @@ public sealed class StartBattleController : Component
 
     private IEnumerator OfferReturnIfFought(string address)
     {
-        yield return Wait.Until(static () => App.IsMetagameConnected);
-        var isFighting = App.IsFighting();
-        yield return isFighting;
-        if (!isFighting.Valid)
-            yield break;
-        PopUp.Build()
-            .WithTitle(Texts.BattleGoesOn)
-            .WithContent(Texts.BattleGoesOnMore)
-            .WithButtons(
-                new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
-                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle))
-            .Show();
+        _isOfferingReturn = true;
+        try
+        {
+            yield return Wait.Until(static () => App.IsMetagameConnected);
+            var battle = App.GetLastBattleStatus();
+            yield return battle;
+            if (battle.Outcome != LastBattleStatus.Running)
+                yield break;
+            var offer = PopUp.Build()
+                .WithTitle(Texts.BattleGoesOn)
+                .WithContent(Texts.BattleGoesOnMore)
+                .WithButtons(
+                    new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+                    new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle));
+            offer.Show();
+            yield return Wait.While(() => offer.PopUp.Exists() && offer.PopUp.Active);
+        }
+        finally
+        {
+            _isOfferingReturn = false;
+        }
     }
 
-    private static void ShowBattleEnded() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
+    private void ShowBattleEnded() => StartRoutine(ShowRefund());
+
+    /// <summary>The battle may have been over when the game was closed.</summary>
+    private static IEnumerator ShowRefund()
+    {
+        yield return Wait.Until(static () => App.IsMetagameConnected);
+        var battle = App.GetLastBattleStatus();
+        yield return battle;
+        if (battle.Outcome == LastBattleStatus.Refunded)
+            PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
+    }
 
     private IEnumerator Return(string address)
     {
@@ -252,11 +284,11 @@ public sealed class StartBattleController : Component
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
         // The question may have been open for long.
-        var isFighting = App.IsFighting();
-        yield return isFighting;
-        if (!isFighting.Valid)
+        var battle = App.GetLastBattleStatus();
+        yield return battle;
+        if (battle.Outcome != LastBattleStatus.Running)
         {
-            menus.JoinMatch.Fail(isFighting.IsFaulted ? Texts.NoRoom : Texts.BattleIsOver);
+            menus.JoinMatch.Fail(battle.IsFaulted ? Texts.NoRoom : Texts.BattleIsOver);
             yield break;
         }
         var port = address.LastIndexOf(':');

@@ -1,4 +1,6 @@
+using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Players.Records;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
@@ -9,6 +11,12 @@ public sealed partial class GameErrorPopup : Window
     private const int MatchOverCode = 3;
     private const int TimedOutCode = 6;
 
+    /// <summary>Seconds between questions to the account server whether the battle still runs.</summary>
+    private const float AskTime = 5;
+
+    private LastBattleStatus _battle = LastBattleStatus.Running;
+    private double _nextQuestion;
+
     public Action? Reconnect { get; set; }
 
     public Action? Leave { get; set; }
@@ -16,10 +24,16 @@ public sealed partial class GameErrorPopup : Window
     /// <summary>Game time at which the battle ends, as last known; reconnecting is pointless after it.</summary>
     public double BattleEnd { get; set; } = double.PositiveInfinity;
 
+    public override void Show()
+    {
+        (_battle, _nextQuestion) = (LastBattleStatus.Running, 0);
+        base.Show();
+    }
+
     public void Setup(ClientState state)
     {
-        var reconnecting = state.Status == ClientState.StatusType.Reconnecting;
-        var isOver = state.Error.Code == MatchOverCode || Clock.Time >= BattleEnd;
+        var isOver = state.Error.Code == MatchOverCode || _battle != LastBattleStatus.Running || Clock.Time >= BattleEnd;
+        var reconnecting = state.Status == ClientState.StatusType.Reconnecting && !isOver;
         _reconnectButton.Active = state.CanReconnect && !isOver;
         _reconnectButton.Interactable = state.Status == ClientState.StatusType.Disconnected;
         _reconnectLoading.Active = reconnecting;
@@ -28,6 +42,7 @@ public sealed partial class GameErrorPopup : Window
         _price.Active = state.CanReconnect && !isOver;
         _text.Text = state.Error.Code switch
         {
+            _ when _battle == LastBattleStatus.Refunded => Texts.MatchOverFuelBack,
             TimedOutCode => Texts.ReconnectionTimedOut,
             _ => isOver ? Texts.MatchOver : Texts.Disconnected,
         };
@@ -37,8 +52,27 @@ public sealed partial class GameErrorPopup : Window
     /// server.</summary>
     protected override void OnFrame()
     {
-        if (_reconnectButton.Active && Clock.Time >= BattleEnd
-            && App.NetworkManager.ClientState is { Status: ClientState.StatusType.Disconnected } state)
+        if (!_reconnectButton.Active || App.NetworkManager.ClientState is not { Status: ClientState.StatusType.Disconnected } state)
+            return;
+        if (Clock.Time >= BattleEnd)
+        {
             Setup(state);
+        }
+        else if (App.IsMetagameConnected && Clock.UnscaledTime >= _nextQuestion)
+        {
+            _nextQuestion = Clock.UnscaledTime + AskTime;
+            StartRoutine(AskForBattle());
+        }
+    }
+
+    /// <summary>A room server that was restarted has lost the battle, and no room says so.</summary>
+    private IEnumerator AskForBattle()
+    {
+        var battle = App.GetLastBattleStatus();
+        yield return battle;
+        if (battle.IsFaulted || App.NetworkManager.ClientState is not { Status: not ClientState.StatusType.Connected } state)
+            yield break;
+        _battle = battle.Outcome;
+        Setup(state);
     }
 }

@@ -1,0 +1,67 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
+
+namespace Duskroll.Tests.Shell;
+
+/// <summary>The room server stops and restarts while a player is in a battle. The account server goes on.</summary>
+public sealed class RoomsAwayTests : OnlineRunTest
+{
+    private readonly int _fuel;
+
+    public RoomsAwayTests()
+    {
+        _fuel = Kept().energy;
+        GoIntoBattle();
+        FramesUntil(() => Kept().energy < _fuel);
+    }
+
+    /// <summary>A battle that was lost with its server gives back what it has cost; one that ended while the player had no connection
+    /// doesn't.</summary>
+    [Theory]
+    [InlineData(true, "The battle is over. You have your fuel back.")]
+    [InlineData(false, "The battle is over.")]
+    public void WhoLosesHisBattleReadsWhatHasBecomeOfIt(bool isRestarted, string expected)
+    {
+        if (isRestarted)
+        {
+            RestartRooms();
+        }
+        else
+        {
+            var battles = Kept().totalBattles;
+            App.NetworkManager.LocalClient!.Connection!.Disconnect();
+            FramesUntil(() => Shows("Reconnect"));
+            var room = Assert.Single(Rooms.Rooms.Running);
+            room.Host.Post(() => room.Host.Scenes.Find<GameStatus>()!.EndGame(0));
+            FramesUntil(() => Kept().totalBattles > battles);
+        }
+        FramesUntil(() => Shows(expected));
+        Assert.False(Shows("Reconnect") || Shows("If you leave now, you lose this battle’s rewards."));
+        Assert.Equal(isRestarted ? _fuel : _fuel - 1, Kept().energy);
+    }
+
+    /// <summary>The rooms are still down when he arrives at home, so that nobody can say yet whether his battle goes on.</summary>
+    [Fact]
+    public void FuelThatALostBattleGivesBackIsSeenAtHome()
+    {
+        Rooms.Dispose();
+        FramesUntil(() => Shows("Leave"));
+        Host.Scenes.Find<GameHud>()!.LeaveGame();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
+        Assert.Equal(_fuel - 1, App.UserProfile!.Energy);
+        Rooms = new RoomHost(Folder, Time);
+        FramesUntil(() => App.UserProfile!.Energy == _fuel);
+    }
+
+    private void RestartRooms()
+    {
+        Rooms.Dispose();
+        Rooms = new RoomHost(Folder, Time);
+    }
+
+    private bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+}
