@@ -1,4 +1,6 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
 using Duskroll.Career.Windows;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
@@ -17,6 +19,7 @@ using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Tests.Accounts;
+using Duskroll.Tests.Ui;
 using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -87,6 +90,28 @@ public sealed class GuideTests : AccountServerTest
         Settle();
         var kept = Kept();
         Assert.Equal((true, true), (kept.finishedCustomsTutorial, kept.finishedTechTreeTutorial));
+    }
+
+    /// <summary>The game was closed in a battle that goes on, and each moment of the lesson would cost some of it.</summary>
+    [Fact]
+    public void TheWayBackIntoABattleComesBeforeTheLesson()
+    {
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        var (play, manager) = (Data.Plays[0], Host.Scenes.Lasting.Add(new BattleReconnectManager()));
+        LeaveContext();
+        var seat = Server.Use(Profile.Id, player => player.TakeSeat(play.Mode, default, "")).AsTask().GetAwaiter().GetResult();
+        var battle = Server.OpenRoom(play.UniqueId, [seat], []).GetAwaiter().GetResult().BattleId;
+        Change(player => player.BeginBattle(battle, play.UniqueId));
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
+        manager.OnBattleSceneLoaded(play);
+        GoHome();
+        manager.OnMenusLoaded(App.MenusScreen.Garage);
+        FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
+        _player.Step(200);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Press(Host.Scenes.FindAll<Button>().First(static button => button.GetAllBelow<Label>().Exists(static label => label.Text == "Stay here")));
+        _player.Step(60);
+        Assert.True(Menus.Take<HostessWindow>().Active);
     }
 
     /// <summary>Without enough silver, the player isn't sent to the upgrades, and can leave them.</summary>

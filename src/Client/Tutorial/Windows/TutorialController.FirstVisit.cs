@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
@@ -40,7 +41,7 @@ public sealed partial class TutorialController
     {
         yield return Wait.While(
             static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading()
-                || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false });
+                || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false } || Menus.StartBattle.IsOfferingReturn);
         // Starts again after the player has chosen a name.
         if (Player is not { TutorialDone: true, EditUserTutorialDone: true })
             yield break;
