@@ -177,6 +177,9 @@ public sealed partial class Account
 
         public int Gold { get; set; }
 
+        /// <summary>The player's league when the battle began.</summary>
+        public UniqueId? League { get; set; }
+
         /// <summary>Cup that the battle belongs to.</summary>
         public UniqueId? Cup { get; set; }
 

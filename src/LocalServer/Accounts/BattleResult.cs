@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -30,6 +31,9 @@ public sealed class BattleResult
 
     /// <summary>The tank used in the battle; null when unknown.</summary>
     public UniqueId? TankId { get; set; }
+
+    /// <summary>League in which the battle was fought; null for the player's current one.</summary>
+    public LeagueData? League { get; set; }
 
     /// <summary>Limits the values to what an offline match against easy bots can bring.</summary>
     public void Cap()

@@ -99,7 +99,7 @@ public sealed partial class Player
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
         var cost = CostOf(battleId);
         (cost.Fuel, cost.FuelBefore) = (cost.Fuel + before - User.energy, Math.Max(cost.FuelBefore, before));
-        cost.Cup = Data.Plays[playDataId].Mode.Tournament?.UniqueId;
+        (cost.Cup, cost.League) = (Data.Plays[playDataId].Mode.Tournament?.UniqueId, User.leagueId);
     }
 
     /// <summary>Deducts what the player has used in a running battle that he leaves, so that he can't use it again in the next
@@ -142,6 +142,8 @@ public sealed partial class Player
         UseUp(UsedStock.Of(own.Stats), cost?.Used);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         (result.Mode, result.TankId) = (Data.Plays.Get(battle.PlayDataId)?.Mode, own.TankId);
+        // The player's week may have ended during the battle, and his game tells the pay of the league in which it began.
+        result.League = Data.Leagues.Get(cost?.League);
         result.SpecialHits = own.Stats.ConsumedAmmo.Where(ammo => ammo.Key != AmmoData.StandardAmmoId).Sum(static ammo => ammo.Value.Hits);
         // A battle that the player gave up brings nothing, as his game has told him.
         if (!own.HasGivenUp)
@@ -177,7 +179,7 @@ public sealed partial class Player
     /// <summary>Pays for a battle and counts it, by the league in which it was fought.</summary>
     public void Credit(BattleResult battle, Wage paid)
     {
-        var (league, score) = (League, 0);
+        var (league, score) = (battle.League ?? League, 0);
         if (paid == Wage.All)
         {
             var pay = BattlePay.Of(league, battle.win, BattleMultiplier, Data.Balance.GlobalTechPointsRewardMultiplier);

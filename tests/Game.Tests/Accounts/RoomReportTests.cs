@@ -414,6 +414,25 @@ public sealed class RoomReportTests : AccountServerTest
         });
     }
 
+    /// <summary>The player rises to the next league on Monday, during the battle. His game tells the pay of the league in which it
+    /// began.</summary>
+    [Fact]
+    public void ABattleOverMondaysMidnightIsPaidByTheLeagueInWhichItBegan()
+    {
+        Time.Offset += Player.NextMonday(Server.Now).AddSeconds(-10) - Server.Now;
+        SignIn();
+        var battle = Server.OpenRoom(_play, [], []).GetAwaiter().GetResult().BattleId;
+        var account = Change(player =>
+        {
+            player.User.leagueScore = $"{player.League.ScoreToRise}";
+            player.BeginBattle(battle, _play);
+        });
+        Time.Offset += TimeSpan.FromSeconds(20);
+        _rooms.Report(Report(account, new(), place: 1) with { BattleId = battle }).GetAwaiter().GetResult();
+        var kept = Kept();
+        Assert.Equal((Data.Leagues[1].UniqueId, Data.Leagues[0].RewardWin), (kept.leagueId, kept.softCurrency));
+    }
+
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
     {
         var own = new MatchEndUserInfo
