@@ -201,6 +201,8 @@ public sealed class RewardWindowTests : WindowTest
         Client.ClaimResourcesActivity(Profile.ResourcesActivityWeek, battle);
         Settle();
         Assert.Equal(after, Worth(Kept()));
+        // The bonus has been shown, even if the answer was lost.
+        Change(static player => Assert.Empty(player.Account.LastGains));
 
         static (int, int, int, int, int) Worth(UserProfile user) =>
             (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));

@@ -88,7 +88,7 @@ public sealed class BattleResultPack : Panel
             if (!Active)
                 return;
             (_picture.Picture, _title.Text) = (Pack!.Sprite, Pack.OriginalTitle);
-            _amount.Text = Pack.HardCurrencyReward > 0 ? $"+{Pack.HardCurrencyReward:N0}" : "";
+            _amount.Text = Math.Max(Pack.HardCurrencyReward, Pack.SoftCurrencyReward) is > 0 and var money ? $"+{money:N0}" : "";
             if (currency == Store.Currency.Iap)
                 Buy.ShowMoney(App.Store.GetPrice(Pack.StoreInfo.IapId));
             else

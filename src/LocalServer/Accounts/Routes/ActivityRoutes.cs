@@ -65,6 +65,8 @@ public static class ActivityRoutes
     public static ClanWarRewards ClaimResourcesActivity(Player player, Email.Annex doubleRewards)
     {
         player.ClaimWeekend(doubleRewards);
+        // The game shows the bonus without waiting for the response.
+        player.Granted.Clear();
         return new() { rewards = player.Opened };
     }
 
