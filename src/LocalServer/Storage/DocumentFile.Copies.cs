@@ -257,6 +257,9 @@ public sealed partial class DocumentFile
     {
         if (!File.Exists(RestoredPath))
             return;
+        // What was put aside earlier doesn't belong to the file that is put aside now.
+        if (File.Exists(_path))
+            Array.ForEach(_parts, part => File.Delete(DamagedPath + part));
         foreach (var part in _parts.Where(part => File.Exists(_path + part)))
             File.Move(_path + part, DamagedPath + part, overwrite: true);
         File.Move(RestoredPath, _path);

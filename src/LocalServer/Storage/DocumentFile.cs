@@ -31,6 +31,8 @@ public sealed partial class DocumentFile : IDisposable
         (_path, _tables, _documentTables) = (path, tables, documentTables);
         if (IsForeign())
             throw new IOException($"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
+        if (File.Exists(RestoredPath))
+            Log.Info($"{Name} is now what {Path.GetFileName(RestoredPath)} was. The former one is kept as {Path.GetFileName(DamagedPath)}");
         FinishRestoring();
         // Accounts are private: only their owner may read the file, and those that the database keeps beside it.
         foreach (var file in (string[])[path, .. Directory.GetFiles(

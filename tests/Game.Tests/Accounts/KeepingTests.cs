@@ -148,6 +148,16 @@ public sealed class KeepingTests : AccountServerTest
         File.Move(path + ".last", path + ".restored");
         using (var file = new AccountFile(path))
             Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
+        // The operator changes his mind: what was put aside is whole.
+        File.Move(path + ".damaged", path, overwrite: true);
+        File.Move(path + ".damaged-wal", path + "-wal");
+        using (var file = new AccountFile(path))
+            Assert.Equal(1999, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
+        // The second time nothing has crashed, and the file has no log.
+        File.WriteAllText(path + ".damaged-wal", "of another file");
+        File.Copy(path + ".last", path + ".restored");
+        new AccountFile(path).Dispose();
+        Assert.Equal([path + ".damaged"], Directory.GetFiles(crashed, "*.damaged*"));
 
         void Write(AccountFile file, int silver) => file.Write(
             id, publicId, AccountFile.Pack(new() { User = new() { id = id, publicId = publicId, softCurrency = silver } }), "{}");
