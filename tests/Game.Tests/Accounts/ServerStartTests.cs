@@ -57,12 +57,13 @@ public sealed class ServerStartTests : HostTest
     [Fact]
     public void ServersThatStartTogetherHaveOneKey()
     {
+        var folder = Folder;
         var keys = Enumerable.Range(0, 8).AsParallel().WithDegreeOfParallelism(8).Select(_ =>
         {
-            using var certificate = ServerCertificate.Open(Folder);
+            using var certificate = ServerCertificate.Open(folder);
             return certificate.GetPublicKeyString();
         }).ToList();
-        using var known = X509CertificateLoader.LoadCertificateFromFile(Path.Combine(Folder, ServerCertificate.PublicFile));
+        using var known = X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, ServerCertificate.PublicFile));
         Assert.Equal(known.GetPublicKeyString(), Assert.Single(keys.Distinct()));
     }
 
