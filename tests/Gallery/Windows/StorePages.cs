@@ -8,6 +8,7 @@ using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -25,6 +26,7 @@ public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<Stor
     {
         if (TakesMoney)
             TrialBilling.Open(scene.Host, static () => null);
+        App.UseEnvironment(new AppEnvironment());
         base.Make(scene);
     }
 
