@@ -172,24 +172,17 @@ public sealed partial class StoreListItem
 
     private void ShowPrice(PackItemData.Item original)
     {
-        var store = App.Store;
-        var (info, before) = (Item.StoreInfo, original.StoreInfo);
-        _currency = store.GetSellingCurrency(Item);
+        _currency = App.Store.GetSellingCurrency(Item);
         if (CostsVideo)
             _buy.ShowOther("video", Texts.WatchAVideo);
-        else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
-            _buy.ShowMoney(
-                _currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId),
-                Item == original ? "" : store.GetPrice(before.IapId));
-        else if (_currency == Store.Currency.Hard)
-            _buy.ShowPrice(_currency, info.HardCurrency.Value, Was(before.HardCurrency));
+        else if (_currency == Store.Currency.FreeIap)
+            _buy.ShowMoney(Texts.Free, Item == original ? "" : App.Store.GetPrice(original.StoreInfo.IapId));
+        else if (Item != original)
+            OfferPrice.Of(Item, original).Show(_buy);
         else
-            _buy.ShowPrice(_currency, info.SoftCurrency.Value, Was(before.SoftCurrency));
+            _buy.ShowPriceOf(Item);
         if (IsLarge)
             _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
-
-        // When a reduced copy is sold, the old price is that of the original pack, including the player's other discounts.
-        int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
     /// <summary>Shows when the pack is available again. Parts of a set are shown as owned after the purchase, and so is a running
