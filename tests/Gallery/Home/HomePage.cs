@@ -1,6 +1,7 @@
 using Duskroll.Core;
 using Duskroll.Crates;
 using Duskroll.Gallery.Windows;
+using Duskroll.Engine.Platform;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shell;
@@ -31,7 +32,7 @@ internal sealed class HomePage : GalleryPage
     }
 }
 
-/// <summary>Piggy bank and battle pack are full and about to expire.</summary>
+/// <summary>Piggy bank and battle pack are full and about to expire. The platform has achievements.</summary>
 internal sealed class FullHomePage : GalleryPage
 {
     public override string Name => "screens/home-full";
@@ -40,6 +41,7 @@ internal sealed class FullHomePage : GalleryPage
 
     public override void Make(Scene scene)
     {
+        scene.Host.Get<PlatformServices>().Achievements = new KeptAchievements { IsAvailable = true };
         new HomePage().Make(scene);
         PiggyBankManager.Instance!.Apply(new() { bankLoad = 400, expiringDate = App.ServerTime.AddDays(3) });
         BattlePackManager.Instance!.Apply(new() { level = 2, pointsAccumulated = 9000, fullAt = App.ServerTime });
