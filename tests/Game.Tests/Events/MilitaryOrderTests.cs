@@ -428,6 +428,24 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// <summary>The season's gear isn't offered any longer than the season lasts.</summary>
+    [Fact]
+    public void TheEndOfASeasonClosesItsOffers()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        var end = Result(Client.GetMilitaryMerit(season))!.endDate;
+        HighMilitaryWindow.Open(season, isGear: true);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
+        Time.Offset += end - Server.Now + TimeSpan.FromSeconds(1);
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(1, Manager.Count);
+    }
+
     /// <summary>An order that ends while the window is open is replaced by a new one.</summary>
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()

@@ -40,7 +40,11 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         if (profile.GetMilitaryMeritData(_category) is not { } merit
             || App.ActivityData.GetMilitaryMerit(_category)?.config is not { } config
             || profile.GetMilitaryMeritContentsByVersion(_category) is not { } steps || PackOf(_category, _isGear) is not { } pack)
+        {
+            // The order has ended.
+            Withdraw();
             return;
+        }
         // Gear unlocks the steps that are locked without it, the second row only the others.
         steps = steps.FindAll(step => config.HoldsBack(step.target, merit.hasExtraGear) == _isGear);
         var current = steps.Where(step => step.target <= merit.totalScores);
