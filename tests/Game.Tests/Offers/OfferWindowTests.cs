@@ -448,6 +448,22 @@ public sealed class OfferWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    /// <summary>When the time for a set is over, the player can't pay for a part that he could never complete.</summary>
+    [Fact]
+    public void ASetClosesWhenItsTimeIsOver()
+    {
+        var set = App.ActivityData.multiPacksActivity;
+        set.Create(Server.Configuration.Values.activity!.multiPacksActivity!);
+        Change(player => player.User.duroz!.RemoveAll(held => held.tankId == set.ExcludeTank!.UniqueId));
+        Fetch();
+        var window = Open<MultiPacksActivityPopup>();
+        Time.Offset += set.GetExpiredDate()!.Value - App.ServerTime - TimeSpan.FromSeconds(1);
+        Frames(3);
+        Assert.True(Manager.IsOnTop(window));
+        Frames(60, 0.05);
+        Assert.Equal(1, Manager.Count);
+    }
+
     /// <summary>A player who has bought all parts can collect the tank late. If the player has got it elsewhere meanwhile, its price is
     /// paid instead.</summary>
     [Theory]

@@ -45,7 +45,8 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
                 Height = 50, Spacing = 24, Align = Anchor.Left, Children =
                 [
                     _progress = new Label(Look.Body) { Grow = 1 }, _total = new Label(Look.Body with { Weight = 600 }) { Wraps = false },
-                    _time = new TimeChip(),
+                    // A part that is bought later couldn't be completed any more.
+                    _time = new TimeChip { Time = { Ended = Withdraw } },
                 ],
             },
             new HorizontalLayout
