@@ -1,9 +1,12 @@
 using System.Security.Cryptography.X509Certificates;
+using System.Threading;
+using System.Threading.Tasks;
 using Duskroll.Engine.Tests;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Http;
 using Microsoft.Data.Sqlite;
+using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -57,12 +60,15 @@ public sealed class ServerStartTests : HostTest
     [Fact]
     public void ServersThatStartTogetherHaveOneKey()
     {
-        var folder = Folder;
-        var keys = Enumerable.Range(0, 8).AsParallel().WithDegreeOfParallelism(8).Select(_ =>
+        const int Servers = 8;
+        var (folder, start) = (Folder, new Barrier(Servers));
+        var servers = Enumerable.Range(0, Servers).Select(_ => Task.Factory.StartNew(() =>
         {
+            start.SignalAndWait();
             using var certificate = ServerCertificate.Open(folder);
             return certificate.GetPublicKeyString();
-        }).ToList();
+        }, default, TaskCreationOptions.LongRunning, TaskScheduler.Default));
+        var keys = Task.WhenAll(servers).GetAwaiter().GetResult();
         using var known = X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, ServerCertificate.PublicFile));
         Assert.Equal(known.GetPublicKeyString(), Assert.Single(keys.Distinct()));
     }
