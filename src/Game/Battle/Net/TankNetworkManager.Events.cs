@@ -67,8 +67,7 @@ public sealed partial class TankNetworkManager
 
     /// <summary>Marks a card's effect on the minimap.</summary>
     public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
-        GameHud.CreatePowerUpIcon(
-            target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
+        GameHud.CreatePowerUpIcon(target, card?.MinimapIcon, IsFriend(caster));
 
     /// <summary>Ends burning or freezing on a tank that was cured.</summary>
     public void EndAilments(UserMessage cured, Ailment kind)

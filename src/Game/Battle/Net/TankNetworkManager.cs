@@ -62,6 +62,10 @@ public sealed partial class TankNetworkManager : NetworkManager
     /// <summary>True when the HUD can tell friends from enemies: not before the local player's tank has spawned.</summary>
     public bool KnowsOwnSide => SpectatorMode || LocalController != null;
 
+    /// <summary>True for the local player and his team.</summary>
+    public bool IsFriend(TankController tank) =>
+        LocalController is { } local && (tank == local || (tank.Team == local.Team && tank.Team != GameTeam.None));
+
     /// <summary>Number of bots: tanks whose player has no public id.</summary>
     public int AccountlessBots => SpawnedOnClient.Count(tank => tank.UserProfile?.PublicId == UniqueId.Empty);
 

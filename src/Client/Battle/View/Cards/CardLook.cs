@@ -3,7 +3,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Core.Audio;
-using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
@@ -45,10 +44,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     }
 
     /// <summary>Colour of the caster's side, as the local player sees it.</summary>
-    protected static Color SideOf(TankController caster) =>
-        App.NetworkManager.LocalController is { } local && (caster == local || (caster.Team == local.Team && caster.Team != GameTeam.None))
-            ? Look.Ally
-            : Look.Enemy;
+    protected static Color SideOf(TankController caster) => App.NetworkManager.IsFriend(caster) ? Look.Ally : Look.Enemy;
 
     /// <summary>Adds a column of light, visible from afar, where the card's support arrives.</summary>
     protected LightColumn MakeFlare(TankController caster)

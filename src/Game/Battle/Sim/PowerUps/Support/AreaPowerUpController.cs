@@ -55,8 +55,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     protected override void BeginShowing(TankController caster)
     {
-        var local = App.NetworkManager.LocalController;
-        IsFriendly = local != null && (local.Team == GameTeam.None ? local == caster : local.Team == caster.Team);
+        IsFriendly = App.NetworkManager.IsFriend(caster);
         App.NetworkManager.CreatePowerUpIcon(Card, caster, Object);
     }
 
