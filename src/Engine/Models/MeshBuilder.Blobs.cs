@@ -37,13 +37,13 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Connects a foot and a smaller roof (x and z, with the same number of corners) by a wall that is upright below, curves inwards
-    /// and is smoothly shaded.</summary>
+    /// <summary>Connects a foot and a smaller roof (x and z, with the same number of corners) by a wall that is upright below, curves
+    /// inwards and is smoothly shaded.</summary>
     public MeshBuilder Dome(ReadOnlySpan<Vector2> foot, ReadOnlySpan<Vector2> roof, float height)
     {
         if (Blank)
             return this;
-        var (steps, count) = (Coarse || Tolerance > 0 ? 1 : height < SmallDome ? 2 : 3, foot.Length);
+        var (steps, count) = ((height < SmallDome ? 2 : 3) - (Coarse || Tolerance > 0 ? 1 : 0), foot.Length);
         var rows = new int[steps + 1][];
         // Mirrored outlines run the other way round.
         var turn = MathF.Sign(((foot[1].X - foot[0].X) * (foot[2].Y - foot[1].Y)) - ((foot[1].Y - foot[0].Y) * (foot[2].X - foot[1].X)));

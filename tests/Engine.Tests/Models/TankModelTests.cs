@@ -45,6 +45,26 @@ public sealed class TankModelTests : IDisposable
         Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
     }
 
+    /// <summary>Cast blocks are lit from outside, also the mirrored one of a pair, whose outline runs the other way.</summary>
+    [Fact]
+    public void CastBlocksFaceOutwards()
+    {
+        var middle = new Vector3(3, 9.5f, 0);
+        float[][]?[] outlines = [null, [[-0.5f, -0.5f], [0.5f, -0.5f], [0.3f, 0.5f], [-0.4f, 0.5f]]];
+        foreach (var outline in outlines)
+        {
+            var block = new TankDesign.Block
+            {
+                IsCast = true, IsPair = true, Outline = outline, Roof = [0.5f, 0.5f, 0], Size = [2, 1, 3], Place = [3, 9, 0],
+            };
+            var mesh = _host.Get<ModelKit>().MakeTank(new TankDesign { Blocks = { block } }).HullRenderer.Mesh!;
+            var corners = mesh.Vertices.Zip(mesh.Normals).Where(static corner => corner.First.Y > 8.9f).ToList();
+            Assert.Equal(2, corners.Select(static corner => MathF.Sign(corner.First.X)).Distinct().Count());
+            Assert.All(corners, corner => Assert.True(
+                Vector3.Dot(corner.Second, corner.First - (middle with { X = MathF.Sign(corner.First.X) * middle.X })) > 0));
+        }
+    }
+
     /// <summary>A new tank shows what its design has at level 0; upgrades add blocks and fittings, and replace others.</summary>
     [Fact]
     public void BlocksComeAndGoWithTheirLevels()
