@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -136,4 +137,20 @@ public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
 public sealed class ConvertTechPointsPage : WindowPage<ConvertTechPointsWindow>
 {
     protected override void Fill(ConvertTechPointsWindow window) => window.SetUp(App.UserProfile!.EquippedTank!.Data);
+}
+
+/// <summary>The choice of patterns before a battle.</summary>
+public sealed class QuickPaintPage : WindowPage<QuickEquipPowerUpCards>
+{
+    public override string Name => $"{base.Name}-paint";
+
+    protected override void Open(ScreenManager manager)
+    {
+        base.Open(manager);
+        manager.Take<QuickEquipPowerUpCards>().PatternSelected();
+    }
+
+    protected override void Fill(QuickEquipPowerUpCards window)
+    {
+    }
 }
