@@ -28,6 +28,7 @@ public sealed class StartBattleController : Component
     private const float Timeout = 10;
 
     private const int SyncBattleSeconds = 5;
+    private const double LookTime = 0.8;
 
     private UniqueId _tournamentId;
 
@@ -38,6 +39,7 @@ public sealed class StartBattleController : Component
     private Routine? _findTask;
     private Routine? _road;
     private DelayedCall? _timeout;
+    private double _nextLook;
 
     /// <summary>Null until the menus know whether there is a battle to return to.</summary>
     private bool? _isOfferingReturn;
@@ -184,8 +186,12 @@ public sealed class StartBattleController : Component
             StartRoutine(GoOnFighting());
     }
 
+    /// <summary>Looks again before the delay is over, but not in each frame: reading the preferences allocates.</summary>
     protected override void OnFrame()
     {
+        if (Clock.UnscaledTime < _nextLook)
+            return;
+        _nextLook = Clock.UnscaledTime + LookTime;
         if (IsOfferingReturn)
             App.ScreenManager?.DelayPopUps(1);
     }
