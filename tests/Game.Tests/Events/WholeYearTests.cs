@@ -100,7 +100,12 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
     public void SomethingIsAlwaysOn()
     {
         Time.Offset += new DateTime(2027, 1, 1, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
-        Change(static player => (player.User.paying, player.User.softCurrency, player.User.hardCurrency) = (true, Purse, Purse));
+        Change(static player =>
+        {
+            (player.User.paying, player.User.softCurrency, player.User.hardCurrency) = (true, Purse, Purse);
+            // Twice the shells need twice the room.
+            player.Ammo.Clear();
+        });
         TrialBilling.Open(Host, () => Server);
         Start();
         FramesUntil(static () => App.Store.CanMakePayments);
