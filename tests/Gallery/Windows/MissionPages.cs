@@ -32,11 +32,11 @@ public class MissionsPage : WindowPage<MissionsWindow>
             Clan = new()
             {
                 name = "Night Column", publicId = profile.ClanId, ownerPublicID = UniqueId.Generate(), ownerName = "Tofte the Tall",
-                ownerMissionContribution = 96,
+                ownerMissionContribution = 96, ownerRankId = App.Ranks[9].UniqueId,
                 members =
                 [
-                    new() { name = "Marek", missionContribution = 71 },
-                    new() { name = "Kofi", missionContribution = 30 },
+                    new() { name = "Marek", level = 4, missionContribution = 71, rankId = App.Ranks[6].UniqueId },
+                    new() { name = "Kofi", missionContribution = 30, rankId = App.Ranks[3].UniqueId },
                     new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14 },
                 ],
             },
@@ -64,6 +64,18 @@ public class MissionsPage : WindowPage<MissionsWindow>
             lastUpdate = App.ServerTime.AddDays(own > 0 ? 0 : -7),
         },
     };
+}
+
+/// <summary>What each member has contributed to the legion's mission.</summary>
+public sealed class ContributionsPage : MissionsPage
+{
+    public override string Name => "windows/MissionsWindow-members";
+
+    protected override void Fill(MissionsWindow window)
+    {
+        base.Fill(window);
+        window.After(2, () => window.GetBelow<ClanMissionListItem>()!.OnPressClanMissionInfo!());
+    }
 }
 
 public sealed class MissionsWithoutClanPage : MissionsPage

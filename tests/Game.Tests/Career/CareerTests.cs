@@ -406,6 +406,19 @@ public sealed class CareerTests : WindowTest
         Assert.InRange(Profile.Revision - before, 1, 24);
     }
 
+    [Fact]
+    public void ARankListsWhatComesWithItsTanks()
+    {
+        RankListWindow.Open();
+        Frames(30, 0.02);
+        var window = Host.Scenes.Find<RankListWindow>()!;
+        window.GetAllBelow<RewardTile>().Single(static tile => tile.GetAllBelow<Label>().Any(label => label.Text == "Tier 2 +3")).Click();
+        Frames(5, 0.02);
+        Assert.Contains(
+            window.GetAllBelow<Label>(),
+            static label => label.Text.StartsWith("+ ", StringComparison.Ordinal) && label.Text.Contains("Furrow"));
+    }
+
     /// <summary>Tabs replace each other, so "Back" leads to where the player came from.</summary>
     [Fact]
     public void TheTabsTakeEachOthersPlace()

@@ -317,7 +317,8 @@ public sealed class MissionsWindowTests : WindowTest
         var texts = card.GetAllBelow<Label>().Select(label => label.Text).ToList();
         Assert.All(["Win 28 battles together", "1", "28", "27 to go"], text => Assert.Contains(text, texts));
         Press("All 1");
-        Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
+        var member = Assert.Single(window.GetAllBelow<ClanMissionContributionItem>(), row => row.ActiveInScene);
+        Assert.Contains(member.GetAllBelow<Label>(), label => label.Text == "Founder");
         // While the members' contributions are listed, the heading of the daily missions is hidden.
         Assert.False(IsToday());
         Press("All 1");

@@ -20,14 +20,17 @@ public sealed class ClanMissionContributionItem : WaitButton
     private readonly Image _rankImage = new() { Anchor = Anchor.Left, Position = new(84, 0), Size = new(52), StopsPointer = false };
     private readonly Label _name = new(Look.Strong)
     {
-        Anchor = Anchor.Left, Position = new(156, 0), Size = new(600, 40), HasMarkup = false, Wraps = false,
+        Anchor = Anchor.Left, Position = new(156, 0), Size = new(470, 40), HasMarkup = false, Wraps = false,
     };
+
+    /// <summary>Title of the member in the legion.</summary>
+    private readonly Label _seniority = new(Look.Note) { Anchor = Anchor.Left, Position = new(640, 0), Size = new(190, 40), Wraps = false };
     private readonly Label _kills = new(Look.Value)
     {
         Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false,
     };
 
-    public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _kills]);
+    public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _seniority, _kills]);
 
     /// <summary>Members who contribute to another legion have no place number.</summary>
     public void Setup(int position, PlayerClanData.PlayerClan.Member member, bool contributing)
@@ -37,6 +40,8 @@ public sealed class ClanMissionContributionItem : WaitButton
         Style = isOwn ? _own : _plain;
         _name.Color = Style.Text;
         (_name.Text, _rankImage.Picture) = (member.name ?? "", App.Ranks.Get(member.rankId)?.Sprite);
+        _seniority.Text = App.CommonLocalizedTexts.GetClanMembership(member.level);
+        _rankImage.Active = _rankImage.Picture != null;
         _position.Text = contributing ? $"{position}" : "";
         _position.Color = PlaceMark.ColorOf(position);
         _kills.Text = contributing ? $"{member.missionContribution:N0}" : Texts.ForAnotherClan;

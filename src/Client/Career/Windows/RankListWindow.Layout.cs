@@ -19,6 +19,7 @@ public sealed partial class RankListWindow
     private Label _goal = null!;
     private Meter _meter = null!;
     private Label _opens = null!;
+    private Label _opensToo = null!;
     private Widget _gains = null!;
     private Amount _gold = null!;
     private RowList<CardTile> _cards = null!;
@@ -44,6 +45,10 @@ public sealed partial class RankListWindow
         _opens = new Label(Look.Strong with { Size = 24 })
         {
             Anchor = Anchor.TopLeft, Position = new(80, -500), Size = new(470, 40), Wraps = false,
+        },
+        _opensToo = new Label(Look.Note)
+        {
+            Anchor = Anchor.TopLeft, Position = new(80, -540), Size = new(740, 34), Wraps = false,
         },
         _gains = new HorizontalLayout
         {
@@ -72,9 +77,10 @@ public sealed partial class RankListWindow
         var unlocked = FindUnlocked(rank);
         var tanks = unlocked.OfType<TankData>().ToList();
         _opens.Text = tanks.Count > 1 ? Texts.OpensTanks.GetLocalized($"{tanks.Count}", $"{tanks[0].Tier}")
-            : unlocked.Count > 0
-                ? Texts.Opens.GetLocalized(Wording.List(unlocked.OfType<ITitled>().Select(static item => item.Title)))
-                : "";
+            : unlocked.Count > 0 ? Texts.Opens.GetLocalized(ListTitles(unlocked))
+            : "";
+        // Cards and paints that come with several tanks.
+        _opensToo.Text = tanks.Count > 1 && tanks.Count < unlocked.Count ? $"+ {ListTitles(unlocked.Except(tanks))}" : "";
         var cards = tanks.Count > 0 ? [] : unlocked.OfType<PowerUpCardData>().ToList();
         _cards.Show(cards, static (tile, card) => tile.Picture = card.Thumbnail);
         if (cards.Count > 0)
@@ -82,6 +88,9 @@ public sealed partial class RankListWindow
         else
             Present(profile, tanks, unlocked.OfType<TankCustomsData>().FirstOrDefault());
     }
+
+    private static string ListTitles(IEnumerable<RankData.IUnlockable> items) =>
+        Wording.List(items.OfType<ITitled>().Select(static item => item.Title));
 
     private Ladder.Step MakeStep(RankData rank, RankData own, RankData? next)
     {

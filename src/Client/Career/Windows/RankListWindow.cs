@@ -53,15 +53,16 @@ public sealed partial class RankListWindow : CareerWindow
             .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
     ];
 
-    /// <summary>Returns what the rank's tile shows: the first item that the rank unlocks, or its gold. All tanks of a rank have the same
-    /// tier.</summary>
+    /// <summary>Returns what the rank's tile shows: the first item that the rank unlocks and the number of others, or its gold. All tanks of
+    /// a rank have the same tier and count as one item.</summary>
     private static Reward Describe(RankData rank)
     {
         var unlocked = FindUnlocked(rank);
         if (unlocked.FirstOrDefault() is not IThumbnail { Thumbnail: { } picture } first)
             return new(Icons.Get("gold"), $"+{rank.HardCurrencyReward}");
         var title = first is TankData tank ? Texts.Tier.GetLocalized($"{tank.Tier}") : ((ITitled)first).Title;
-        return new(picture, "", first is TankData || unlocked.Count == 1 ? title : $"{title} +{unlocked.Count - 1}");
+        var others = unlocked.Count - Math.Max(1, unlocked.Count(static item => item is TankData));
+        return new(picture, "", others == 0 ? title : $"{title} +{others}");
     }
 
     private void Choose(RankData rank)

@@ -57,6 +57,8 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
 
     public override string Verb => Texts.SeeOffer;
 
+    public override (Picture? Icon, string Text) Value => (null, Pack == null ? "" : OfferWindow.DescribeDiscount(Pack));
+
     protected PackItemData? Pack { get; private set; }
 
     public override void Refresh(LocalProfile profile)
@@ -104,8 +106,6 @@ public abstract class SeasonPackBanner(string picture, string pack) : PackBanner
     public override DateTime? Start => ServerDate.Parse(Event?.startDate);
 
     public override string Words => Pack?.Description?.GetLocalized() ?? base.Words;
-
-    public override (Picture? Icon, string Text) Value => (null, Pack == null ? "" : OfferWindow.DescribeDiscount(Pack));
 
     protected abstract Metagame.ActivityData? Event { get; }
 
