@@ -36,10 +36,11 @@ public sealed partial class Activity
         sets.Where(set => GetVersionInt(set.version) <= own).MaxBy(static set => GetVersionInt(set.version))?.rewards;
 
     /// <summary>Price of a revival in the tower after a number of deaths. The last price also applies to all further ones.</summary>
-    public int FortuneTowerDeathCost(int deaths) =>
-        fortuneTowerConfig?.deathCost is { Count: > 0 } prices
-            ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity)
-            : 0;
+    public int FortuneTowerDeathCost(int deaths) => Reduce(GetFullDeathCost(deaths), fortuneTowerSaleActivity);
+
+    /// <summary>The same price without a sale.</summary>
+    public int GetFullDeathCost(int deaths) =>
+        fortuneTowerConfig?.deathCost is { Count: > 0 } prices ? prices[Math.Clamp(deaths, 0, prices.Count - 1)] : 0;
 
     private Email.Annex ForHisLeague(Email.Annex prize)
     {

@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
+using Duskroll.Events;
 using Duskroll.Events.Tower;
 using Duskroll.Events.Tower.Windows;
 using Duskroll.Garage.Windows;
@@ -109,6 +110,18 @@ public sealed class TowerTests : WindowTest
         Turn(card => !IsClearedMine(card));
         Await(() => IsWaiting);
         Assert.Equal(2, Tower.level);
+    }
+
+    [Fact]
+    public void ASaleShowsTheRepairsFormerPrice()
+    {
+        Change(static player => player.Tower.Start(FortuneTower_Free));
+        Result(Client.GetFortuneTower());
+        App.ActivityData.fortuneTowerSaleActivity = new() { startDate = "2020-01-01", endDate = "2099-01-01", discount = 0.6f };
+        Enter("Continue");
+        Turn(static card => card.death);
+        Await(() => Find("Continue") != null);
+        Assert.Equal("5", Board.GetAllBelow<OldNumber>().Single(static number => number.ActiveInScene).Text);
     }
 
     /// <summary>The repair deals new cards, and a new floor usually begins without a sound.</summary>

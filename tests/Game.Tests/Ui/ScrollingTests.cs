@@ -3,6 +3,7 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Ui.Unused;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
@@ -30,6 +31,23 @@ public sealed class ScrollingTests : IDisposable
         _player.Devices.Post(InputEvent.MouseWheel(new(960, 540), new(0, 1)));
         _player.Step(40);
         Assert.Equal([2, 5, 4], _selected);
+    }
+
+    // The tutorial highlights cards in lists that the player may scroll.
+    [Fact]
+    public void AControlIsHighlightedOnlyWithinItsList()
+    {
+        var item = new Panel { Height = 200 };
+        var list = new ScrollView
+        {
+            Size = new(600, 400), Content = new VerticalLayout { Children = [item, new Panel { Height = 900 }] },
+        };
+        _player.Host.Scenes.Current.Add(new Canvas { Children = [list] });
+        _player.Step();
+        Assert.True(Spotlight.CanSee(item));
+        list.ScrollPosition = new(0, 0);
+        _player.Step();
+        Assert.False(Spotlight.CanSee(item));
     }
 
     [Fact]

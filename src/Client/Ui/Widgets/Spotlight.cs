@@ -83,9 +83,10 @@ public sealed class Spotlight : Widget
     {
         if (!control.Exists() || !control.ActiveInScene || control.Canvas is not { } canvas)
             return false;
+        var middle = control.Placement.GetBounds().Centre;
         for (var item = control.Object; item != null; item = item.Parent)
         {
-            if (item.Placement is { Alpha: < 0.05f })
+            if (item.Placement is { Alpha: < 0.05f } || item.Get<ScrollView>()?.Placement.GetBounds().Contains(middle) == false)
                 return false;
         }
         var (bounds, view) = (control.Placement.GetBounds(), GetOuter(canvas).Placement.GetBounds().Inset(-Overhang));
@@ -116,7 +117,7 @@ public sealed class Spotlight : Widget
         }
         _passed += Clock.UnscaledDelta;
         _jumped += Clock.UnscaledDelta;
-        _place = _control.Exists() ? Locate(_control) : default;
+        _place = _control.Exists() ? LocateVisible(_control) : default;
         _looked -= Clock.UnscaledDelta;
         if (_looked <= 0 && _control.Exists())
             ((_way, _aside), _looked) = (ChooseWay(_control), LookTime);
@@ -150,6 +151,21 @@ public sealed class Spotlight : Widget
     }
 
     private Rect Locate(Widget control) => Placement.Locate(control);
+
+    /// <summary>The visible part of a control: lists cut off what is scrolled out.</summary>
+    private Rect LocateVisible(Widget control)
+    {
+        var place = Locate(control);
+        for (var item = control.Object.Parent; item != null; item = item.Parent)
+        {
+            if (item.Get<ScrollView>() is not { } list)
+                continue;
+            var view = Locate(list);
+            var min = Vector2.Max(place.Min, view.Min);
+            place = Rect.Between(min, Vector2.Max(min, Vector2.Min(place.Max, view.Max)));
+        }
+        return place;
+    }
 
     /// <summary>The rings light up from the inside to the outside.</summary>
     private void PaintRings(Painter painter)

@@ -176,7 +176,7 @@ public sealed partial class MineCleanPopUp
         if (isDead)
         {
             (_next.Style, _next.Verb, _next.Run) = (MainButton.Gold, Texts.GoOn, Recover);
-            _next.ShowPrice(Store.Currency.Hard, Cost);
+            _next.ShowPrice(Store.Currency.Hard, Cost, App.ActivityData.GetFullDeathCost(FormerDeaths));
         }
         else
         {

@@ -43,7 +43,9 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private bool IsDead => _currentTowerState is { status: FortuneTowerStatus_Death };
 
-    private int Cost => App.ActivityData.FortuneTowerDeathCost((_currentTowerState?.deathCount ?? 1) - 1);
+    private int Cost => App.ActivityData.FortuneTowerDeathCost(FormerDeaths);
+
+    private int FormerDeaths => (_currentTowerState?.deathCount ?? 1) - 1;
 
     /// <summary>The video that repairs the tank after the first mine of a climb; null when none is available.</summary>
     private AdsPlacementData? Video =>
