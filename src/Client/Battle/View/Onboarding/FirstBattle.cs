@@ -94,12 +94,14 @@ public sealed partial class FirstBattle : Component
     {
         var isSeen = false;
         var mouse = Begin(1, Texts.LookAtScarecrow, PointTo(_scarecrow));
+        _pointer.PointTo(_scarecrow);
         _flow.TurrentState(true);
         _flow.SightAimState(true);
         (_flow.AimAt, _flow.AimToEnemyEvent) = (_scarecrow, () => isSeen = true);
         _flow.StartCheckAnimEnemy();
         yield return Wait.Until(() => isSeen);
         mouse.Use();
+        _pointer.PointTo(null);
         _flow.FinishedStep2();
         yield return Startle();
     }
