@@ -104,6 +104,18 @@ public sealed class CalendarWindowTests : WindowTest
         }
     }
 
+    [Fact]
+    public void ARewardOfTheCalendarNeedsNoCrate()
+    {
+        Profile.Christmas = new()
+        {
+            enabled = true, startDate = App.ServerTime, rewards = [new()], collectedRewards = [],
+            bigRewards = [new() { nCheckins = 4, hardCurrency = 25 }, new() { nCheckins = 8, goldCrate = 1 }],
+        };
+        var texts = Open<XmasEventWindow>().Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).ToList();
+        Assert.Single(texts, static label => label.Text == "x25");
+    }
+
     /// <summary>The gift is credited before the calendar opens, so the player can spend it.</summary>
     [Fact]
     public void TheGiftOfChristmasIsHisBeforeHeSeesIt()

@@ -88,7 +88,12 @@ public sealed class BattleResultPack : Panel
             if (!Active)
                 return;
             (_picture.Picture, _title.Text) = (Pack!.Sprite, Pack.OriginalTitle);
-            _amount.Text = Math.Max(Pack.HardCurrencyReward, Pack.SoftCurrencyReward) is > 0 and var money ? $"+{money:N0}" : "";
+            var amounts = new List<string>();
+            if (Math.Max(Pack.HardCurrencyReward, Pack.SoftCurrencyReward) is > 0 and var money)
+                amounts.Add($"+{money:N0}");
+            if (Pack.ScoreReward > 0)
+                amounts.Add($"{Texts.Score} +{Pack.ScoreReward:N0}");
+            _amount.Text = string.Join("  ·  ", amounts);
             if (currency == Store.Currency.Iap)
                 Buy.ShowMoney(App.Store.GetPrice(Pack.StoreInfo.IapId));
             else

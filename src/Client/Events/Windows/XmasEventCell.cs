@@ -36,18 +36,18 @@ public sealed class XmasEventCell : Panel
     internal Image Thumbnail { get; } = new() { Anchor = Anchor.Fill, Margins = new(20, 50, 20, 54), StopsPointer = false };
 
     /// <summary>Picture and title of a calendar's reward: its best crate, otherwise gold, otherwise silver.</summary>
-    public static (Picture? Picture, string Title, bool IsCrate) FaceOf(
+    public static (Picture? Picture, string Title, ChestData? Crate) FaceOf(
         int? diamond, int? platinum, int? gold, int? silver, int? bronze, int? hardCurrency, int? softCurrency)
     {
         ChestData.Type? type = diamond > 0 ? ChestData.Type.Diamond : platinum > 0 ? ChestData.Type.Platinum : gold
             > 0 ? ChestData.Type.Legendary
             : silver > 0 ? ChestData.Type.Rare : bronze > 0 ? ChestData.Type.Common : null;
         if (type is { } kind && App.Chests.FirstOrDefault(crate => crate.ChestType == kind) is { } crate)
-            return (crate.Thumbnail, crate.Title, true);
-        return hardCurrency > 0 ? (Icons.Get("gold"), $"x{hardCurrency}", false) : (Icons.Get("silver"), $"x{softCurrency}", false);
+            return (crate.Thumbnail, crate.Title, crate);
+        return hardCurrency > 0 ? (Icons.Get("gold"), $"x{hardCurrency}", null) : (Icons.Get("silver"), $"x{softCurrency}", null);
     }
 
-    public static (Picture? Picture, string Title, bool IsCrate) FaceOf(XmasEventReward reward) =>
+    public static (Picture? Picture, string Title, ChestData? Crate) FaceOf(XmasEventReward reward) =>
         FaceOf(
             reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency,
             reward.softCurrency);
@@ -55,7 +55,8 @@ public sealed class XmasEventCell : Panel
     /// <summary><paramref name="active"/> is true for days to come.</summary>
     public void Setup(XmasEventReward reward, int index, bool active, bool collected, bool isReward)
     {
-        var (picture, title, isCrate) = FaceOf(reward);
+        var (picture, title, crate) = FaceOf(reward);
+        var isCrate = crate != null;
         (_dayLabel.Text, Thumbnail.Picture, _titleLabel.Text, _titleLabel.Active) = ($"{index + 1}", picture, title, !isCrate);
         Thumbnail.Margins = isCrate ? new(8, 48, 8, 26) : new(24, 50, 24, 54);
         Style = isReward ? _highlight : isCrate ? _golden : active ? _activeColor : _inactiveColor;

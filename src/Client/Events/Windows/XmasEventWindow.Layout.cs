@@ -116,17 +116,18 @@ public sealed partial class XmasEventWindow
         (_collect.Verb, _collect.Note) = (Texts.ToTheMail, Texts.TheRestIsThere);
     }
 
-    private static string Describe(XmasEventReward reward) => XmasEventCell.FaceOf(reward) is { IsCrate: true } crate ? crate.Title
+    private static string Describe(XmasEventReward reward) => XmasEventCell.FaceOf(reward) is { Crate: { } crate } ? crate.Title
         : reward.hardCurrency > 0 ? $"{reward.hardCurrency} {Crates.Texts.Gold.GetLocalized()}"
         : $"{reward.softCurrency:N0} {Crates.Texts.Silver.GetLocalized()}";
 
-    /// <summary>A crate for a number of collected days. Shakes when it can be collected.</summary>
+    /// <summary>A reward for a number of collected days. A crate shakes when it can be collected.</summary>
     private sealed class BigReward : Widget
     {
         private readonly ModelView _crate = new()
         {
             Anchor = Anchor.TopEdge, Height = 158, Yaw = 200, Pitch = 10, StandsBelow = true, StopsPointer = false,
         };
+        private readonly Amount _money = new(size: 44) { Position = new(0, 16) };
         private readonly Label _checkinsNeededLabel = new(Look.Strong with { Size = 24 })
         {
             Anchor = Anchor.BottomEdge, Height = 32, Align = Anchor.Centre, Wraps = false,
@@ -135,23 +136,22 @@ public sealed partial class XmasEventWindow
         {
             Size = new(110), Position = new(0, 30), Color = Look.Good, StopsPointer = false,
         };
-        private ChestData.Type? _shown;
+        private ChestData? _shown;
         private bool _knocks;
 
         public BigReward()
         {
             Size = new(200, 218);
-            Children = [_crate, _collected, _checkinsNeededLabel];
+            Children = [_crate, _money, _collected, _checkinsNeededLabel];
         }
 
         public void Show(XmasEventReward reward, int days, bool isCollected)
         {
-            var type = reward.platinumCrate > 0 ? ChestData.Type.Platinum : reward.goldCrate > 0 ? ChestData.Type.Legendary
-                : reward.diamondCrate > 0 ? ChestData.Type.Diamond
-                : reward.bronzeCrate > 0 ? ChestData.Type.Common
-                : ChestData.Type.Rare;
-            if (_shown != type && App.Chests.FirstOrDefault(crate => crate.ChestType == type) is { } crate)
-                (_shown, _crate.Model) = (type, Host.Current.Get<ModelKit>().MakeCrate(crate.Design));
+            var (picture, title, crate) = XmasEventCell.FaceOf(reward);
+            if (crate != null && _shown != crate)
+                _crate.Model = Host.Get<ModelKit>().MakeCrate(crate.Design);
+            (_shown, _crate.Active, _money.Active) = (crate, crate != null, crate == null);
+            (_money.Icon, _money.Text) = (picture, title);
             _knocks = days >= reward.nCheckins && !isCollected;
             _checkinsNeededLabel.Text = Texts.Days.GetLocalized($"{reward.nCheckins}");
             _checkinsNeededLabel.Color = _knocks ? Look.Good : isCollected ? Look.Muted : Look.Ink;

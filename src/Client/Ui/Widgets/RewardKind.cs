@@ -3,7 +3,6 @@ namespace Duskroll.Ui.Widgets;
 /// <summary>Kinds of items in a reward bundle. Where there is room for a single item, the highest kind is shown.</summary>
 public enum RewardKind
 {
-    Tank,
     Token,
     LuckyTicket,
     MilitaryToken,
@@ -21,4 +20,5 @@ public enum RewardKind
     Card,
     FreeFuel,
     Crate,
+    Tank,
 }

@@ -40,7 +40,7 @@ public sealed class CheckInRewardCell : Panel
             reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency,
             reward.softCurrency);
         (_indexLabel.Text, _thumbnail.Picture, _titleLabel.Text) = ($"{index + 1}", face.Picture, face.Title);
-        _money.Picture = face.IsCrate && (reward.hardCurrency > 0 || reward.softCurrency > 0)
+        _money.Picture = face.Crate != null && (reward.hardCurrency > 0 || reward.softCurrency > 0)
             ? Icons.Get(reward.hardCurrency > 0 ? "gold" : "silver")
             : null;
         _money.Active = _money.Picture != null;
