@@ -37,7 +37,7 @@ public class MissionsPage : WindowPage<MissionsWindow>
                 [
                     new() { name = "Marek", level = 4, missionContribution = 71, rankId = App.Ranks[6].UniqueId },
                     new() { name = "Kofi", missionContribution = 30, rankId = App.Ranks[3].UniqueId },
-                    new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14 },
+                    new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14, rankId = profile.Rank.UniqueId },
                 ],
             },
         };
