@@ -23,8 +23,12 @@ public sealed partial class Player
 
     /// <summary>True while the player is in a battle or on the way there. Fetching the profile anew would then cost his game the
     /// connection.</summary>
-    public bool IsFighting => Account.BattleCosts.Count > 0
-        || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsRunning(called));
+    public bool IsFighting => Account.BattleCosts.Count > 0 || Call != null;
+
+    /// <summary>The running battle that the player was called into and that his tank hasn't entered yet, or null.</summary>
+    public UniqueId? Call =>
+        server.FindCall(User.id) is { } called && !Account.BattleCosts.ContainsKey(called) && !Account.CreditedBattles.Contains(called)
+            && server.IsRunning(called) ? called : null;
 
     /// <summary>True while the player is in a running battle that he hasn't left.</summary>
     public bool StandsInBattle => Account.BattleCosts.Any(battle => battle.Value.Used == null && server.IsRunning(battle.Key));

@@ -115,6 +115,18 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             client.Push(route, new() { ["action"] = Address(client, play, room) });
     }
 
+    /// <summary>Takes back the call into a battle that the player hasn't entered yet, and tells his game.</summary>
+    internal void CallOff(UniqueId id, UniqueId battle)
+    {
+        lock (_lock)
+        {
+            if (!_called.Remove(id))
+                return;
+        }
+        _ = rooms.GiveUp(id, battle);
+        accounts.Push(id, "battle.start", new() { ["action"] = new Refusal("He isn't in this legion").ToJson() });
+    }
+
     /// <summary>Rooms run on the machine that the player is connected to.</summary>
     private static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
         new()

@@ -85,6 +85,29 @@ public sealed class ClashTests : AccountServerTest
         Assert.Equal(0, line.Count("syncBattle.start"));
     }
 
+    /// <summary>The clash has called its players, and their games count down. His defeat would count for the legion that he has left. Once
+    /// it's over, it is no longer mentioned.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoIsThrownOutWhileAClashBeginsStaysOut(bool isOver)
+    {
+        var players = EnterWar(2);
+        var (owner, (mate, line)) = (players[0].Client, players[1]);
+        Ask(mate, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => line.Count("syncBattle.start") == 1 && (!isOver || !Lobby(line).isFought));
+        Ask(owner, ClanHandler.KickMember, ("clanId", _legion), ("playerId", mate.PublicId));
+        Assert.Equal(isOver ? 0 : 1, line.Count("battle.start"));
+        if (isOver)
+            return;
+        Assert.NotNull(line.Last("battle.start")!["action"]!["error"]);
+        var tank = Host.Scenes.Current.Add(new ScriptedPlayer(
+            (int)line.Last("syncBattle.start")!["action"]!["port"]!, mate.PublicId, mate.AccessToken));
+        tank.StartClient();
+        FramesUntil(() => _rooms!.Rooms.Count == 0);
+        Assert.False(tank.IsIn);
+    }
+
     /// <summary>A mate who leaves during the search isn't called, or the client would enter that battle even from another squad.</summary>
     [Theory]
     [InlineData(BattleHandler.LeaveParty)]

@@ -74,7 +74,8 @@ public static class BattleAccess
             set => Battles.SyncBattleStartInSeconds = value;
         }
 
-        /// <summary>Raises <see cref="SyncBattleStartInSeconds"/>, once a second before a battle between two legions.</summary>
+        /// <summary>Raises <see cref="SyncBattleStartInSeconds"/>, once a second before a battle between two legions, and
+        /// with 0 when the player isn't let in after all.</summary>
         public static void CallSyncBattleStartInSeconds(int seconds) => Battles.SyncBattleStartInSeconds.Raise(seconds);
 
         /// <summary>Everything that ranks and levels unlock, in the catalogue's order.</summary>

@@ -144,6 +144,9 @@ public sealed partial class LegionBook : IDisposable
         if (_server.Parties.Leave(id))
             _server.Matches.Leave(id);
         LeaveLobby(publicId);
+        // A clash that has just begun would count for the legion that he has left.
+        if (_server.Find(publicId)?.Call is { } clash && _wars.Exists(war => war.Battle == clash))
+            _server.Matches.CallOff(id, clash);
     }
 
     private UserProfile.Clan.ClanInfo DescribeFor(Legion legion, UniqueId publicId) => new()

@@ -204,6 +204,24 @@ public sealed class LobbyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
+    /// <summary>The legion has thrown the player out during the countdown.</summary>
+    [Fact]
+    public void WhoIsNotLetInAfterAllIsNotKeptInTheLobby()
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        _ = Manager.StartBattle;
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        App.SyncBattleStart.Raise(new());
+        Frames(30, 0.1);
+        Assert.True(Manager.Take<SyncBattleLobbyWindow>().Active);
+        App.BattleStart.Raise(new(new LocalServer.Accounts.Refusal("He isn't in this legion").ToJson()));
+        Frames(100, 0.1);
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "The battle began without you");
+        Press("OK");
+        Assert.Equal((false, Manager.BootScreen), (App.NetworkManager.IsActive, Manager.Top));
+    }
+
     /// <summary>A failed connection to another battle's room must not change the current screen.</summary>
     [Theory]
     [InlineData(true)]

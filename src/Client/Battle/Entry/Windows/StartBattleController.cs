@@ -359,10 +359,14 @@ public sealed class StartBattleController : Component
         }
         string why = refusal.HasCustomError(HandlerErrorCode.LacksFuel) ? Texts.LacksFuel
             : refusal.HasCustomError(HandlerErrorCode.CupIsOver) ? Texts.RunIsOver : Texts.NotLetIn;
-        if (_search == null)
-            App.ScreenManager?.BattleInvites.ShowMissedBattle(App.UserProfile?.CurrentParty?.party, why);
-        else
+        if (_search != null)
+        {
             Fail(why);
+            return;
+        }
+        _road?.Stop();
+        App.CallSyncBattleStartInSeconds(0);
+        App.ScreenManager?.BattleInvites.ShowMissedBattle(App.UserProfile?.CurrentParty?.party, why);
     }
 
     /// <summary>Handles the announced room, or the refusal.</summary>

@@ -48,9 +48,16 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         _opponentClan.Setup(war.opponentId);
     }
 
-    /// <summary>Shows the countdown. From its start on nobody can leave, and the opponents are revealed.</summary>
+    /// <summary>Shows the countdown. From its start on nobody can leave, and the opponents are revealed. With 0 it was called off for this
+    /// player.</summary>
     public void SyncBattleStart(int remainingSeconds)
     {
+        if (remainingSeconds == 0)
+        {
+            if (_isBeginning && Active && App.ScreenManager is { } menus)
+                menus.ShowScreen(menus.BootScreen);
+            return;
+        }
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
         (_isBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
         _opponentClan.RevealPlayers();
