@@ -246,7 +246,7 @@ public sealed class LegionTests : AccountServerTest
     }
 
     /// <summary>War crates that can't be collected any more come by letter, once: after the time to collect them, or after the player left
-    /// the legion, even if that dissolved it. The bonus for the legion's place is included.</summary>
+    /// the legion, even if that dissolved it. They include the bonus for the legion's place, half as much again for the best one.</summary>
     [Theory]
     [InlineData(false, 1, 0)]
     [InlineData(false, 2, 1)]
@@ -264,12 +264,14 @@ public sealed class LegionTests : AccountServerTest
             Assert.True(Result(Client.LeaveClan(legion)));
         Time.Offset += TimeSpan.FromDays(7 * weeks);
         RestartServer();
+        Server.Legions.Find(legion)?.Medals = 1_000_000;
         SignIn(Profile.Id);
         Fetch();
         var gifts = Result(Client.GetUserEmails())!.emails!.Where(static letter => letter.title == "Your legion’s war")
             .Select(static letter => letter.annex!).ToList();
         Assert.Equal((letters, letters == 0), (gifts.Count, Result(Client.ClaimClanWarRewards()) != null));
-        Assert.All(gifts, gift => Assert.Equal((3, !leaves), (gift.chests.Count, gift.softCurrency > 0)));
+        Assert.All(gifts, gift => Assert.Equal(
+            (3, leaves ? 0 : (int)(gift.chests.Sum(static id => Data.Chests[id].SoftReward.Middle) / 2)), (gift.chests.Count, gift.softCurrency)));
     }
 
     /// <summary>The clock was ahead by up to two months and is right again. Rewards from that time aren't granted again.</summary>

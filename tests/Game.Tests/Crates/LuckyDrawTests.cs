@@ -42,8 +42,11 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal(count + 11, Kept().luckDrawStates!.count);
         // Some of the extra rewards have been reached by now.
         var cards = Kept().cardCollection!.Values.Sum();
-        Press(Draw.GetAllBelow<LuckyDrawItem>()[1]);
+        var gift = Draw.GetAllBelow<LuckyDrawItem>()[1];
+        Assert.Contains(gift.GetAllBelow<Label>(), static label => label.Text == "Collect");
+        Press(gift);
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
+        Assert.Contains(gift.GetAllBelow<Label>(), static label => label.Text == "Collected");
     }
 
     /// <summary>A click on a prize tells its name and how many the player has. While the light runs, it only skips the animation.</summary>

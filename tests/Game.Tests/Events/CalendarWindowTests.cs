@@ -47,8 +47,12 @@ public sealed class CalendarWindowTests : WindowTest
         Assert.Equal(1010 - 3, Kept().hardCurrency);
         Same();
 
-        Press(window.Object.GetAllBelow<PriceButton>().Last(static button => button.ActiveInScene));
-        Press(Manager.Take<BuyExtraSevenDayCheckinWindow>().Object.GetAllBelow<PriceButton>().Single());
+        var card = window.Object.GetAllBelow<PriceButton>().Last(static button => button.ActiveInScene);
+        AssertCosts120Gold(card);
+        Press(card);
+        card = Manager.Take<BuyExtraSevenDayCheckinWindow>().Object.GetAllBelow<PriceButton>().Single();
+        AssertCosts120Gold(card);
+        Press(card);
         FramesUntil(() => Manager.IsOnTop(window) && Profile.CheckIn!.hasExtraRewards);
         Frames(30, 0.02);
         Press("Free");
@@ -63,6 +67,9 @@ public sealed class CalendarWindowTests : WindowTest
 
         // True when the gift has been credited and its window has closed.
         bool IsTaken() => SevenDayCheckIn.CheckInReward == null && Manager.IsOnTop(window);
+
+        static void AssertCosts120Gold(PriceButton button) =>
+            Assert.True(button.GetBelow<PriceTag>() is { ActiveInScene: true, Currency: Store.Currency.Hard, Price: 120 });
     }
 
     /// <summary>Another window in the queue doesn't delay the daily gift.</summary>

@@ -69,6 +69,18 @@ public sealed class EventsWindowTests : WindowTest
             .Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
+    /// <summary>The orders are a card of the home screen without words of its own, and their poster opens what the card does there.</summary>
+    [Fact]
+    public void TheOrdersPosterLeadsToThem()
+    {
+        Result(Client.GetMilitaryMerit(Activity.MilitaryMeritCategory_0));
+        ActivityPopUp.Open(typeof(OrdersCard));
+        Frames(40, 0.02);
+        Assert.True(Manager.Take<ActivityPopUp>().Object.GetBelow<OrdersCard>()!.IsChosen);
+        Press("Go");
+        Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+    }
+
     /// <summary>The countdown to the next event covers each kind that has a poster.</summary>
     [Fact]
     public void WhenNothingRunsTheNextEventIsToldOf()

@@ -31,7 +31,8 @@ public sealed class MilitaryOrderTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         Change(player =>
         {
-            player.MilitaryOrders.Find(Service)!.totalScores = 150;
+            // Exactly what the second step needs.
+            player.MilitaryOrders.Find(Service)!.totalScores = 140;
             player.User.hardCurrency = 1000;
         });
         Fetch();

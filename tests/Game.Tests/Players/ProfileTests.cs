@@ -130,7 +130,9 @@ public sealed class ProfileTests : WindowTest
         Press(rows[3]);
         var board = Manager.Take<UserBattleHistoryScoreboard>();
         Assert.True(Manager.IsOnTop(board));
-        Press(board.GetAllBelow<BattleStatusPlayerHistory>()[0].GetBelow<Button>()!);
+        var own = board.GetAllBelow<BattleStatusPlayerHistory>()[0];
+        Assert.True(own is { FlagImage: { ActiveInScene: true, Picture: not null }, RankImage: { ActiveInScene: true, Picture: not null } });
+        Press(own.GetBelow<Button>()!);
         Assert.True(Manager.IsOnTop(window));
         Assert.Equal(LocalUserProfileWindow.LocalUserProfileWindows.Individual, window.CurrentWindow);
 

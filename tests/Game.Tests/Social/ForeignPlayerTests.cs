@@ -111,6 +111,12 @@ public sealed class ForeignPlayerTests : ChatServerTest
         (about.icon, about.minimumRank) = (new() { background = own.Colours, pattern = own.Sign }, own.MinimumRank);
         Change(player => Server.Legions.Edit(player, Clan, own.Type, about));
         Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
+
+        // An officer changes something else, and the form that he sends back contains the translation.
+        legion.Members.Add(new() { PublicId = Profile.PublicId, Level = Duskroll.LocalServer.Accounts.Legions.Legion.HighestLevel });
+        about.description = "Noch ein Gefecht, dann trinken wir ihn.";
+        Change(player => Server.Legions.Edit(player, legion.Id, legion.Type, about));
+        Assert.Equal("One more battle, then we drink it.", Server.Legions.Find(legion.Id)!.Description);
     }
 
     /// <summary>Pages use the language that the client asks for, or else the browser's.</summary>

@@ -109,7 +109,7 @@ public sealed class GuideTests : AccountServerTest
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
         _player.Step(200);
         Assert.False(Menus.Take<HostessWindow>().Active);
-        Press(Host.Scenes.FindAll<Button>().First(static button => button.GetAllBelow<Label>().Exists(static label => label.Text == "Stay here")));
+        Press("Stay here");
         _player.Step(60);
         Assert.True(Menus.Take<HostessWindow>().Active);
     }
@@ -171,6 +171,31 @@ public sealed class GuideTests : AccountServerTest
             _player.Step(3);
         }
         Assert.Equal(1, Resyncs);
+    }
+
+    /// <summary>The advisor has reminded the player of a finished part. Once it is on the tank, the guide leads back to the battle instead of
+    /// to the next purchase.</summary>
+    [Fact]
+    public void WhoHasTakenHisUpgradeIsShownTheWayBack()
+    {
+        Change(static player =>
+        {
+            Veteran.Become(player);
+            player.Orders.ForEach(order => order.deliverTime = order.deliverTimeNoVip = player.Now);
+        });
+        FetchAnew();
+        GoHome();
+        _player.Step(60);
+        while (Menus.Take<HostessWindow>().Active)
+            Press();
+        Host.Put<ITankAdvisor>(new TankAdvisor());
+        Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
+        _player.Step(60);
+        Press("Take it");
+        _player.Step(60);
+        Assert.IsType<MainButton>(Lit);
+        Press(Lit!);
+        Assert.Same(Menus.Take<UpgradeListWindow>().GetBelow<ScreenBar>()!.Back, Lit);
     }
 
     /// <summary>While the guide highlights a control, the others don't react. Leaving the screen by other means unlocks
@@ -373,6 +398,9 @@ public sealed class GuideTests : AccountServerTest
         }
         _player.Step(30);
     }
+
+    private void Press(string caption) =>
+        Press(Host.Scenes.FindAll<Label>().First(label => label.ActiveInScene && label.Text == caption).GetAbove<Button>()!);
 
     private void Press(Widget widget)
     {
