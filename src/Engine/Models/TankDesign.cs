@@ -26,7 +26,7 @@ public sealed class TankDesign
     public TurretDesign Turret = new();
     public GunDesign Gun = new();
 
-    /// <summary>Equipment on hull and turret, at most one of each kind. Higher tiers have more.</summary>
+    /// <summary>Equipment on hull and turret that the tank has from the first day.</summary>
     public List<Fitting> Fittings = [];
 
     /// <summary>Standard equipment that the tank doesn't have.</summary>
@@ -38,7 +38,7 @@ public sealed class TankDesign
     /// <summary>What makes the tank unlike all others, and what its upgrades bring.</summary>
     public List<Block> Blocks = [];
 
-    /// <summary>Positions of the exhausts' ends in metres, from the ground below the tank; null for two at the tail, or two stacks.</summary>
+    /// <summary>Positions of the exhausts' ends in metres, from the ground below the tank; null for two at the tail.</summary>
     public float[][]? Exhausts;
 
     /// <summary>The exhausts stand on the turret, and their positions count from its ring.</summary>
@@ -81,49 +81,29 @@ public sealed class TankDesign
 
     public enum MuzzleForm { Plain, Collar, Brake, DoubleBrake }
 
+    /// <summary>Equipment that finds its own place on hull and turret.</summary>
     public enum Fitting
     {
-        /// <summary>A bin at the turret's back.</summary>
-        Stowage,
-        /// <summary>A basket rail around the turret's back.</summary>
-        Basket,
-        /// <summary>Two fuel drums across the tail.</summary>
-        Drums,
-        Antenna,
-        TwinAntennas,
         /// <summary>Head lamps on the front fenders.</summary>
         Lamps,
-        Searchlight,
+        /// <summary>A bin at the turret's back.</summary>
+        Stowage,
         /// <summary>Smoke tubes on the turret's cheeks.</summary>
         SmokeTubes,
         /// <summary>A machine gun on the roof.</summary>
         RoofGun,
-        /// <summary>Spare track links on the nose.</summary>
-        SpareLinks,
-        /// <summary>Bolted extra plates on nose and cheeks.</summary>
-        ExtraPlates,
-        /// <summary>Rows of armour blocks on nose and turret.</summary>
-        ArmourBlocks,
-        /// <summary>A rolled tarpaulin and boxes on the engine deck.</summary>
-        Cargo,
-        /// <summary>Thick upright exhaust stacks in place of flat ones.</summary>
-        Stacks,
-        /// <summary>Tow cables along the sides.</summary>
-        Cables,
-        /// <summary>A periscope head high on the roof.</summary>
-        Optics,
+        /// <summary>A shovel and an axe on the deck.</summary>
+        Tools,
+        /// <summary>A tow cable and spare links on the tail.</summary>
+        TowGear,
+        /// <summary>Exhaust pipes at the tail.</summary>
+        Pipes,
     }
 
     /// <summary>What every tank has unless its design says otherwise.</summary>
     public enum Standard
     {
-        /// <summary>A shovel and an axe on the deck.</summary>
-        Tools,
-        /// <summary>A tow cable and spare links on the tail.</summary>
-        TowGear,
         TailLamps,
-        /// <summary>Exhaust pipes or stacks; the smoke stays.</summary>
-        Exhausts,
         /// <summary>Plates over the tracks where the hull doesn't cover them.</summary>
         Fenders,
         /// <summary>The engine deck with its grilles.</summary>

@@ -76,6 +76,9 @@ internal sealed partial class TankKit
         builder.Paint(Paint);
     }
 
+    /// <summary>Whether a raised engine deck fits between the turret and the tail.</summary>
+    private bool HasRoomOnDeck => _design.TurretPlace.Z + TurretBack - TailTop.X > 0.7f;
+
     private void AddEngineDeck(MeshBuilder builder)
     {
         var hull = _design.Hull;

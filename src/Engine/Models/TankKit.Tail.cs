@@ -14,14 +14,14 @@ internal sealed partial class TankKit
 
     private void AddTail(MeshBuilder builder)
     {
-        if (Has(Standard.TowGear) && Vector2.Distance(TailEdge, TailTop) > 0.35f && !Has(Fitting.Drums))
+        if (Has(Fitting.TowGear))
         {
             AddSpareLinks(builder);
             AddTowCable(builder);
         }
         if (Has(Standard.TailLamps))
             AddTailLamps(builder);
-        if (Has(Standard.Tools))
+        if (Has(Fitting.Tools))
             AddTools(builder);
     }
 

@@ -75,46 +75,17 @@ internal sealed partial class TankKit
         return [.. foot.Zip(MakeRoof(foot), (low, high) => Vector2.Lerp(low, high, height / _design.Turret.Height))];
     }
 
-    /// <summary>Distance of the turret's wall from its centre along one axis, at a height and an offset along the other axis.</summary>
-    private float WallAt(float height, float beside, Vector2 way)
+    /// <summary>Distance of the turret's wall from its middle plane, at a height and a position along the turret.</summary>
+    private float WallAt(float height, float z)
     {
-        var (line, across, furthest) = (OutlineAt(height), Vector2.Abs(new Vector2(way.Y, way.X)), 0f);
+        var (line, furthest) = (OutlineAt(height), 0f);
         for (var i = 0; i < line.Length; i++)
         {
             var (from, to) = (line[i], line[(i + 1) % line.Length]);
-            var (start, end) = (Vector2.Dot(from, across), Vector2.Dot(to, across));
-            if ((start > beside) != (end > beside))
-                furthest = MathF.Max(furthest, Vector2.Dot(Vector2.Lerp(from, to, (beside - start) / (end - start)), way));
+            if ((from.Y > z) != (to.Y > z))
+                furthest = MathF.Max(furthest, Vector2.Lerp(from, to, (z - from.Y) / (to.Y - from.Y)).X);
         }
         return furthest;
-    }
-
-    /// <summary>Adds a plate that follows the turret's wall on either side. The ranges are heights, and positions along the
-    /// turret.</summary>
-    private void AddOnCheeks(
-        MeshBuilder builder, (float Low, float High) height, (float Back, float Front) along, float thickness, float bevel)
-    {
-        const float shortest = 0.08f, gap = 0.04f, sunk = 0.01f;
-        var (low, high) = (OutlineAt(height.Low), OutlineAt(height.High));
-        for (var i = 0; i < low.Length; i++)
-        {
-            var next = (i + 1) % low.Length;
-            var (start, run, way) = (low[i].Y, low[next].Y - low[i].Y, Vector2.Normalize(low[next] - low[i]));
-            // Walls that face more forward or backward than sideways aren't cheeks.
-            if (MathF.Abs(way.Y) < 0.8f)
-                continue;
-            var (from, to) = (Math.Clamp((along.Back - start) / run, 0, 1), Math.Clamp((along.Front - start) / run, 0, 1));
-            if (MathF.Abs((to - from) * run) > shortest)
-                builder.At(0, 0, 0).Add(Solid.Loft(Cut(low), height.Low, Cut(high), height.High), bevel);
-
-            Vector2[] Cut(Vector2[] line)
-            {
-                var a = Vector2.Lerp(line[i], line[next], Maths.Lerp(from, to, gap));
-                var b = Vector2.Lerp(line[i], line[next], Maths.Lerp(to, from, gap));
-                var outwards = new Vector2(-way.Y, way.X);
-                return [a - (outwards * sunk), b - (outwards * sunk), b + (outwards * thickness), a + (outwards * thickness)];
-            }
-        }
     }
 
     private void AddCupolas(MeshBuilder builder)

@@ -14,7 +14,6 @@ internal sealed partial class TankKit
     private static readonly Color _iron = new(0x3A3F3D, Unpainted);
     private static readonly Color _darkIron = new(0x262A29, Unpainted);
     private static readonly Color _lens = new(0xE8DDB5, Unpainted);
-    private static readonly Color _canvas = new(0x6F6A52, Unpainted);
 
     private readonly TankDesign _design;
     private readonly float _tolerance;

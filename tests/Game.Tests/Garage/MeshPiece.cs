@@ -81,9 +81,8 @@ internal sealed class MeshPiece
             _sides.Add(Vector3.Normalize(side));
     }
 
-    /// <summary>True when the pieces are further apart than the gap, by the separating axis test; a negative gap allows them to overlap a
-    /// little.</summary>
-    public static bool IsApart(MeshPiece a, MeshPiece b, float gap) =>
+    /// <summary>True when the pieces are further apart than the gap, by the separating axis test.</summary>
+    private static bool IsApart(MeshPiece a, MeshPiece b, float gap) =>
         Vector3.Max(a._min - b._max, b._min - a._max) is var between && MathF.Max(between.X, MathF.Max(between.Y, between.Z)) > gap
         || a._sides.Any(side => IsBeyond(a, b, side, gap)) || b._sides.Any(side => IsBeyond(b, a, side, gap));
 

@@ -39,23 +39,12 @@ public sealed class TankPartsTests : HostTest
     public void LampsShineOutOfTheArmour(string name)
     {
         var design = Read(name);
-        foreach (var (lamps, others) in Mount(design, TankDesign.Fitting.Lamps, TankDesign.Fitting.Searchlight))
-        {
-            Assert.All(lamps, lamp => Assert.All(lamp.Front, point => Assert.DoesNotContain(others, other => other.Holds(point))));
-        }
-    }
-
-    [Theory]
-    [MemberData(nameof(Tanks))]
-    public void CargoLeavesTheTurretItsPlace(string name)
-    {
-        const float seen = 0.04f;
-        var (kit, design) = (Host.Get<ModelKit>(), Read(name));
-        var cargo = Mount(design, TankDesign.Fitting.Cargo, TankDesign.Fitting.Drums, TankDesign.Fitting.Stacks)[0].Added;
-        var tank = kit.MakeTank(design, isForShow: true);
-        kit.Fit(tank, new(1, 1, 1, 1, 1));
-        var turret = MeshPiece.Split(MeshesOf(tank)[1], design.TurretPlace).ToList();
-        Assert.All(cargo, thing => Assert.All(turret, part => Assert.True(MeshPiece.IsApart(thing, part, -seen), $"{thing} is in {part}")));
+        var bare = Copy(design);
+        bare.Fittings.Remove(TankDesign.Fitting.Lamps);
+        var others = MeshPiece.Split(BuildHull(bare)).ToList();
+        var lamps = MeshPiece.Split(BuildHull(design))
+            .ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}");
+        Assert.All(lamps, lamp => Assert.All(lamp.Front, point => Assert.DoesNotContain(others, other => other.Holds(point))));
     }
 
     /// <summary>The gun can point in all directions: nothing within its reach is as high on the hull as the barrel.</summary>
@@ -149,25 +138,11 @@ public sealed class TankPartsTests : HostTest
     private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(Mesh mesh, Vector3 at) => mesh.Triangles.Chunk(3)
         .Select(corners => (mesh.Vertices[corners[0]] + at, mesh.Vertices[corners[1]] + at, mesh.Vertices[corners[2]] + at));
 
-    /// <summary>The pieces that these fittings add to hull and turret of the fully upgraded tank if it has them, and the pieces without
-    /// them.</summary>
-    private (List<MeshPiece> Added, List<MeshPiece> Others)[] Mount(TankDesign design, params TankDesign.Fitting[] fittings)
-    {
-        var bare = Copy(design);
-        bare.Fittings.RemoveAll(fittings.Contains);
-        bare.Blocks.RemoveAll(block => block.Fitting is { } fitting && fittings.Contains(fitting));
-        return [.. Build(bare).Zip(Build(design), static (without, with) =>
-        {
-            var others = MeshPiece.Split(without).ToList();
-            return (MeshPiece.Split(with).ExceptBy(others.Select(static piece => $"{piece}"), static piece => $"{piece}").ToList(), others);
-        })];
-    }
-
-    private Mesh[] Build(TankDesign design)
+    private Mesh BuildHull(TankDesign design)
     {
         var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
         Host.Get<ModelKit>().Fit(tank, new(1, 1, 1, 1, 1));
-        return MeshesOf(tank);
+        return MeshesOf(tank)[0];
     }
 
     private static TankDesign Copy(TankDesign design) => Json.Read<TankDesign>(Json.Write(design))!;
