@@ -16,7 +16,7 @@ internal sealed partial class TankKit
         // The turret's origin is on the deck, so there is no dirt to shade.
         builder.Shade = (_, normal) => normal.Y < -0.3f ? 0.62f : 1 + (0.04f * normal.Y);
         builder.Paint(MeshBuilder.Scale(_trim, 0.7f));
-        var ring = Solid.Ring(12, turret.Width * 0.82f, turret.Width * 0.82f);
+        var ring = Solid.Ring(12, turret.Width * 0.7f, turret.Width * 0.7f);
         builder.At(0, 0, 0).Add(Solid.Loft(ring, -0.05f, ring, 0.07f), 0);
         builder.Paint(Paint);
         var foot = MakeFoot();
