@@ -99,7 +99,8 @@ public abstract class ExtraRowWindow : ProfileWindow
             return;
         foreach (var tile in _current.Rows)
         {
-            if (tile.Picture is { } picture)
+            // Not the last tile, when it stands for the rest.
+            if (tile is { Picture: { } picture, Clicked: null })
                 FlyingGain.Show(tile, picture, 1);
         }
         BackIfOnTop();
