@@ -49,7 +49,8 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Contains(gift.GetAllBelow<Label>(), static label => label.Text == "Collected");
     }
 
-    /// <summary>A click on a prize tells its name and how many the player has. While the light runs, it only skips the animation.</summary>
+    /// <summary>A click on a prize tells its name and how many the player has. From the start of a draw on, it only skips the
+    /// animation.</summary>
     [Fact]
     public void APrizeTellsWhatItIs()
     {
@@ -69,7 +70,10 @@ public sealed class LuckyDrawTests : WindowTest
         Manager.Back();
         Frames(30, 0.02);
 
-        Press("Draw");
+        PressInHaste(Draw.GetBelow<MainButton>()!);
+        PressInHaste(prize);
+        Assert.False(Manager.IsOnTop(preview));
+        Settle();
         Press(prize);
         Assert.False(Manager.IsOnTop(preview));
         Await(() => Manager.IsOnTop(Prize));

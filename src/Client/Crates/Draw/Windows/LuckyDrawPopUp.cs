@@ -50,10 +50,10 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
 
     public void StopAnimation() => _skipAnimation = true;
 
-    /// <summary>Tells what a prize is and how many the player has. While the light runs, a click on a prize skips the animation.</summary>
+    /// <summary>Tells what a prize is and how many the player has. During a draw, a click on a prize only skips the animation.</summary>
     private void ShowPrize(int index)
     {
-        if (_canGetReward)
+        if (_drawButton.IsWaiting || _drawButtonTenTimes.IsWaiting)
             StopAnimation();
         else
             RewardShowWindow.Open(App.ActivityData.CurrentluckDrawRewards![index]);
