@@ -7,13 +7,13 @@ public static class CustomsTexts
 {
     extension(Utils)
     {
-        /// <summary>The bonus of a pattern or decal, such as "Attack 5%"; empty without one.</summary>
+        /// <summary>The bonus of a pattern or decal, such as "Attack 5%", whose number stays beside its name; empty without one.</summary>
         public static string CustomsEffectText(TankCustomsData customs, bool upperCase)
         {
             if (Effect(customs) is not { } effect)
                 return "";
             var names = upperCase ? App.CommonLocalizedTexts.AttrKeys : App.CommonLocalizedTexts.AttrKeysLower;
-            return $"{names.Get(effect.Type)} {Wording.Percent(MathF.Abs(effect.Scale - 1))}";
+            return $"{names.Get(effect.Type)}\u00A0{Wording.Percent(MathF.Abs(effect.Scale - 1))}";
         }
 
         /// <summary>The title of a pattern or decal with its bonus, such as "Ember (attack 5%)".</summary>

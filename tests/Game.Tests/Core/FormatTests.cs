@@ -92,7 +92,7 @@ public sealed class FormatTests : RunTest
             BaseDamage = ScaleBias.Scaled(0.95f),
         };
         var pattern = new TankPatternData { AttributesChange = change };
-        Assert.Equal("attack 5%", Utils.CustomsEffectText(pattern, upperCase: false));
+        Assert.Equal("attack\u00A05%", Utils.CustomsEffectText(pattern, upperCase: false));
         Assert.Equal(UIAttrType.Attack, Utils.CustomsEffectType(pattern));
         Assert.Equal("", Utils.CustomsEffectText(new TankPatternData(), upperCase: true));
     }

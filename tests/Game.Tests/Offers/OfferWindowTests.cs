@@ -108,7 +108,7 @@ public sealed class OfferWindowTests : WindowTest
         Frames(30, 0.02);
         var shown = Manager.Take<OfferWindow>().GetAllBelow<Label>().Where(static label => label.ActiveInScene)
             .Select(static label => label.Text).ToHashSet();
-        Assert.Superset(new HashSet<string> { "Get it", "Ember (fire rate 4%)" }, shown);
+        Assert.Superset(new HashSet<string> { "Get it", "Ember (fire rate\u00A04%)" }, shown);
     }
 
     /// <summary>A paid crate opens at once, and the offer closes. The client then shows the same amounts as the account.</summary>
