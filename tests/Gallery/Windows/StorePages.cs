@@ -185,6 +185,13 @@ public sealed class FirstPurchasePage : WindowPage<FirstIapRewardsWindow>
 
 public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
 {
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        App.UseEnvironment(new AppEnvironment());
+        base.Make(scene);
+    }
+
     protected override void Fill(VipAfterBattleWindow window) => window.SetUp(
         new(GameData.Current.Modes.First(static mode => mode.IsTeam), "Harvest Ridge", 4, new()
         {

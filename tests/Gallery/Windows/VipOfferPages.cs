@@ -1,7 +1,9 @@
 using Duskroll.Core.Languages;
 using Duskroll.Data;
+using Duskroll.LocalServer;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -22,8 +24,16 @@ public abstract class VipOfferPage(string name) : WindowPage
     protected abstract void Ask(ScreenManager manager);
 }
 
+/// <summary>VIP is a subscription where purchases with real money are available.</summary>
 public sealed class VipTankPage() : VipOfferPage("VIP tank")
 {
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        App.UseEnvironment(new AppEnvironment());
+        base.Make(scene);
+    }
+
     protected override void Ask(ScreenManager manager) =>
         SubscriptionOfferPopUp.Open("", GameData.Current.Tanks.First(static tank => tank.RequiresPremium));
 }

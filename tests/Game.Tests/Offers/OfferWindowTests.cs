@@ -264,6 +264,25 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
+    /// <summary>A subscription renews, so the offer says that, and links to the rules. VIP for gold ends by itself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OffersOfVipTellThatASubscriptionRenews(bool takesMoney)
+    {
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+        if (takesMoney)
+            Bill();
+        Fetch();
+        var afterBattle = Manager.Take<VipAfterBattleWindow>();
+        afterBattle.SetUp(new(GameData.Current.Modes[0], "Harvest Ridge", 3, new()), isHeld: false);
+        Open(afterBattle);
+        SubscriptionOfferPopUp.OpenForCrate("PowerUpsScreen");
+        Frames(30, 0.02);
+        foreach (var window in (Window[])[afterBattle, Manager.Take<SubscriptionOfferPopUp>()])
+            Assert.Equal(takesMoney ? 2 : 0, window.GetBelow<SubscriptionDetails>()?.GetAllBelow<SmallButton>().Count ?? 0);
+    }
+
     /// <summary>Each sale is announced once in a run, however often the player comes home.</summary>
     [Fact]
     public void ASaleIsAnnouncedOnceAndLeadsToItsThings()

@@ -34,6 +34,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     private GainTile _rewards = null!;
     private GainTile _speed = null!;
     private PriceButton _buy = null!;
+    private SubscriptionDetails _details = null!;
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
@@ -122,6 +123,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
                 ],
             },
             Actions = { Children = [_buy = new PriceButton(Texts.GetVip, Look.Premium) { Size = new(520, 94), Run = Buy }] },
+            Terms = _details = new SubscriptionDetails(),
         },
     ];
 
@@ -136,6 +138,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         var store = App.Store;
         _pack = StoreWindow.CheapestVip;
         _buy.Active = _pack != null;
+        _details.Show(_pack);
         if (_pack == null)
             return;
         if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)

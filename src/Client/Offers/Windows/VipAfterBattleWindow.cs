@@ -24,6 +24,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     private Column _vip = null!;
     private ModelView _star = null!;
     private PriceButton _buy = null!;
+    private SubscriptionDetails _details = null!;
 
     /// <summary>The cheapest VIP pack.</summary>
     public static PackItemData.Item? Pack => StoreWindow.CheapestVip;
@@ -60,6 +61,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
             _frame = new OfferFrame(this, Texts.SameBattle)
             {
                 Actions = { Children = [_buy = new PriceButton("", Look.Premium) { Size = new(560, 104), Run = Buy }] },
+                Terms = _details = new SubscriptionDetails(),
             },
         ];
         // The columns take the place of the frame's stage and contents.
@@ -96,6 +98,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
         _got.Show(lines, static line => line.Plain);
         _vip.Show(lines, static line => line.Vip);
         _buy.Active = Pack != null;
+        _details.Show(Pack);
         if (Pack is not { } pack)
             return;
         OfferPrice.Of(pack).Show(_buy);

@@ -1,8 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
-using Duskroll.Home;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
@@ -12,9 +10,7 @@ namespace Duskroll.Shop.Windows;
 public sealed class VipTerms : HorizontalLayout
 {
     private readonly InfoRow _gift = new(Texts.FirstVipGift) { Grow = 1 };
-    private readonly InfoRow _subscriptions = new(
-        "", "", new SmallButton(Texts.Terms, Look.Quiet) { Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Terms) },
-        new SmallButton(Texts.Privacy, Look.Quiet) { Active = App.HasEnv, Clicked = GDPRWindow.ShowPrivacyPolicy }) { Grow = 2 };
+    private readonly InfoRow _subscriptions = new("", "", SubscriptionDetails.MakeLinks()) { Grow = 2 };
 
     public VipTerms()
     {

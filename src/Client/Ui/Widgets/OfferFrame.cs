@@ -58,6 +58,18 @@ public sealed class OfferFrame : Panel
 
     public HorizontalLayout Actions { get; }
 
+    /// <summary>Terms of the purchase, shown on both sides of the actions.</summary>
+    public Widget? Terms
+    {
+        get;
+        init
+        {
+            field = value;
+            if (value != null)
+                Object.AddChild(value.Object);
+        }
+    }
+
     public string Title
     {
         get => _title.Text;
