@@ -296,12 +296,12 @@ public sealed class ModelKit(Host host)
             nameof(MakeScarecrow),
             coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
         var scarecrow = new SceneObject("Scarecrow");
-        scarecrow.Add(new MeshRenderer(meshes[0], _surface) { OcclusionFade = OcclusionFade.Close });
+        scarecrow.Add(new MeshRenderer(meshes[0], _surface) { OcclusionFade = OcclusionFade.Between });
         var helmet = new SceneObject("Helmet")
         {
             LocalPosition = FarmKit.Crown, LocalRotation = Maths.Euler(-6, 0, 5), LocalScale = new(0.86f),
         };
-        helmet.Add(new MeshRenderer(meshes[1], _surface));
+        helmet.Add(new MeshRenderer(meshes[1], _surface) { OcclusionFade = OcclusionFade.Between });
         scarecrow.AddChild(helmet);
         return scarecrow;
     }
