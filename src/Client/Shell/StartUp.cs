@@ -112,7 +112,7 @@ public static class StartUp
             Nickname = PlayerName.Placeholder,
             CountryFlag = data.Flags[0],
             League = data.Leagues[0],
-            EquippedTank = data.Tanks.First(tank => tank is { Tier: 1, RequiresPremium: false }).CreateItem(),
+            EquippedTank = data.FirstTank.CreateItem(),
             EquippedAmmoDatas = [data.StandardAmmo?.CreateItem()],
         };
         if (OnboardingProgress.IsWon)

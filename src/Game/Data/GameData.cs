@@ -26,6 +26,9 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<TankData> Tanks => List<TankData>(tank => tank.Tier <= MaxTier);
 
+    /// <summary>The tank of a new account.</summary>
+    public TankData FirstTank => Named<TankData>("Thistle");
+
     public UniquelyIdentifiedList<TankPatternData> Patterns => List<TankPatternData>();
 
     public UniquelyIdentifiedList<TankDecalData> Decals => List<TankDecalData>();

@@ -56,6 +56,7 @@ public sealed class GameRunTests : RunTest
         // The new account has the first battle's rewards, but that battle isn't counted.
         Assert.Equal((App.UserGUID, true, 0), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
+        Assert.Same(newcomer.EquippedTank!.Data, player.EquippedTank!.Data);
         // A crash report has the scene and the public id, but never the private one.
         var report = Host.Get<CrashReport>().ToString();
         Assert.Contains("Scene: Menus", report);

@@ -77,7 +77,7 @@ public sealed partial class FirstBattle
         HudScene.Fill(scene);
         var data = GameData.Current;
         var player = Stage(
-            new SceneTank(App.UserProfile?.EquippedTank?.Data ?? data.Tanks[0], App.UserProfile?.Nickname ?? "") { Team = GameTeam.A },
+            new SceneTank(App.UserProfile?.EquippedTank?.Data ?? data.FirstTank, App.UserProfile?.Nickname ?? "") { Team = GameTeam.A },
             _start, 0);
         player.OfflineLocalPlayer = true;
         var enemy = Stage(
