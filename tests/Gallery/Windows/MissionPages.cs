@@ -37,6 +37,11 @@ public class MissionsPage : WindowPage<MissionsWindow>
                 [
                     new() { name = "Marek", level = 4, missionContribution = 71, rankId = App.Ranks[6].UniqueId },
                     new() { name = "Kofi", missionContribution = 30, rankId = App.Ranks[3].UniqueId },
+                    new()
+                    {
+                        name = "Ines88", rankId = App.Ranks[2].UniqueId, clanIdContributingTo = UniqueId.Generate(),
+                        lastClanMissionContributionDate = App.ServerTime,
+                    },
                     new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14, rankId = profile.Rank.UniqueId },
                 ],
             },

@@ -23,6 +23,12 @@ public sealed class ClanMissionContributionItem : WaitButton
         Anchor = Anchor.Left, Position = new(156, 0), Size = new(470, 40), HasMarkup = false, Wraps = false,
     };
 
+    /// <summary>Below the name of members who contribute to another legion.</summary>
+    private readonly Label _note = new(Texts.ForAnotherClan, Look.Small)
+    {
+        Anchor = Anchor.Left, Position = new(156, -14), Size = new(470, 28), Wraps = false,
+    };
+
     /// <summary>Title of the member in the legion.</summary>
     private readonly Label _seniority = new(Look.Note) { Anchor = Anchor.Left, Position = new(640, 0), Size = new(190, 40), Wraps = false };
     private readonly Label _kills = new(Look.Value)
@@ -30,7 +36,7 @@ public sealed class ClanMissionContributionItem : WaitButton
         Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false,
     };
 
-    public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _seniority, _kills]);
+    public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _note, _seniority, _kills]);
 
     /// <summary>Members who contribute to another legion have no place number.</summary>
     public void Setup(int position, PlayerClanData.PlayerClan.Member member, bool contributing)
@@ -44,7 +50,8 @@ public sealed class ClanMissionContributionItem : WaitButton
         _rankImage.Active = _rankImage.Picture != null;
         _position.Text = contributing ? $"{position}" : "";
         _position.Color = PlaceMark.ColorOf(position);
-        _kills.Text = contributing ? $"{member.missionContribution:N0}" : Texts.ForAnotherClan;
-        Alpha = contributing ? 1 : 0.5f;
+        _kills.Text = contributing ? $"{member.missionContribution:N0}" : "";
+        (_note.Active, _name.Position) = (!contributing, new(156, contributing ? 0 : 13));
+        Alpha = contributing ? 1 : 0.65f;
     }
 }
