@@ -99,7 +99,7 @@ public sealed class BattleGains : Widget
                 },
                 Note = new Label(word, Look.Small)
                 {
-                    Anchor = Anchor.BottomLeft, Position = new(isMain ? _indent : 24, 20), Wraps = false,
+                    Anchor = Anchor.BottomEdge, Margins = new(isMain ? _indent : 24, 0, 12, 20), Height = 28, Wraps = false,
                 },
             ];
         }

@@ -103,7 +103,7 @@ public sealed partial class XmasEventWindow
             (ready != null ? MainButton.Claim : MainButton.Resting, ready != null, ready != null || tomorrow != null);
         if (ready != null)
             (_collect.Verb, _collect.Note) =
-                (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
+                (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(Describe(ready), $"{ready.nCheckins}"));
         else if (tomorrow != null)
             (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(Describe(tomorrow)));
     }
