@@ -172,6 +172,22 @@ public sealed class ToolkitTests : IDisposable
     }
 
     /// <summary>The animation of a collected reward is drawn above everything, and removes itself.</summary>
+    /// <summary>The chat has five tabs in half a screen, and long words for them in some languages.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TabsStayInTheirRowWhenAllHaveNews(bool isNew)
+    {
+        var tabs = new WordTabs(["Português", "Mundo", "Legião", "Avisos", "Esquadrões"]) { Size = new(728, 58) };
+        _player.Show(tabs);
+        for (var i = 0; i < 5; i++)
+            tabs.Mark(i, isNew ? 28 : 0);
+        _player.Step(2);
+        var places = tabs.Bar.Tabs.Select(static tab => tab.Placement.GetBounds()).ToList();
+        Assert.True(places[^1].Max.X <= tabs.Placement.GetBounds().Max.X + 1);
+        Assert.Equal(isNew, tabs.Bar.Tabs[0].Label!.Style.Size < 24);
+    }
+
     [Fact]
     public void WhatWasGainedFliesToItsPurse()
     {

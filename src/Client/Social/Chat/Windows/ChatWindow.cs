@@ -192,5 +192,6 @@ public sealed partial class ChatWindow : ProfileWindow
         _blockedCount.Text = Texts.BlockedCount.GetLocalized($"{Host.Get<ShieldList>().Players.Count}", $"{ShieldList.MaxPlayers}");
     }
 
-    private static string OwnLanguage => OptionsWindow.NameOf(LocalizationManager.CurrentLanguage);
+    /// <summary>The language's name without its country, for which a tab has no room.</summary>
+    private static string OwnLanguage => OptionsWindow.NameOf(LocalizationManager.CurrentLanguage).Split(" (")[0];
 }
