@@ -124,7 +124,8 @@ public sealed class ProfileTests : WindowTest
         Settle();
         Frames(30, 0.02);
         var window = Manager.Take<LocalUserProfileWindow>();
-        var rows = window.GetAllBelow<UserBattleHistorySummary>();
+        // The list reuses its rows in any order.
+        var rows = window.GetAllBelow<UserBattleHistorySummary>().OrderByDescending(static row => row.Position.Y).ToList();
         Assert.Equal(["Defeat", "Place 3", "Draw", "Victory"], rows.Select(row => row.GetAllBelow<Label>()[2].Text));
 
         Press(rows[3]);

@@ -5,6 +5,7 @@ using System.Threading;
 using Duskroll.Engine.Storage;
 using Duskroll.Engine.Tests;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Server;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -32,7 +33,7 @@ public sealed class ServerPipeTests : HostTest
     [Theory]
     [InlineData("{}", "update_available")]
     [InlineData("""{"Protocol":99}""", "update_available")]
-    [InlineData("""{"Protocol":1,"IsOpen":true}""", "closed to other machines, and")]
+    [InlineData("""{"Protocol":this one,"IsOpen":true}""", "closed to other machines, and")]
     public async System.Threading.Tasks.Task ServersThatDoNotFitSaySo(string introduction, string told)
     {
         var lines = new ConcurrentQueue<string>();
@@ -43,6 +44,7 @@ public sealed class ServerPipeTests : HostTest
         using var other = new NamedPipeClientStream(
             ".", UserFolder.PipeOf(Path.GetFullPath(Folder), "rooms"), PipeDirection.InOut, PipeOptions.Asynchronous);
         await other.ConnectAsync();
+        introduction = introduction.Replace("this one", $"{ProtocolVersion.Current}", StringComparison.Ordinal);
         await other.WriteAsync(Encoding.UTF8.GetBytes($$"""{"Id":1,"Body":{{introduction}}}""" + "\n"));
         try
         {
