@@ -21,7 +21,7 @@ public sealed partial class MissionData
         public bool RewardCollected { get; private set; }
 
         /// <summary>Description with the goal highlighted.</summary>
-        public string Task => Wording.Format(Data.Description, $"<color=#F7B53E>{GoalAttribute}</color>", Data.Mode?.Title ?? "");
+        public string Task => Wording.Format(Data.Description, $"<color=#F7B53E>{GoalAttribute:N0}</color>", Data.Mode?.Title ?? "");
 
         /// <summary>Sets the server's progress. One-time missions are either done or not.</summary>
         public Item Reach(int progress, int target, bool isCollected)

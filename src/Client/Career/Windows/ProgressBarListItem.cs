@@ -99,8 +99,8 @@ public abstract class ProgressBarListItem : Panel
         _text.Margins = new(left, above, ButtonWidth + 46, above);
         _description.Style = _description.Style with { Size = 26 + (10 * (size - 1)) };
         (_description.Margins, _description.Height) = (new(0, 8 * size, 0, 0), 64 * size);
-        (_progressBar.Position, _progressBar.Size) = (new(left, above + (32 * size)), new Vector2(300, 14) * size);
-        (_progressNumbers.Position, _progressNumbers.Height) = (new(left + (300 * size) + 18, above + (22 * size)), 32 * size);
+        (_progressBar.Position, _progressBar.Size) = (new(left, above + (32 * size)), new(300, 14 * size));
+        (_progressNumbers.Position, _progressNumbers.Height) = (new(left + 318, above + (22 * size)), 32 * size);
     }
 
     protected override void OnDisabled()
