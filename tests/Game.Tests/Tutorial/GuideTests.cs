@@ -291,6 +291,27 @@ public sealed class GuideTests : AccountServerTest
         Assert.InRange(words.Y, 0, 720);
     }
 
+    /// <summary>Won paint and decals can't be used before the fourth level.</summary>
+    [Fact]
+    public void TheLoadoutIsLitOnceSomethingInItCanBeUsed()
+    {
+        Assert.False(IsLit(5));
+        Assert.True(IsLit(6));
+
+        bool IsLit(int battles)
+        {
+            Fight(battles);
+            Profile.ChestsTutorialDone = Profile.LeagueTutorialDone = Profile.BattlePackTutorialDone = true;
+            GoHome();
+            for (var presses = 0; Top is not GarageHome || Menus.Take<HostessWindow>().Active; presses++)
+            {
+                Assert.True(presses < 20);
+                Press();
+            }
+            return Lit is LoadoutButton;
+        }
+    }
+
     /// <summary>The crate drops onto the shelf at home, and the guide waits until it has landed.</summary>
     [Fact]
     public void HisFirstCrateHasLandedWhenSheSpeaksOfIt()

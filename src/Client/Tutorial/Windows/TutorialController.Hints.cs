@@ -93,8 +93,8 @@ public sealed partial class TutorialController
 
     private IEnumerator ConsumeTutorial()
     {
-        if (Player is { ConsumeTutorialDone: false, Stats.Battles: >= BattlesBeforeConsumables }
-            and { ConsumableInventory: { Enabled: true, Empty: false } })
+        if (Player is { ConsumeTutorialDone: false, Stats.Battles: >= BattlesBeforeConsumables, ConsumableInventory.Enabled: true } player
+            && player.ConsumableInventory.Any(player.CanUse))
             Highlight(Find<LoadoutButton>());
         yield break;
     }
