@@ -4,11 +4,13 @@ using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.LocalServer.Configuration;
 using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -85,6 +87,30 @@ public sealed class StoreCratesPage() : StorePage(PackItemData.PackCategory.Ches
 
 public sealed class StoreAmmoPage() : StorePage(PackItemData.PackCategory.Ammo);
 
+/// <summary>Shells are reduced, and doubled.</summary>
+public sealed class StoreSalePage() : StorePage(PackItemData.PackCategory.Ammo)
+{
+    public override string Name => "store/Sale";
+
+    internal static void Begin()
+    {
+        const string start = "2000-01-01";
+        var values = new ConfigurationDocument(GameData.Current, App.ServerTime).Values;
+        var end = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}";
+        var sale = values.activity!.discountActivity!.Find(static sale => sale.category == nameof(PackItemData.PackCategory.Ammo))!;
+        (sale.startDate, sale.endDate) = (start, end);
+        values.activity.doubleActivity = new() { discount = 200, ammo = true, ammoStartDate = start, ammoEndDate = end };
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        App.InjectMetagame(values);
+    }
+
+    protected override void Fill(StoreWindow window)
+    {
+        Begin();
+        base.Fill(window);
+    }
+}
+
 public sealed class OfferWindowPage : WindowPage<OfferWindow>
 {
     public override void Make(Scene scene)
@@ -116,7 +142,11 @@ public sealed class AlertPage : WindowPage<AlertPopupWindow>
 
 public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
 {
-    protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
+    protected override void Fill(BuyAmmoPopup window)
+    {
+        StoreSalePage.Begin();
+        window.Setup(GameData.Current.Ammo.First(static ammo => !ammo.Standard));
+    }
 }
 
 /// <summary>A pack in the default offer window.</summary>

@@ -472,6 +472,31 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(Says(window, "+77"));
     }
 
+    /// <summary>In a sale the card and the window of a pack tell the discount, and both sides take the reduced price.</summary>
+    [Fact]
+    public void AReducedPackTellsWhatIsSaved()
+    {
+        var sale = Server.Configuration.Values.activity!.discountActivity!.Find(static sale => sale.category == "Ammo")!;
+        (sale.startDate, sale.endDate, sale.discount) = ("2020-01-01", "2099-01-01", 0.7f);
+        Server.Configuration.Activities.discountActivity = Server.Configuration.Values.activity.discountActivity;
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.Ammo.Clear());
+        Fetch();
+        Result(Client.GetActivityLogs());
+        var window = Open<StoreWindow>();
+        window.ShowAmmo();
+        Frames(30, 0.02);
+        var card = window.GetAllBelow<StoreListItem>().First(static card => card.ActiveInScene);
+        var silver = Kept().softCurrency;
+        Assert.True(Says(card, "−30%") && Says(card, "28"));
+        Press(card.GetBelow<PriceButton>()!);
+        Assert.Equal(silver - 20, Kept().softCurrency);
+        AssertBothSidesAgree();
+        BuyAmmoPopup.Open(card.Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().First().Ammo!);
+        Frames(30, 0.02);
+        Assert.True(Says(Manager.Take<BuyAmmoPopup>(), "−30%"));
+    }
+
     /// <summary>An activity that doubles shells needs room for both halves; else the player would pay the full price for a part.</summary>
     [Theory]
     [InlineData(false)]

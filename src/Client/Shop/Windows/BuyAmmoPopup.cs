@@ -78,15 +78,14 @@ public sealed class BuyAmmoPopup : ProfileWindow
                         [
                             _description = new Label(Look.Body),
                             _maximum = new Label(Look.Note) { Wraps = false },
-                            _end = new TimeChip { Active = false },
+                            new HorizontalLayout { Align = Anchor.Left, Stretch = false, Children = [_end = new TimeChip { Active = false }] },
                         ],
                     },
                 ],
             })
         {
-            Actions = [_buyButton = new PriceButton("", Look.Premium) { Run = Buy }],
+            Actions = [_buyButton = new PriceButton("", Look.Premium) { Run = Buy, Children = [_discountTag = new Ribbon()] }],
         },
-        _discountTag = new Ribbon(),
     ];
 
     protected override void Refresh(LocalProfile profile)
@@ -101,6 +100,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
         _buyButton.Verb = Texts.AddShells.GetLocalized($"{AmmoAmount}");
         _buyButton.Style = SoldFor == Store.Currency.Hard ? Look.Premium : Look.Main;
         _buyButton.ShowPrice(SoldFor, App.Store.GetPrice(_packItem).Value, before);
+        _discountTag.ShowDiscount(App.ActivityData.SavingOn(PackCategory.Ammo));
         _end.Until = IsReduced
             ? Events.Activity.StringToUTCDate(App.ActivityData.GetDiscountActivityByCategory(PackCategory.Ammo)?.endDate)
             : null;

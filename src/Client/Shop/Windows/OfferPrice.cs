@@ -5,6 +5,9 @@ namespace Duskroll.Shop.Windows;
 /// <summary>Current price of a pack, and its price without the discount.</summary>
 public readonly record struct OfferPrice(Store.Currency Currency, int Price, int? Before, string Money, string MoneyBefore)
 {
+    /// <summary>The discount, from 0 to 1; 0 for prices in real money.</summary>
+    public float Saving => Before > 0 ? 1 - ((float)Price / Before.Value) : 0;
+
     public static OfferPrice Of(PackItemData.Item pack)
     {
         // Avoids a division by zero at 100%. Larger values mean additional contents.

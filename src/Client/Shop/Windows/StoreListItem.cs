@@ -40,12 +40,14 @@ public sealed partial class StoreListItem
     {
         var store = App.Store;
         Store.IBuyable sold = item;
-        var byCoupon = !Store.DiscountActivityCouponfy(ref sold) && store.Couponfy(ref sold);
+        var bySale = Store.DiscountActivityCouponfy(ref sold);
+        var byCoupon = !bySale && store.Couponfy(ref sold);
         Item = (PackItemData.Item)sold;
         _coupon.Until = byCoupon ? profile.DiscountCoupon?.ExpireTime : null;
         ShowThing(item.Data);
         ShowContents(item, profile);
         ShowPrice(item);
+        ShowSaving(bySale ? App.ActivityData.SavingOn(item.Category) : byCoupon ? OfferPrice.Of(Item, item).Saving : 0);
         ShowTimes();
         IsWanted = false;
     }
@@ -183,6 +185,17 @@ public sealed partial class StoreListItem
             _buy.ShowPriceOf(Item);
         if (IsLarge)
             _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
+    }
+
+    /// <summary>Adds the discount to what the ribbon says.</summary>
+    private void ShowSaving(float part)
+    {
+        if (part <= 0)
+            return;
+        var praise = _ribbon.Text;
+        _ribbon.ShowDiscount(part);
+        if (praise.Length > 0)
+            _ribbon.Text += $" · {praise}";
     }
 
     /// <summary>Shows when the pack is available again. Parts of a set are shown as owned after the purchase, and so is a running
