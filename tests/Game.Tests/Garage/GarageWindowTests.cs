@@ -136,12 +136,13 @@ public sealed class GarageWindowTests : WindowTest
         Frames(3);
         var amount = window.GetBelow<AmountSelector>()!;
         var typed = new List<int>();
-        foreach (var text in (string[])["75", "no number", "999"])
+        foreach (var text in (string[])["75", "no number", "999", "٧٥"])
         {
             amount.GetBelow<InputField>()!.Text = text;
             typed.Add(amount.Amount);
         }
-        Assert.Equal([75, 0, 126], typed);
+        Assert.Equal([75, 0, 126, 75], typed);
+        amount.GetBelow<InputField>()!.Text = "126";
         // On the slider an arrow key changes it by ten, too; the last step is smaller.
         Host.Get<Focus>().Control = amount.GetBelow<Slider>();
         Press(Key.Left);

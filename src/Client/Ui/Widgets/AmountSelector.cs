@@ -65,10 +65,13 @@ public sealed class AmountSelector : HorizontalLayout
             Amount = (int)steps * Step;
     }
 
-    /// <summary>Anything but a number counts as 0.</summary>
+    /// <summary>Accepts the digits of any script. Anything but a number counts as 0.</summary>
     private void Type()
     {
-        if (!_isWriting)
-            Amount = int.TryParse(_inputField.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
+        if (_isWriting)
+            return;
+        var digits = string.Concat(_inputField.Text.Select(
+            static letter => char.IsDigit(letter) ? (char)('0' + CharUnicodeInfo.GetDecimalDigitValue(letter)) : letter));
+        Amount = int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
     }
 }
