@@ -277,6 +277,7 @@ public sealed class OfferWindowTests : WindowTest
         var afterBattle = Manager.Take<VipAfterBattleWindow>();
         afterBattle.SetUp(new(GameData.Current.Modes[0], "Harvest Ridge", 3, new()), isHeld: false);
         Open(afterBattle);
+        Assert.Equal(takesMoney, afterBattle.GetAllBelow<Label>().Exists(static label => label.Text == "50 gold at once"));
         SubscriptionOfferPopUp.OpenForCrate("PowerUpsScreen");
         Frames(30, 0.02);
         foreach (var window in (Window[])[afterBattle, Manager.Take<SubscriptionOfferPopUp>()])

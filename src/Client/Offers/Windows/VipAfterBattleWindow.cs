@@ -23,6 +23,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     private Column _got = null!;
     private Column _vip = null!;
     private ModelView _star = null!;
+    private Label _gold = null!;
     private PriceButton _buy = null!;
     private SubscriptionDetails _details = null!;
 
@@ -74,6 +75,10 @@ public sealed class VipAfterBattleWindow : ProfileWindow
                 Anchor = Anchor.RightEdge, Width = 548,
             },
             _star = new ModelView { Size = new(270), Yaw = 180, Pitch = 0, Model = Host.Get<ModelKit>().MakeStar(new(0xF2B92E)) },
+            _gold = new Label(Look.Strong with { Size = 26, Color = Look.Gold })
+            {
+                Anchor = Anchor.Bottom, Position = new(0, 36), Size = new(250, 76), Align = Anchor.Top,
+            },
         ];
     }
 
@@ -103,6 +108,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
             return;
         OfferPrice.Of(pack).Show(_buy);
         _buy.Verb = pack.OriginalTitle;
+        _gold.Text = pack.HardCurrencyReward > 0 ? Battle.Entry.Texts.VipGold.GetLocalized($"{pack.HardCurrencyReward:N0}") : "";
     }
 
     private Task Buy() => App.Store.Purchase(Pack!, "BattleEnd", App.Store.GetSellingCurrency(Pack!)).Then(_ =>
