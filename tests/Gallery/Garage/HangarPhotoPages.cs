@@ -8,8 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Garage;
 
-/// <summary>Source of a picture for cards and posters, taken in front of the hangars. Render it with <c>--shot photos/NAME FILE.png --size
-/// 1080x660 --quality 3</c>, and save it as a JPEG in content/pictures/events.</summary>
+/// <summary>Source of a picture for cards and posters, taken in front of the hangars. <c>tools/photos.sh NAME</c> renders it.</summary>
 internal abstract class HangarPhotoPage(
     string name, Vector3 from, Vector3 to, float fieldOfView, params (string Tank, float X, float Z, float Yaw)[] tanks) : GalleryPage
 {
@@ -66,10 +65,9 @@ internal sealed class LegionMissionPhoto() : HangarPhotoPage(
     "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165),
     ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
 
-/// <summary>Rendered with <c>--size 1023x600</c>.</summary>
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
-/// <summary>For season orders, which pay in season coins. Rendered with <c>--size 1023x600</c>.</summary>
+/// <summary>For season orders, which pay in season coins.</summary>
 internal sealed class SeasonOrdersPhoto()
     : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
 {
@@ -84,22 +82,20 @@ internal sealed class SeasonOrdersPhoto()
     }
 }
 
-/// <summary>Rendered with <c>--size 1460x400</c>.</summary>
 internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("wildfire", 3.2f, 0, 212));
 
-/// <summary>Two legions that face each other. Rendered with <c>--size 1840x460</c>.</summary>
+/// <summary>Two legions that face each other.</summary>
 internal sealed class LegionWarPhoto() : HangarPhotoPage(
     "legion-war", new(0, 1.3f, -12.4f), new(0, 2.25f, 0), 27, ("palisade", -7.9f, 0, 112), ("redoubt", 7.9f, 0.3f, -112))
 {
     protected override string PatternAt(float x) => x < 0 ? "Hedgerow" : "Dune";
 }
 
-/// <summary>A waiting column of tanks. Rendered with <c>--size 1458x838</c>.</summary>
+/// <summary>A waiting column of tanks.</summary>
 internal sealed class LegionColumnPhoto() : HangarPhotoPage(
     "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172),
     ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));
 
-/// <summary>Pictures of events fill the screen: <c>--size 1280x720</c>.</summary>
 internal sealed class ConvoyPhoto() : HangarPhotoPage(
     "convoy", new(0.6f, 1.8f, -14.2f), new(1.9f, 0.75f, 4), 30, ("bramble-mk-ii", 3.6f, -1.5f, 142), ("hawthorn", -2.2f, 5.4f, 142),
     ("bulwark", -8.6f, 13, 142), ("squall", -15, 20.6f, 142))
@@ -169,7 +165,7 @@ internal sealed class ShellsPhoto() : HangarPhotoPage("shells", new(0, 0.9f, -13
 }
 
 internal sealed class LevelGiftsPhoto() : HangarPhotoPage(
-    "level-gifts", new(0.3f, 1.2f, -11.6f), new(-0.4f, 1.1f, 0), 36, ("bramble-mk-ii", 1.4f, 0, 205), ("whirl", 6.2f, 6, 205))
+    "level-gifts", new(0.3f, 1.2f, -11.6f), new(-0.4f, 1.1f, 0), 36, ("thistle", 1.4f, 0, 205), ("whirl", 6.2f, 6, 205))
 {
     protected override void Furnish(Scene scene, ModelKit kit) => Put(scene, MakeCrate(kit, "Platinum Crate"), 3, -5, 205, 0.7f);
 }
@@ -217,17 +213,10 @@ internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", n
 internal sealed class ExtraCardPhoto()
     : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
 
-/// <summary>A freshly painted tank.</summary>
-internal sealed class PaintPhoto() : HangarPhotoPage("paint", new(0.3f, 1.5f, -12.6f), new(-0.2f, 1.1f, 0), 36)
+/// <summary>Freshly painted tanks.</summary>
+internal sealed class PaintPhoto() : HangarPhotoPage(
+    "paint", new(0.3f, 1.5f, -12.6f), new(-0.2f, 1.1f, 0), 36, ("nightfall", 1.5f, 0, 145), ("nightfall", -2.9f, 4.5f, 145),
+    ("nightfall", -7.3f, 9, 145))
 {
-    protected override void Furnish(Scene scene, ModelKit kit)
-    {
-        Color[] paints = [new(0xB8482E), new(0x3E6E8C), new(0xC9A24A)];
-        for (var i = 0; i < paints.Length; i++)
-        {
-            var tank = kit.MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>("ironwood"));
-            tank.BodyMaterial.Color = paints[i];
-            Put(scene, tank.Object, 2.4f - (i * 4.4f), i * 4.5f, 145);
-        }
-    }
+    protected override string PatternAt(float x) => x > 0 ? "Ember" : x > -4 ? "Dazzle" : "Wasp";
 }

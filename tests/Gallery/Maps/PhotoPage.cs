@@ -7,9 +7,8 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// <summary>Source of a poster, taken on a battlefield of the game. After changing a map, render it again with <c>--shot photos/NAME
-/// FILE.png --size 900x900 --quality 3</c>, and save it as a JPEG in content/pictures. Maps are rendered at 1440x2000, and at 1280x720 for
-/// the loading screen; both are reduced to half their size, and the latter blurred by three pixels.</summary>
+/// <summary>Source of a poster, taken on a battlefield of the game. After changing a map, <c>tools/photos.sh NAME</c> renders it
+/// again.</summary>
 internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3 to, float fieldOfView) : GalleryPage
 {
     private const float Exposure = 2.4f;
@@ -68,8 +67,8 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     {
         protected override void Arrange(Scene scene)
         {
-            Fire(TankDummy.Place(scene, "bramble-mk-ii", new(8.6f, 0, 1.5f), -8), 0.04f, 6);
-            TankDummy.Place(scene, "bramble-mk-ii", new(3.2f, 0, 3.4f), 14);
+            Fire(TankDummy.Place(scene, "nettle", new(8.6f, 0, 1.5f), -8), 0.04f, 6);
+            TankDummy.Place(scene, "squall", new(3.2f, 0, 3.4f), 14);
             Explode(TankDummy.Place(scene, "boulder", new(9, 0, 31), 200), 0.5f);
         }
     }
@@ -84,7 +83,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, -0.3f, 9), 52)
+    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, 0.6f, 9), 52)
     {
         protected override void Arrange(Scene scene)
         {
@@ -99,7 +98,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     {
         protected override void Arrange(Scene scene)
         {
-            var tank = TankDummy.Place(scene, "thistle", new(2.6f, 0, -3.6f), 128);
+            var tank = TankDummy.Place(scene, "hawthorn", new(2.6f, 0, -3.6f), 128);
             var flag = new MeshBuilder { Bevel = 0.01f };
             flag.At(new(0, 2.8f, 0), new(90, 0, 0)).Paint(new(0x4B4744)).Rod(0.06f, 3.2f);
             flag.At(1.15f, 3.65f, 0).Paint(new(0xFF5D00)).Box(2.3f, 1.4f, 0.04f);
@@ -112,7 +111,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class LastTankStanding() : PhotoPage("last-tank-standing", "old-harbour", new(20, 3, 4), new(4, -0.7f, 24), 54)
+    public sealed class LastTankStanding() : PhotoPage("last-tank-standing", "old-harbour", new(20, 3, 4), new(4, 0.4f, 24), 54)
     {
         protected override void Arrange(Scene scene)
         {
@@ -122,12 +121,12 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, 0.6f, -6), 66)
+    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, 2.5f, -6), 66)
     {
         protected override void Arrange(Scene scene)
         {
-            Fire(TankDummy.Place(scene, "ironwood", new(-10.5f, 0, 6.8f), 140), 0.05f);
-            TankDummy.Place(scene, "ironwood", new(-4.6f, 0, 6.4f), 150);
+            Fire(TankDummy.Place(scene, "vesper", new(-10.5f, 0, 6.8f), 140), 0.05f);
+            TankDummy.Place(scene, "wildfire", new(-9.9f, 0, 0.5f), 138);
             Explode(TankDummy.Place(scene, "boulder", new(4, 0, -12), 330), 0.35f);
         }
     }

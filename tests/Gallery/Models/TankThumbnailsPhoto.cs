@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Gallery.Models;
 
 /// <summary>Source of the tanks' thumbnails: each new tank from the side, in front of black and then of white, since the difference gives
-/// the transparency. After changing a design, <c>tools/thumbnails.sh</c> renders them again.</summary>
+/// the transparency. After changing a design, <c>tools/photos.sh tanks</c> renders them again.</summary>
 internal sealed class TankThumbnailsPhoto : GalleryPage
 {
     public override string Name => "photos/tanks";
@@ -23,7 +23,11 @@ internal sealed class TankThumbnailsPhoto : GalleryPage
         {
             white.After(2 * i, () =>
             {
-                tank.LargestMetre = FindMetre(tank.Show(design));
+                var shown = tank.Show(design);
+                tank.LargestMetre = FindMetre(shown);
+                // Flames move between the two pictures.
+                foreach (var flame in shown.Object.GetAllBelow<ParticleEffect>())
+                    flame.Enabled = false;
                 white.Active = false;
             });
             white.After((2 * i) + 1, () => white.Active = true);
@@ -36,6 +40,6 @@ internal sealed class TankThumbnailsPhoto : GalleryPage
         var (hull, turret, at) = (tank.HullRenderer.Mesh!.Bounds, tank.Turret.Get<MeshRenderer>()!.Mesh!.Bounds, tank.Design.TurretPlace);
         var length = MathF.Max(hull.Max.Z, turret.Max.Z + at.Z) - MathF.Min(hull.Min.Z, turret.Min.Z + at.Z);
         var height = MathF.Max(hull.Max.Y, turret.Max.Y + at.Y);
-        return MathF.Min((1180 + (65 * length)) / length, 800 / height);
+        return MathF.Min((1180 + (65 * length)) / length, 770 / height);
     }
 }

@@ -7,14 +7,7 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Gallery.Shell;
 
 /// <summary>Source of the blurred tank behind a speaking character. Rendered in front of black and of white, since the difference gives the
-/// transparency. <c>--film photos/tank-behind . --every 1 --for 2</c> takes both pictures; these commands turn them into
-/// content/pictures/dusk/tank-behind.png:
-/// <code>
-/// mogrify -alpha off -crop 700x420+305+170 +repage -blur 0x5 001.0.png 002.0.png
-/// convert 001.0.png 002.0.png -compose Difference -composite -colorspace Gray -negate alpha.png
-/// convert 001.0.png alpha.png -compose DivideSrc -composite colour.png
-/// convert colour.png alpha.png -alpha off -compose CopyOpacity -composite -resize 60% tank-behind.png
-/// </code></summary>
+/// transparency: <c>tools/photos.sh tank-behind</c>.</summary>
 internal sealed class TankBehindPhoto : GalleryPage
 {
     public override string Name => "photos/tank-behind";
@@ -22,7 +15,7 @@ internal sealed class TankBehindPhoto : GalleryPage
     public override void Make(Scene scene)
     {
         var white = new Panel(new PanelStyle(Color.White)) { Anchor = Anchor.Fill, Margins = new(-600), Active = false };
-        var tank = new ModelView { Size = new(1200, 600), Yaw = 235, Pitch = 4 };
+        var tank = new ModelView { Size = new(1200, 600), Yaw = 235, Pitch = 4, Fill = 0.86f };
         scene.Add(new Canvas
         {
             Children = [new Panel(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) }, white, tank],

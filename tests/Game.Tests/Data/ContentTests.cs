@@ -46,7 +46,7 @@ public sealed partial class ContentTests : IDisposable
         Assert.Equal(parts.Count, parts.Distinct().Count());
     }
 
-    private static readonly List<string> _endings = [".svg", ".jpg", ".png"];
+    private static readonly List<string> _endings = [".svg", ".jpg", ".png", ".webp"];
 
     [Fact]
     public void EveryTextAndPictureIsThere()
