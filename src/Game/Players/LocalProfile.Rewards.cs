@@ -74,6 +74,7 @@ public sealed partial class LocalProfile
     }
 
     /// <summary>Sums up several bundles without their tanks and days of VIP.</summary>
+    [Unused]
     public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
     {
         var sum = SumUp(annexes);

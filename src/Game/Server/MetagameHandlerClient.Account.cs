@@ -139,7 +139,10 @@ public sealed partial class MetagameHandlerClient
             UserHandler.GetUser,
             Hold.Nothing,
             () => CreateMessage(
-                ("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone()), ("lostRequests", asked)),
+            [
+                ("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone()),
+                .. asked == null ? [] : new (string, object?)[] { ("lostRequests", asked) },
+            ]),
             reply =>
             {
                 if (reply["user"] == null)

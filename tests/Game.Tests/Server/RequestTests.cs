@@ -98,7 +98,10 @@ public sealed class RequestTests : ServerTest
         var next = Client.Connect(App.Env);
         Result(next);
         FramesUntil(() => lost.All(task => task.IsFinished));
-        Assert.All(lost, task => Assert.IsType<TimeoutException>(task.Exception));
+        // The last one has waited for the others and was never sent.
+        Assert.Equal(
+            [typeof(LostAnswerException), typeof(LostAnswerException), typeof(TimeoutException)],
+            lost.Select(static task => task.Exception!.GetType()));
         Assert.Empty(Taken());
         Assert.Single(former.Requests);
 

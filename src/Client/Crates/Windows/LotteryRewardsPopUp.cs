@@ -56,9 +56,7 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         _taken = win;
         if (win.Owner == null || win.Owner != App.UserProfile)
             return;
-        var all = LocalProfile.MergeAnnexReward(win.Rewards);
-        all.vipDays = win.Rewards.Sum(bundle => bundle.vipDays);
-        all.duroz.AddRange(win.Rewards.SelectMany(bundle => bundle.duroz));
+        var all = LocalProfile.SumUp(win.Rewards);
         win.Owner.GainSilently(() => win.Owner.ApplyAnnexReward(all));
     }
 

@@ -54,7 +54,7 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
             tower.deathCount++;
             return tower;
         }
-        tower.totalRewards = LocalProfile.MergeAnnexReward([tower.totalRewards!, card]);
+        tower.totalRewards = LocalProfile.SumUp([tower.totalRewards!, card]);
         tower.status = FortuneTowerStatus_Normal;
         // There is no floor above the top.
         tower.currentRewards = tower.level == TopFloor ? [] : DrawFloor(++tower.level);
