@@ -55,7 +55,8 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         if (request.Outcome is not { user: { } balance, chestRewards: { } contents } answer)
         {
             App.ResyncServer();
-            throw new InvalidOperationException("The server didn't open the battle pack", request.Exception);
+            throw request.Failure as LostAnswerException
+                ?? (Exception)new InvalidOperationException("The server didn't open the battle pack", request.Exception);
         }
         PointsDiff = -1;
         Analytics.BattlePackOpened(pack);

@@ -1,12 +1,20 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates;
 using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Shops;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Tower;
+using Duskroll.Events.Tower.Windows;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -16,30 +24,58 @@ namespace Duskroll.Tests.Shell;
 /// <summary>The line breaks while something is on its way: it is paid, and the player has to learn what he has.</summary>
 public sealed class LostAnswersAtHomeTests : OnlineRunTest
 {
-    [Fact]
-    public void WhatWasWonUnseenIsShownWhenTheLineIsBack()
+    /// <summary>It is charged and shown once, and no message denies it.</summary>
+    [Theory]
+    [InlineData("ten draws")]
+    [InlineData("crate")]
+    [InlineData("crate for gold")]
+    [InlineData("battle pack")]
+    [InlineData("crate of the store")]
+    [InlineData("season shop")]
+    [InlineData("cup")]
+    [InlineData("tower")]
+    public void WhatWentThroughUnseenIsShownOnce(string kind)
     {
+        Arrange(kind);
         using var line = Connect();
-        LuckyDrawPopUp.Open();
-        Frames(60);
-        var draw = App.ScreenManager!.Take<LuckyDrawPopUp>();
-        var gold = Kept().hardCurrency;
-        draw.GetAllBelow<Label>().First(static label => label.Text == "10 draws").GetAbove<Button>()!.Click();
-        Frames(60);
-        line.LoseAnswerTo(StoreHandler.TenTimesLuckDraw);
-        Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium).Click();
-
-        var rewards = App.ScreenManager!.Take<RewardsWindow>();
-        FramesUntil(() => rewards.ActiveInScene && App.IsMetagameConnected);
-        Assert.Equal(10, Kept().luckDrawStates!.count);
-        Assert.Contains(rewards.GetAllBelow<Label>(), static label => label.Text == "The line broke, but it went through: this is yours.");
-        Assert.NotEmpty(rewards.GetAllBelow<CommonRewardItem>());
-        FramesUntil(() => App.ScreenManager!.IsOnTop(rewards) && !rewards.Appearing);
-        rewards.Back();
-        Frames(60);
+        for (Frames(200); App.ScreenManager!.Count > 1; Frames(60))
+            App.ScreenManager!.Back();
+        var button = OpenWindowOf(kind);
+        Frames(90);
         FramesUntil(() => !App.GetMetagameHandlerClient().IsWaiting);
-        Assert.True(Kept().hardCurrency < gold);
+        var (before, sentences) = (Holdings.Of(Kept()), new HashSet<string>());
+        line.LoseAnswerTo(RouteOf(kind));
+        button().Click();
+        var (view, rewards) = (App.ScreenManager!.Take<ChestOpeningView>(), App.ScreenManager!.Take<RewardsWindow>());
+        var (given, opened, pressed, left) = (0, 0, new HashSet<Button>(), 3000);
+        for (var quiet = 0; quiet < 100; quiet = IsAtRest() && !view.ActiveInScene && !rewards.ActiveInScene ? quiet + 1 : 0)
+        {
+            Frames(1);
+            Assert.True(--left > 0, "The menus don't come to rest");
+            sentences.UnionWith(Host.Scenes.FindAll<Label>().Select(static label => label.Text));
+            if (FindQuestion() is { } sure && pressed.Add(sure))
+                sure.Click();
+            if (rewards.ActiveInScene && App.ScreenManager!.IsOnTop(rewards) && !rewards.Appearing)
+            {
+                given++;
+                rewards.Back();
+                Frames(60);
+            }
+            else if (!view.Dismissing && view.GetAllBelow<PowerUpCardRewardItem>().Count > 0)
+            {
+                opened++;
+                view.CloseView();
+                Frames(60);
+            }
+        }
+        Assert.NotEqual(before, Holdings.Of(Kept()));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+        var isCrate = kind is "battle pack" || kind.StartsWith("crate", StringComparison.Ordinal);
+        Assert.Equal((isCrate ? 0 : 1, !isCrate), (given, sentences.Contains("The line broke, but it went through: this is yours.")));
+        // There may be crates among the draws.
+        if (kind != "ten draws")
+            Assert.Equal(isCrate ? 1 : 0, opened);
+        Assert.DoesNotContain(Duskroll.Ui.Texts.TryAgain.GetLocalized(), sentences);
     }
 
     /// <summary>The window that sells full pay closes by itself, and the order's second row is open.</summary>
@@ -60,6 +96,81 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         Assert.Equal((gold - 400, gold - 400), (Kept().hardCurrency, App.UserProfile!.HardCurrency));
     }
 
+    private static bool IsAtRest() => App.IsMetagameConnected && !App.GetMetagameHandlerClient().IsWaiting;
+
+    /// <summary>The button that confirms a payment, while the game asks.</summary>
+    private Button? FindQuestion() => Host.Scenes.FindAll<PopUpBuilder>().LastOrDefault()?.GetAllBelow<Button>()
+        .FirstOrDefault(static button => button.Interactable && (button.Style == Look.Premium || button.Style == Look.Main));
+
+    private void Arrange(string kind) => Kept(player =>
+    {
+        if (kind.StartsWith("crate", StringComparison.Ordinal))
+        {
+            player.CrateSlots[0] = new() { itemId = player.Data.Chests.First(static crate => crate.ChestType == ChestData.Type.Rare).UniqueId };
+            player.StartOpening(0);
+            if (kind == "crate")
+                player.CrateSlots[0]!.deliverTime = player.CrateSlots[0]!.deliverTimeNoVip = player.Now.AddMinutes(-1);
+        }
+        if (kind == "season shop")
+            player.AddTokens(player.SeasonShop.Coin, 500);
+        if (kind == "battle pack")
+            player.Account.BattlePack = new() { level = 1, pointsAccumulated = player.Data.BattlePacks[0].Points, startedAt = player.Now };
+        if (kind == "cup")
+            player.Account.Cups.Add(new()
+            {
+                playerPublicId = player.User.publicId, tournamentId = player.Data.Tournaments[0].UniqueId, pendingAcknowledgeEnd = true,
+                currentWins = player.Data.Tournaments[0].WinsNeeded, lastFreeTournamentPlayedDate = player.Now,
+            });
+        if (kind == "tower")
+        {
+            player.Tower.Start(FortuneTowerManager.FortuneTower_Free);
+            player.Tower.TurnCard(player.Tower.Show().currentRewards!.FindIndex(static card => !card.death));
+        }
+    });
+
+    private static string RouteOf(string kind) => kind switch
+    {
+        "ten draws" => StoreHandler.TenTimesLuckDraw,
+        "crate" => MetagameHandler.OpenChest,
+        "crate for gold" => MetagameHandler.OpenChestEarlier,
+        "battle pack" => MetagameHandler.OpenBattlePack,
+        "crate of the store" => StoreHandler.BuyItem,
+        "season shop" => IntegralStoreHandler.ExchangeToken,
+        "cup" => TournamentHandler.CollectTournamentReward,
+        _ => MetagameHandler.CompleteFortuneTower,
+    };
+
+    /// <summary>Opens a window, and returns how to find the button that pays or collects.</summary>
+    private static Func<Button> OpenWindowOf(string kind)
+    {
+        var menus = App.ScreenManager!;
+        switch (kind)
+        {
+            case "ten draws":
+                LuckyDrawPopUp.Open();
+                return () => menus.Take<LuckyDrawPopUp>().GetAllBelow<Label>().First(static label => label.Text == "10 draws").GetAbove<Button>()!;
+            case "crate" or "crate for gold":
+                ChestOpeningPopUp.Open(0);
+                return () => menus.Take<ChestOpeningPopUp>().Steps.OfType<Button>().First(static step => step.ActiveInScene);
+            case "battle pack":
+                BattlePackWindow.Open();
+                return () => menus.Take<BattlePackWindow>().GetBelow<MainButton>()!;
+            case "crate of the store":
+                StoreWindow.Open(PackItemData.PackCategory.ChestPack);
+                return () => menus.Take<StoreWindow>().GetAllBelow<StoreListItem>().First(
+                    static card => App.Store.GetSellingCurrency(card.Item) == Store.Currency.Hard).GetBelow<PriceButton>()!;
+            case "season shop":
+                IntegralShopWindow.Open();
+                return () => menus.Take<IntegralShopWindow>().GetAllBelow<PriceButton>().First();
+            case "cup":
+                menus.OpenTournaments();
+                return () => menus.Top!.Windows[0].GetBelow<TournamentPanel>()!.GetBelow<MainButton>()!;
+            default:
+                menus.ShowScreen(menus.Take<MineCleanPopUp>().Screen);
+                return () => menus.Take<MineCleanPopUp>().GetAllBelow<MainButton>().First(static button => button.ActiveInScene);
+        }
+    }
+
     private Relay Connect()
     {
         var line = new Relay(Accounts.Port);
@@ -73,6 +184,9 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
 
     protected override void Prepare(Player player)
     {
+        Veteran.Become(player);
+        player.Inventory.Clear();
+        Time.Offset += player.Server.Configuration.Values.tokenShop!.StartDate!.Value - player.Now + TimeSpan.FromHours(1);
         player.AddScore(player.Data.Ranks[^1].ScoreNeeded);
         player.User.totalBattles = 40;
         player.User.hardCurrency = 1000;

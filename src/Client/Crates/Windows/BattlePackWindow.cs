@@ -3,6 +3,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
@@ -58,7 +59,7 @@ public sealed partial class BattlePackWindow : ProfileWindow
                 return;
             }
             view.Failed();
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            App.ShowWarningMessage(Refusals.Describe(opened.Exception!));
         });
     }
 }

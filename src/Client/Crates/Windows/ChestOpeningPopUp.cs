@@ -6,6 +6,7 @@ using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
@@ -202,7 +203,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             Analytics.ChestTokens(contents);
             BackIfOnTop();
         }
-        AddContents(place, chest, contents, left);
+        AddContents(place, chest, request, left);
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
     }
 
@@ -217,18 +218,18 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         view.ItemBought();
         App.OpenChest(place).OnFinished((Task<ChestRewards?> request) =>
         {
-            if (!AddContents(place, chest, request.Outcome, default))
+            if (!AddContents(place, chest, request, default))
                 view.Failed();
         });
         return null;
     }
 
-    /// <summary>Adds the contents to the profile and shows them. Returns false when there are none.</summary>
-    private static bool AddContents(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
+    /// <summary>Adds the contents to the profile and shows them. Returns false, and says why, when there are none.</summary>
+    private static bool AddContents(int place, ChestData chest, Task<ChestRewards?> opened, TimeSpan left)
     {
-        if (contents == null || App.UserProfile is not { } profile)
+        if (opened.Outcome is not { } contents || App.UserProfile is not { } profile)
         {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            App.ShowWarningMessage(Refusals.Describe(opened.Failure ?? new RefusedException()));
             return false;
         }
         profile.Reward(contents, isDoubleChestReward: false);
