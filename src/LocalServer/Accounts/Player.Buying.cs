@@ -15,8 +15,8 @@ public sealed partial class Player
 {
     private const int ClaimsRemembered = 50;
 
-    /// <summary>Tolerance for claims that come early because the clocks differ.</summary>
-    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
+    /// <summary>Tolerance for requests that come early because the clocks differ.</summary>
+    public static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
 
     /// <summary>Tolerance for requests that were sent in time but arrive late. Beyond this latency the connection counts as lost.</summary>
     public static readonly TimeSpan MaxLatency = TimeSpan.FromSeconds(12);
@@ -104,7 +104,7 @@ public sealed partial class Player
         {
             var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
             var (least, most) =
-                (PriceUntil(order.deliverTime - MaxLatency), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
+                (PriceUntil(order.deliverTime - MaxLatency), PriceUntil(Now + (order.deliverTime - order.timestamp) + Grace));
             PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
         }
         Orders.Remove(order);
@@ -154,7 +154,7 @@ public sealed partial class Player
     /// <summary>Price in gold for not waiting until <paramref name="end"/>.</summary>
     public int PriceOfWaiting(DateTime end)
     {
-        var left = end - Now - _grace;
+        var left = end - Now - Grace;
         return left.TotalSeconds <= (HasVip ? LocalProfile.VipSecondsToClaim : 0)
             ? 0
             : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);

@@ -44,7 +44,7 @@ public sealed partial class Player
         int? price = forGold ? PriceOfWaiting(slot.deliverTime ?? Now + crate.BaseStoreInfo.DeliveryTime) : null;
         if (price is { } gold)
             PayGold(gold);
-        else if (slot.deliverTime is not { } end || end > Now + _grace)
+        else if (slot.deliverTime is not { } end || end > Now + Grace)
             throw new Refusal("The crate isn't open yet");
         CrateSlots[index] = null;
         var contents = Open(crate);

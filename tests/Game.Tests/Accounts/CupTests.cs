@@ -55,6 +55,18 @@ public sealed class CupTests : AccountServerTest
         Assert.Equal(_cup.MinRewardSoft, Collect().softCurrency);
     }
 
+    /// <summary>The game's clock may be ahead a little: it has promised a free entry.</summary>
+    [Fact]
+    public void WhoPressesAsTheWaitingTimeEndsEntersForFree()
+    {
+        Change(player => player.Account.Cups.Add(new()
+        {
+            playerPublicId = player.User.publicId, tournamentId = _cup.UniqueId,
+            lastFreeTournamentPlayedDate = player.Now - _cup.FreeWaitTime + TimeSpan.FromSeconds(1),
+        }));
+        Assert.Equal(0, PriceOfEntry());
+    }
+
     [Fact]
     public void OnlyWhoIsInItGetsABattle()
     {

@@ -22,7 +22,7 @@ public sealed class CupRuns(Player player) : PlayerPart(player)
             throw new Refusal("He has no tank for this cup");
         if (entry == null)
             Account.Cups.Add(entry = new() { playerPublicId = User.publicId, tournamentId = id });
-        if (entry.lastFreeTournamentPlayedDate is { } last && Now < last + cup.FreeWaitTime)
+        if (entry.lastFreeTournamentPlayedDate is { } last && Now < last + cup.FreeWaitTime - Player.Grace)
             Player.PayGold(cup.GetEntryPrice(entry.timesWonBeforeFreeEntry));
         else
             (entry.lastFreeTournamentPlayedDate, entry.timesWonBeforeFreeEntry) = (Now, 0);

@@ -137,10 +137,12 @@ public sealed partial class TournamentPanel : Widget
         yield return agreed;
         if (!agreed.Valid)
             yield break;
-        var (player, price) = (App.UserProfile!, agreed.Result!.Value);
+        var (player, lastFree) = (App.UserProfile!, FindRun(data.UniqueId)?.lastFreeTournamentPlayedDate);
         var answer = App.EnterTournament(player.PublicId, data.UniqueId);
         yield return answer;
         var entered = answer.Outcome ?? throw (answer.Failure as LostAnswerException ?? (Exception)new RefusedException(Texts.CantEnter));
+        // The entry may have become free meanwhile.
+        var price = entered.lastFreeTournamentPlayedDate == lastFree ? agreed.Result!.Value : 0;
         player.HardCurrency -= price;
         Analytics.EnteredTournament(data, price == 0, price);
         player.UpdateTournament(entered);
