@@ -297,7 +297,7 @@ public sealed partial class Player
         if (url.Length > MaxAddressLength || server.Promotion.FindListed(url) is not { } listed
             || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))
             throw new Refusal("Nothing is paid for that address");
-        User.hardCurrency += Data.Balance.PellixRewardHard;
+        Grant(new Email.Annex { hardCurrency = Data.Balance.PellixRewardHard });
         User.pellix.Add(url);
     }
 

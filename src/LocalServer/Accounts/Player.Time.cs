@@ -70,7 +70,7 @@ public sealed partial class Player
     {
         if (!HasVip || id == UniqueId.Empty || id != User.activeVipHcRewardId)
             throw new Refusal("This coupon doesn't hold now");
-        User.hardCurrency += Data.RewardCoupons[id].HcReward;
+        Grant(new Email.Annex { hardCurrency = Data.RewardCoupons[id].HcReward });
         RollOverRewardCoupons(isUsed: true);
     }
 

@@ -39,8 +39,12 @@ public sealed class LostAnswerTests : AccountServerTest
     [InlineData("check-in")]
     [InlineData("mission")]
     [InlineData("cup")]
+    [InlineData("coupon")]
+    [InlineData("Christmas")]
     public void WhatCameUnseenIsToldWithTheNextProfile(string kind)
     {
+        if (kind == "Christmas")
+            Time.Offset += new DateTime(2026, 12, 20, 9, 0, 0, DateTimeKind.Utc) - Server.Now;
         Prepare(kind);
         Connect();
         var before = Holdings.Of(Kept());
@@ -97,6 +101,9 @@ public sealed class LostAnswerTests : AccountServerTest
             });
         if (kind == "check-in")
             player.Account.CheckIn = null;
+        if (kind == "coupon")
+            (player.User.vipEndingDate, player.User.activeVipHcRewardId, player.User.activeVipHcRewardExpiringDate) =
+                (player.Now.AddDays(1), Data.RewardCoupons[0].UniqueId, player.Now.AddDays(1));
         if (kind == "mission")
             player.Missions.missions!.Values.First().progress = player.Missions.missions.Values.First().targetValue;
         if (kind == "cup")
@@ -112,7 +119,7 @@ public sealed class LostAnswerTests : AccountServerTest
         var (pack, card, letter, mission) = (default(UniqueId), default(UniqueId), default(UniqueId), default(UniqueId));
         Change(player =>
         {
-            pack = player.SeasonShop.Running!.packs!.First(static entry => entry.Value.rewards!.decals.Count > 0).Key;
+            pack = player.SeasonShop.Running?.packs!.First(static entry => entry.Value.rewards!.decals.Count > 0).Key ?? default;
             card = player.CardShop.Today.shop!.powerups![^1].id;
             letter = player.Letters.FirstOrDefault()?.emailId ?? default;
             mission = player.Missions.missions!.Values.First().missionId;
@@ -126,6 +133,8 @@ public sealed class LostAnswerTests : AccountServerTest
             "card" => Client.BuyPowerup(card),
             "letter" => Client.ReceiveEmailReward(letter),
             "check-in" => Client.GetNewCheckInRewards(0, -1, true, false),
+            "coupon" => Client.ClaimHcRewardCoupon(Data.RewardCoupons[0].UniqueId),
+            "Christmas" => Client.GetXmasEvent(),
             "mission" => Client.CollectDailyMissionReward(mission),
             _ => Client.CollectTournamentRewards(Profile.PublicId, Data.Tournaments[0].UniqueId),
         };

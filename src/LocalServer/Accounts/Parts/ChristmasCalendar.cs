@@ -121,10 +121,8 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
     /// <summary>Grants the one thing that a gift contains. Crates wait until the player opens them.</summary>
     private void Grant(Account.ChristmasVisits visits, XmasEventReward gift)
     {
-        if (gift.softCurrency > 0)
-            User.softCurrency += gift.softCurrency.Value;
-        else if (gift.hardCurrency > 0)
-            User.hardCurrency += gift.hardCurrency.Value;
+        if (gift is { softCurrency: > 0 } or { hardCurrency: > 0 })
+            Player.Grant(new Email.Annex { softCurrency = gift.softCurrency ?? 0, hardCurrency = gift.hardCurrency ?? 0 });
         else
             visits.Waiting = Sum(visits.Waiting ?? new(), gift);
     }
