@@ -17,6 +17,7 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop.Windows;
 using Duskroll.Social.Linking.Windows;
+using Duskroll.Tests.Accounts;
 using Waiting = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark.Presses;
@@ -35,6 +36,7 @@ internal sealed class PressedGame : IDisposable
     private readonly UniqueId _id;
     private UserFolder? _kept;
     private AccountServer? _accounts;
+    private Relay? _line;
     private int _port;
     private bool _isLate;
     private Host? _host;
@@ -86,7 +88,7 @@ internal sealed class PressedGame : IDisposable
         using var _ = _host.Enter();
         App.UseTimeServer(_http.Address);
         App.GetMetagameHandlerClient().AddressEchoUrl = _http.Address + "address";
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port, _assetsUrl = _assets.Url });
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _line!.Port, _assetsUrl = _assets.Url });
         if (_id != UniqueId.Empty)
             App.Env.GUID = _id.ToString();
     }
@@ -102,6 +104,9 @@ internal sealed class PressedGame : IDisposable
         if (IsConnected && !client.IsConnected)
             Host.WaitForWork(TimeSpan.FromMilliseconds(5));
     }
+
+    /// <summary>Breaks the connection between the next request and its response.</summary>
+    public void LoseNextAnswer() => _line!.LoseAnswerTo("metagame.");
 
     /// <summary>Stops the account server with its rooms and its chat.</summary>
     public void Disconnect()
@@ -120,12 +125,14 @@ internal sealed class PressedGame : IDisposable
             rooms: accounts => new RoomServer(accounts, Time) { Wait = Wait });
         _accounts.Chat = new ChatServer(_accounts.ChatAccounts, Time, _folder.FullName);
         _port = _accounts.Port;
+        _line ??= new Relay(_port);
     }
 
     public void Dispose()
     {
         End();
         Disconnect();
+        _line?.Dispose();
         _http.Dispose();
         _folder.Delete(recursive: true);
     }

@@ -1,4 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Events.Tower;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Accounts.Routes;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
@@ -27,6 +30,17 @@ internal sealed partial class Presser
                 break;
             case < 16 when IsInMenus:
                 TryCup();
+                break;
+            case < 30 when IsInMenus && _game.IsConnected:
+                Count("lost responses");
+                Do("lose the next response");
+                _game.LoseNextAnswer();
+                break;
+            case < 36 when IsInMenus && App.IsMetagameConnected:
+                Count("visits from another device");
+                Do("collect everything on another device");
+                _game.Kept(CollectAll);
+                App.ResyncServer();
                 break;
         }
     }
@@ -98,6 +112,40 @@ internal sealed partial class Presser
                 return;
             Count("steps of cups");
             Click(next);
+        }
+    }
+
+    /// <summary>Collects whatever is ready, as the same player would on another device.</summary>
+    private static void CollectAll(Player player)
+    {
+        List<Action> steps =
+        [
+            () => player.CheckIn.CollectToday(),
+            () => player.LuckyDraw.DrawOnce("free"),
+            () => player.Christmas.CollectBigReward(),
+            () => player.Tower.Leave(FortuneTowerManager.FortuneTower_Claim),
+            () => player.Savings.OpenPack(),
+            () => player.ClaimClanMission(),
+            () => player.ClaimClanWar(),
+            .. player.LuckyDraw.OpenGifts.Select(gift => (Action)(() => player.LuckyDraw.CollectGift(gift.Key))),
+            .. player.OpenLevelGifts.Select(gift => (Action)(() => ActivityRoutes.ClaimNewPlayerScoreActivity(player, gift.Key))),
+            .. player.OpenRechargeGifts.Select(gift => (Action)(() => player.ClaimRechargeReward(gift.Key))),
+            .. player.Missions.missions!.Values.Select(mission => (Action)(() => player.ClaimMission(mission.missionId))),
+            .. player.Letters.Select(letter => (Action)(() => MailRoutes.ReceiveEmailReward(player, letter.emailId))),
+            .. player.Data.Tournaments.Select(cup => (Action)(() => player.Cups.Collect(cup.UniqueId))),
+            .. player.CrateSlots.Select((_, slot) => (Action)(() => player.OpenSlot(slot, forGold: false))),
+            .. player.Orders.Select(order => (Action)(() => player.Claim(order.id))),
+        ];
+        foreach (var step in steps.ToList())
+        {
+            try
+            {
+                step();
+            }
+            catch (Refusal)
+            {
+                // Nothing to collect.
+            }
         }
     }
 }

@@ -51,7 +51,15 @@ internal sealed class Relay : IDisposable
         using (var server = new TcpClient())
         {
             (game.NoDelay, server.NoDelay) = (true, true);
-            await server.ConnectAsync(IPAddress.Loopback, _server);
+            try
+            {
+                await server.ConnectAsync(IPAddress.Loopback, _server);
+            }
+            catch (SocketException)
+            {
+                // The server is stopped.
+                return;
+            }
             await Tasks.WhenAny(
                 Pass(game.GetStream(), server.GetStream(), canLose: false), Pass(server.GetStream(), game.GetStream(), canLose: true));
         }
