@@ -125,7 +125,8 @@ internal static class Program
         if (accounts != null)
             wishes.ForEach(wish => wish(accounts));
         Log.Info(isOpen
-            ? $"Other machines may come in. Their players need the file {Path.Combine(folder, ServerCertificate.PublicFile)}"
+            ? "Other machines may come in. All players, also on this machine, need its address instead of localhost, and the file "
+                + Path.Combine(folder, ServerCertificate.PublicFile)
             : "Only games of this machine may come in; --open lets others in");
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -40,9 +41,32 @@ public sealed partial class MetagameHandlerClient
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
     /// <summary>Returns what has become of the player's last online battle, and whether he can still rejoin it.</summary>
-    public NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus() =>
+    public NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus() => GetLastBattleStatus(() => CreateUserIdMessage());
+
+    /// <summary>Like above, for a game that has lost this connection during the battle. It connects for the question alone, because the
+    /// profile stays as it is until the player is home.</summary>
+    public NetworkCoroutineTask<LastBattleStatus> ConnectForLastBattleStatus()
+    {
+        return this.StartNetworkTask<LastBattleStatus>(ConnectAndAsk());
+
+        IEnumerator ConnectAndAsk()
+        {
+            var connection = Connect(App.Env);
+            yield return connection;
+            if (connection.Outcome != ConnectionResult.Success)
+                throw Disconnected();
+            var (client, status) = (_client, GetLastBattleStatus(() => CreateMessage(("userId", App.UserGUID))));
+            yield return status;
+            // The player may be on his way home, with a new connection.
+            if (client == _client)
+                Disconnect();
+            yield return status.Demand();
+        }
+    }
+
+    private NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus(Func<JsonObject> message) =>
         Ask(
-            BattleHandler.IsFighting, Hold.Nothing, () => CreateUserIdMessage(),
+            BattleHandler.IsFighting, Hold.Nothing, message,
             static reply => Member<bool>(reply, "isFighting") ? LastBattleStatus.Running
                 : Member<bool>(reply, "isRefunded") ? LastBattleStatus.Refunded : LastBattleStatus.Over);
 

@@ -7,7 +7,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The room server stops and restarts while a player is in a battle. The account server goes on.</summary>
+/// <summary>The room server stops and restarts while a player is in a battle.</summary>
 public sealed class RoomsAwayTests : OnlineRunTest
 {
     private readonly int _fuel;
@@ -20,15 +20,21 @@ public sealed class RoomsAwayTests : OnlineRunTest
     }
 
     /// <summary>A battle that was lost with its server gives back what it has cost; one that ended while the player had no connection
-    /// doesn't.</summary>
+    /// doesn't. After an update all servers have restarted, so that the game has lost the account server, too.</summary>
     [Theory]
-    [InlineData(true, "The battle is over. You have your fuel back.")]
-    [InlineData(false, "The battle is over.")]
-    public void WhoLosesHisBattleReadsWhatHasBecomeOfIt(bool isRestarted, string expected)
+    [InlineData(true, false, "The battle is over. You have your fuel back.")]
+    [InlineData(true, true, "The battle is over. You have your fuel back.")]
+    [InlineData(false, false, "The battle is over.")]
+    public void WhoLosesHisBattleReadsWhatHasBecomeOfIt(bool isRestarted, bool isUpdated, string expected)
     {
         if (isRestarted)
         {
-            RestartRooms();
+            if (isUpdated)
+                Accounts.Dispose();
+            Rooms.Dispose();
+            Rooms = new RoomHost(Folder, Time);
+            if (isUpdated)
+                Accounts = StartAccounts(Accounts.Port);
         }
         else
         {
@@ -55,12 +61,6 @@ public sealed class RoomsAwayTests : OnlineRunTest
         Assert.Equal(_fuel - 1, App.UserProfile!.Energy);
         Rooms = new RoomHost(Folder, Time);
         FramesUntil(() => App.UserProfile!.Energy == _fuel);
-    }
-
-    private void RestartRooms()
-    {
-        Rooms.Dispose();
-        Rooms = new RoomHost(Folder, Time);
     }
 
     private bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);

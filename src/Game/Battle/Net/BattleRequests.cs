@@ -37,6 +37,10 @@ public static class BattleRequests
 
         public static Task<LastBattleStatus> GetLastBattleStatus() => Server.GetLastBattleStatus();
 
+        /// <summary>Like above, during a battle, which goes on when the connection to the account server is lost.</summary>
+        public static Task<LastBattleStatus> GetStatusOfThisBattle() =>
+            App.IsMetagameConnected ? Server.GetLastBattleStatus() : Server.ConnectForLastBattleStatus();
+
         /// <summary>Starts matchmaking; the room arrives later as a push message.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
 

@@ -58,9 +58,10 @@ public sealed partial class GameErrorPopup : Window
         {
             Setup(state);
         }
-        else if (App.IsMetagameConnected && Clock.UnscaledTime >= _nextQuestion)
+        // Connecting would throw out who plays on another device now.
+        else if (!App.UserKicked && Clock.UnscaledTime >= _nextQuestion)
         {
-            _nextQuestion = Clock.UnscaledTime + AskTime;
+            _nextQuestion = double.PositiveInfinity;
             StartRoutine(AskForBattle());
         }
     }
@@ -68,8 +69,9 @@ public sealed partial class GameErrorPopup : Window
     /// <summary>A room server that was restarted has lost the battle, and no room says so.</summary>
     private IEnumerator AskForBattle()
     {
-        var battle = App.GetLastBattleStatus();
+        var battle = App.GetStatusOfThisBattle();
         yield return battle;
+        _nextQuestion = Clock.UnscaledTime + AskTime;
         if (battle.IsFaulted || App.NetworkManager.ClientState is not { Status: not ClientState.StatusType.Connected } state)
             yield break;
         _battle = battle.Outcome;
