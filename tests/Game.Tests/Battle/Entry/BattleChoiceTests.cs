@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
@@ -532,11 +533,13 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Stay");
     }
 
-    /// <summary>The player's connection was lost when his squad went into battle, or when its leader closed it.</summary>
+    /// <summary>The player's connection was lost when his squad went into battle, perhaps on his own way there, or when its leader closed
+    /// it.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void WhoComesBackReadsThatHisSquadWentWithoutHim(bool isFought)
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void WhoComesBackReadsThatHisSquadWentWithoutHim(bool isFought, bool isCalled)
     {
         var (own, leader) = (Profile.Id, JoinLegionOf("Ben")[0]);
         SilentClient.Enter(Server, id: leader.Id);
@@ -545,8 +548,13 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenSquad();
         Await(() => Profile.CurrentParty != null);
         var party = Profile.CurrentParty!.party;
+        if (isCalled)
+        {
+            _ = Manager.StartBattle;
+            App.BattleStart.Raise(new(new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }));
+        }
         Client.Disconnect();
-        Await(() => Server.PlayersHere == 1);
+        Await(() => Server.PlayersHere == 1 && App.NetworkManager.LocalClient == null);
         Use(leader.Id, mate =>
         {
             mate.User.energy = 10;

@@ -86,6 +86,14 @@ public sealed class BattleInvitesMessageController : Component
         PopUp.Build().WithOk(Texts.BeganWithoutYou, hint, null).Show();
     }
 
+    /// <summary>Called when the player was called into his squad's battle, but didn't get in. He is told when the server answers, at the
+    /// next connection if this one is lost.</summary>
+    public void MissBattle(UniqueId squad)
+    {
+        _lost = squad;
+        GetParties();
+    }
+
     /// <summary>Handles the push about one squad; one without members is closed.</summary>
     public void UpdateParty(JsonObject? push)
     {

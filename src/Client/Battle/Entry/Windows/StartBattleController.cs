@@ -41,6 +41,9 @@ public sealed class StartBattleController : Component
     private DelayedCall? _timeout;
     private double _nextLook;
 
+    /// <summary>The squad in whose battle the player is about to arrive; null without other members.</summary>
+    private UniqueId? _arrivingSquad;
+
     /// <summary>Null until the menus know whether there is a battle to return to.</summary>
     private bool? _isOfferingReturn;
 
@@ -395,7 +398,7 @@ public sealed class StartBattleController : Component
             Network.PartyMembers = party.members?.Count ?? 0;
             player.TodayBattleTimes = 1;
             Play(room);
-            player.CurrentParty = null;
+            (_arrivingSquad, player.CurrentParty) = (party.members is { Count: > 1 } ? party.party : null, null);
             return;
         }
         _road = StartRoutine(GoToRoom(room, App.Tournaments.Get(_tournamentId)));
@@ -469,6 +472,8 @@ public sealed class StartBattleController : Component
 
     private void ConnectToServerResult(bool success, short error)
     {
+        var squad = _arrivingSquad;
+        _arrivingSquad = null;
         if (success)
             return;
         Analytics.StartMatchError(error);
@@ -476,6 +481,8 @@ public sealed class StartBattleController : Component
         if (error is not (TankNetworkManager.ErrorTimeout or TankNetworkManager.ErrorLostConnection))
             BattleReconnectManager.Instance?.OnPlayerWithdraw();
         Connecting?.Fail(error == TankNetworkManager.ErrorMatchNotReady ? Texts.BattleIsOver : Texts.NoRoom);
+        if (squad != null)
+            App.ScreenManager?.BattleInvites.MissBattle(squad.Value);
     }
 
     private void Fail(string why, int partyMembers = 0)
