@@ -1,11 +1,13 @@
 using Duskroll.Career.Windows;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
 using Duskroll.Shell;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Windows;
 
@@ -28,6 +30,19 @@ public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
 }
 
 public sealed class RanksPage : CareerPage<RankListWindow>;
+
+/// <summary>A former rank, with the most things that one unlocks.</summary>
+public sealed class FormerRankPage : CareerPage<RankListWindow>
+{
+    public override string Name => "windows/RankListWindow-former";
+
+    protected override void Open(ScreenManager manager)
+    {
+        base.Open(manager);
+        manager.After(0.6f, () => manager.Take<RankListWindow>().GetAllBelow<RewardTile>()
+            .First(static tile => tile.GetAllBelow<Label>().Any(static label => label.Text.EndsWith(" +5", StringComparison.Ordinal))).Click());
+    }
+}
 
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
 

@@ -9,6 +9,9 @@ namespace Duskroll.Career.Windows;
 
 public sealed partial class RankListWindow
 {
+    /// <summary>Number of unlocked items that are named in the first line; the second line lists the others.</summary>
+    private const int NamesInLine = 2;
+
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
     private static readonly PanelStyle _ring = new(Color.Clear) { Cut = Look.Cut, Border = 5, BorderColor = Look.Amber, Shadow = 0 };
 
@@ -77,10 +80,10 @@ public sealed partial class RankListWindow
         var unlocked = FindUnlocked(rank);
         var tanks = unlocked.OfType<TankData>().ToList();
         _opens.Text = tanks.Count > 1 ? Texts.OpensTanks.GetLocalized($"{tanks.Count}", $"{tanks[0].Tier}")
-            : unlocked.Count > 0 ? Texts.Opens.GetLocalized(ListTitles(unlocked))
+            : unlocked.Count > 0 ? Texts.Opens.GetLocalized(ListTitles(unlocked.Take(NamesInLine)))
             : "";
-        // Cards and paints that come with several tanks.
-        _opensToo.Text = tanks.Count > 1 && tanks.Count < unlocked.Count ? $"+ {ListTitles(unlocked.Except(tanks))}" : "";
+        var rest = unlocked.Skip(Math.Max(NamesInLine, tanks.Count)).ToList();
+        _opensToo.Text = rest.Count > 0 ? $"+ {ListTitles(rest)}" : "";
         var cards = tanks.Count > 0 ? [] : unlocked.OfType<PowerUpCardData>().ToList();
         _cards.Show(cards, static (tile, card) => tile.Picture = card.Thumbnail);
         if (cards.Count > 0)
