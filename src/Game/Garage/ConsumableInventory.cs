@@ -25,9 +25,11 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     /// <summary>True when the garage shows the inventory.</summary>
     public bool Enabled => App.UserProfile is { } profile && (profile.Stats.Battles > BattlesToEnable || _items.Count > 0);
 
+    [Unused]
     public bool Empty => Count == 0;
 
     /// <summary>Includes expired entries.</summary>
+    [Unused]
     public int Count => _items.Count;
 
     /// <summary>True when the player has no free fuel, or neither patterns nor decals.</summary>
