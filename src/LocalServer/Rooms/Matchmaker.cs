@@ -120,8 +120,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     {
         lock (_lock)
         {
-            if (!_called.Remove(id))
+            // He may have been called into another one since.
+            if (_called.GetValueOrDefault(id) != battle)
                 return;
+            _called.Remove(id);
         }
         _ = rooms.GiveUp(id, battle);
         accounts.Push(id, "battle.start", new() { ["action"] = new Refusal("He isn't in this legion").ToJson() });
