@@ -70,7 +70,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
 
     /// <summary>Formats a duration with non-breaking spaces.</summary>
     private static string Roughly(TimeSpan time) =>
-        (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time).TrimEnd())
+        (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanInText(time))
             .Replace(' ', '\u00A0');
 
     private static string TimeOfDay(DateTime time) => time.ToWallClock().ToString("t", CultureInfo.CurrentCulture);

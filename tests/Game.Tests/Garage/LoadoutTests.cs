@@ -140,7 +140,7 @@ public sealed class LoadoutTests : WindowTest
         var days = Profile.GetExpirableDuration(pattern.CreateItem());
         Assert.Contains(
             Manager.Inventory.GetAllBelow<Label>(),
-            label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanShorter(days).TrimEnd());
+            label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanInText(days));
         Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
     }
 

@@ -168,7 +168,7 @@ public sealed partial class VipLevelInfoWindow
         _time.Until = profile.HasBeenVip ? profile.VipEndingDate : null;
         _time.Words = profile.HasVip
             ? Ui.Texts.TimeLeft
-            : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanShorter(App.ServerTime - profile.VipEndingDate).TrimEnd());
+            : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanInText(App.ServerTime - profile.VipEndingDate));
         _star.Alpha = profile.HasVip ? 1 : 0.85f;
         _benefits.Active = profile.HasVip;
     }

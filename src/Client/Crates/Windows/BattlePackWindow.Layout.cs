@@ -85,7 +85,7 @@ public sealed partial class BattlePackWindow
             .. legendary > 0 ? (string[])[Texts.CertainLegendary.GetLocalized($"{legendary}")] : [],
             .. gold > 0 ? (string[])[$"{gold:N0} {Texts.Gold}"] : [],
             .. kind.Prizes.unlimitedEnergyTime > 0
-                ? (string[])[$"{Utils.FormatTimeSpanShorter(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime)).TrimEnd()} {Texts.FreeFuel}"]
+                ? (string[])[$"{Utils.FormatTimeSpanInText(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime))} {Texts.FreeFuel}"]
                 : [],
         ];
         (_contents.Icon, _contents.Title, _contents.Note) =

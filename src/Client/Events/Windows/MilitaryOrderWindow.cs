@@ -185,7 +185,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private static void TellNextSeason()
     {
         if (App.ActivityData.NextSeason is { } start)
-            App.ShowMessage(Texts.NextSeasonIn.GetLocalized(Utils.FormatTimeSpanShorter(start - App.ServerTime).TrimEnd()));
+            App.ShowMessage(Texts.NextSeasonIn.GetLocalized(Utils.FormatTimeSpanInText(start - App.ServerTime)));
     }
 
     private void ShowDescription()

@@ -113,7 +113,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         var pause = _offer.PauseEnd;
         (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null
             ? ""
-            : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanShorter(pause.Value - App.ServerTime).TrimEnd()), pause == null, _offer.Watch);
+            : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanInText(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
         _video.Action.ShowOther("video", Texts.Watch);
         if (UnlimitedEnergyController.IsActive())
         {

@@ -130,19 +130,19 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
             if (isFuel != (item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) || item.expiresAt <= App.ServerTime)
                 continue;
             var waits = item.expiresAt - App.ServerTime is var left && left < _forever
-                ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanShorter(left).TrimEnd())
+                ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanInText(left))
                 : "";
             if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
-                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Icons.Get("fuel"), 1)
+                yield return new(item, Utils.FormatTimeSpanInText(energy.Duration), Icons.Get("fuel"), 1)
                 {
-                    Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(),
+                    Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanInText(energy.Duration),
                 };
             else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId)
                 ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
                 yield return new(item, custom.Title, custom.Thumbnail, 1)
                 {
                     Custom = custom, Description = Utils.CustomsEffectText(custom, upperCase: true), Kind = waits,
-                    Lasts = Utils.FormatTimeSpanShorter(profile.GetExpirableDuration(custom.CreateItem())).TrimEnd(),
+                    Lasts = Utils.FormatTimeSpanInText(profile.GetExpirableDuration(custom.CreateItem())),
                 };
         }
     }

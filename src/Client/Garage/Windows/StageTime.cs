@@ -57,8 +57,7 @@ public sealed class StageTime : Widget
         var profile = App.UserProfile!;
         (_caption.Text, _left.Until) = (caption, null);
         _time.Text = (profile.HasVip ? withVip : withoutVip) is { Ticks: > 0 } time
-            ? Utils.FormatTimeSpanShorter(time).TrimEnd()
-            : Texts.AtOnce;
+            ? Utils.FormatTimeSpanInText(time) : Texts.AtOnce;
         ShowVip(profile, withVip, withoutVip);
     }
 
@@ -74,11 +73,10 @@ public sealed class StageTime : Widget
         // Hidden when VIP makes no difference.
         _vip.Active = Math.Abs((withVip - withoutVip).TotalSeconds) > 1;
         if (profile.HasVip)
-            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (profile.VipLevel.Title, Texts.Without.GetLocalized(Format(withoutVip)), null);
+            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) =
+                (profile.VipLevel.Title, Texts.Without.GetLocalized(Utils.FormatTimeSpanInText(withoutVip)), null);
         else
             (_vipTitle.Text, _vipTime.Text, _vip.Clicked) =
-                (Texts.WithVip, Format(withVip) + "  ›", () => Host.Get<Wallet>().GetVip?.Invoke());
-
-        static string Format(TimeSpan time) => Utils.FormatTimeSpanShorter(time).TrimEnd();
+                (Texts.WithVip, Utils.FormatTimeSpanInText(withVip) + "  ›", () => Host.Get<Wallet>().GetVip?.Invoke());
     }
 }

@@ -21,5 +21,5 @@ internal static class LegionRefusals
         HandlerErrorCode.WarNotNow => Texts.NotNow,
         HandlerErrorCode.ClashNotNow => Texts.ClashNotNow,
         _ => Texts.DidNotWork,
-    }).GetLocalized(Utils.FormatTimeSpanShorter((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime).Trim());
+    }).GetLocalized(Utils.FormatTimeSpanInText((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime));
 }

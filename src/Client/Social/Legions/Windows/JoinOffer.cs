@@ -39,7 +39,7 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
             return new(Way.Closed, Texts.FullOf.GetLocalized($"{clan.membershipCount}", $"{rules.MaxMembers}"));
         if ((clan.memberships?.denied ?? []).Concat(clan.memberships?.banned ?? []).Where(IsHis).Max(static entry => entry.until) is { } end
             && end > App.ServerTime)
-            return new(Way.Closed, Texts.WaitToAsk.GetLocalized(Utils.FormatTimeSpanShorter(end - App.ServerTime).Trim()));
+            return new(Way.Closed, Texts.WaitToAsk.GetLocalized(Utils.FormatTimeSpanInText(end - App.ServerTime)));
         return type.autoJoin ? new(Way.Join, Texts.InAtOnce) : new(Way.Ask, Texts.TheyAnswer);
 
         bool Has(List<Membership>? list) => list?.Exists(IsHis) == true;

@@ -97,7 +97,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         else if (App.UserProfile?.CanClaimInviteRewards == true)
             return ClaimInviteRewards();
         else
-            App.ShowMessage(Texts.HadToday.GetLocalized(Utils.FormatTimeSpanShorter(TimeToNextReward).Trim()));
+            App.ShowMessage(Texts.HadToday.GetLocalized(Utils.FormatTimeSpanInText(TimeToNextReward)));
         return null;
     }
 
