@@ -6,44 +6,67 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>One tank at a time, in the order of the design files: new (top row) and fully upgraded (bottom row), from the front left,
-/// from the side and as its player sees it from behind. <c>--film models/tank-sheet FOLDER --every 1 --for 30</c> takes a picture of
-/// each.</summary>
-internal class TankSheetPage : GalleryPage
+/// <summary>One tank at a time, each for a second, in the order of the design files. <c>--film PAGE FOLDER --every 1 --for 30</c> takes a
+/// picture of each.</summary>
+internal abstract class TankSeriesPage : GalleryPage
+{
+    public sealed override void Make(Scene scene)
+    {
+        var (camera, seconds, shown) = (MakeCamera(scene), 0, new List<SceneObject>());
+        foreach (var design in GetDesigns(scene.Host))
+        {
+            camera.After(seconds++, () =>
+            {
+                shown.ForEach(static tank => tank.Destroy());
+                shown = [.. MakeTanks(design).Select(tank => scene.Add(tank).Object)];
+            });
+        }
+    }
+
+    protected virtual IEnumerable<TankDesign> GetDesigns(Host host) => Designs.All(host);
+
+    protected abstract Camera MakeCamera(Scene scene);
+
+    /// <summary>Creates the tank, once for each build and direction in which the page shows it.</summary>
+    protected abstract IEnumerable<TankModel> MakeTanks(TankDesign design);
+
+    /// <summary>All parts upgraded equally, from 0 to 1.</summary>
+    protected static TankBuild Build(float progress) => new(progress, progress, progress, progress, progress);
+
+    /// <summary>Creates a tank at a place on the ground, scaled so that all have the same length.</summary>
+    protected static TankModel MakeTank(TankDesign design, TankBuild build, float x, float z, float yaw)
+    {
+        const float length = 6.2f;
+        var tank = TankVisuals.MakeModel(design);
+        Host.Current.Get<ModelKit>().Fit(tank, build);
+        tank.Object.LocalScale = new(length / design.Hull.Length);
+        tank.Object.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
+        return tank;
+    }
+
+    protected static void Paint(TankModel tank) => tank.Get<TankVisualCustoms>()!.ApplyPattern(
+        GameData.Current.Patterns.First(static pattern => pattern.Name == "Frost").CreatePatternItem());
+}
+
+/// <summary>New (top row) and fully upgraded (bottom row), from the front left, from the side and as its player sees it from
+/// behind.</summary>
+internal class TankSheetPage : TankSeriesPage
 {
     private static readonly float[] _yaws = [-40, -90, 155];
 
     public override string Name => "models/tank-sheet";
 
-    protected virtual string? Paint => null;
-
-    /// <summary>Build of a row, from 0 to 1.</summary>
+    /// <summary>Progress of the upgrades in each row.</summary>
     protected virtual float[] Rows => [0, 1];
 
-    public override void Make(Scene scene)
-    {
-        var camera = Outdoors.Make(scene, new(0, 20, 45), new(0, 1.1f, 0.6f), 18);
-        var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
-        var paint = Paint == null ? null : GameData.Current.Patterns.First(pattern => pattern.Name == Paint).CreatePatternItem();
-        foreach (var design in Designs.All(scene.Host))
-            camera.After(seconds++, () => Show(design));
+    protected override Camera MakeCamera(Scene scene) => Outdoors.Make(scene, new(0, 20, 45), new(0, 1.1f, 0.6f), 18);
 
-        void Show(TankDesign design)
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
+    {
+        foreach (var (row, progress) in Rows.Index())
         {
-            tanks.ForEach(static tank => tank.Destroy());
-            tanks.Clear();
-            foreach (var (row, build) in Rows.Index())
-            {
-                foreach (var (column, yaw) in _yaws.Index())
-                {
-                    var tank = TankVisuals.MakeModel(design);
-                    kit.Fit(tank, new(build, build, build, build, build));
-                    tank.Get<TankVisualCustoms>()!.ApplyPattern(paint);
-                    tank.Object.LocalScale = new(6.2f / design.Hull.Length);
-                    tank.Object.SetPose(new((1 - column) * 8.8f, 0, (row * 9.5f) - 5.5f), Maths.Euler(0, yaw, 0));
-                    tanks.Add(scene.Add(tank).Object);
-                }
-            }
+            foreach (var (column, yaw) in _yaws.Index())
+                yield return MakeTank(design, Build(progress), (1 - column) * 8.8f, (row * 9.5f) - 5.5f, yaw);
         }
     }
 }
@@ -53,107 +76,83 @@ internal sealed class PaintedTankSheetPage : TankSheetPage
 {
     public override string Name => "models/tank-sheet-painted";
 
-    protected override string Paint => "Frost";
-
     protected override float[] Rows => [0.5f, 1];
-}
 
-/// <summary>One tank at a time, large: new on the left, fully upgraded on the right, from the front left and the back right.</summary>
-internal sealed class LargeTankSheetPage : GalleryPage
-{
-    public override string Name => "models/tank-sheet-large";
-
-    public override void Make(Scene scene)
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
     {
-        var camera = Outdoors.Make(scene, new(0, 20, 45), new(0, 1.1f, -0.9f), 11.5f);
-        var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
-        foreach (var design in Designs.All(scene.Host))
-            camera.After(seconds++, () => Show(design));
-
-        void Show(TankDesign design)
+        foreach (var tank in base.MakeTanks(design))
         {
-            tanks.ForEach(static tank => tank.Destroy());
-            tanks.Clear();
-            foreach (var (row, yaw) in ((float[])[-40, 150]).Index())
-            {
-                for (var build = 0; build < 2; build++)
-                {
-                    var tank = kit.MakeTank(design, isForShow: true);
-                    kit.Fit(tank, new(build, build, build, build, build));
-                    tank.Object.LocalScale = new(6.2f / design.Hull.Length);
-                    tank.Object.SetPose(new(4.2f - (build * 8.4f), 0, (row * 9.5f) - 5.5f), Maths.Euler(0, yaw, 0));
-                    tanks.Add(scene.Add(tank).Object);
-                }
-            }
+            Paint(tank);
+            yield return tank;
         }
     }
 }
 
-/// <summary>One tank at a time, with each level of the turret (top row), the armour (middle) and the engine (bottom, from behind) alone.
-/// </summary>
-internal sealed class TankLevelsPage : GalleryPage
+/// <summary>Large: new on the left, fully upgraded on the right, from the front left and the back right.</summary>
+internal sealed class LargeTankSheetPage : TankSeriesPage
+{
+    private static readonly float[] _yaws = [-40, 150];
+
+    public override string Name => "models/tank-sheet-large";
+
+    protected override Camera MakeCamera(Scene scene) => Outdoors.Make(scene, new(0, 20, 45), new(0, 1.1f, -0.9f), 11.5f);
+
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
+    {
+        foreach (var (row, yaw) in _yaws.Index())
+        {
+            for (var column = 0; column < 2; column++)
+                yield return MakeTank(design, Build(column), 4.2f - (column * 8.4f), (row * 9.5f) - 5.5f, yaw);
+        }
+    }
+}
+
+/// <summary>Each level of the turret (top row), the armour (middle) and the engine (bottom, from behind) alone.</summary>
+internal sealed class TankLevelsPage : TankSeriesPage
 {
     public override string Name => "models/tank-levels";
 
-    public override void Make(Scene scene)
-    {
-        var camera = Outdoors.Make(scene, new(0, 34, 48), new(0, 0.6f, 0), 23);
-        var (kit, seconds, tanks) = (scene.Host.Get<ModelKit>(), 0, new List<SceneObject>());
-        foreach (var design in Designs.All(scene.Host))
-            camera.After(seconds++, () => Show(design));
+    protected override Camera MakeCamera(Scene scene) => Outdoors.Make(scene, new(0, 34, 48), new(0, 0.6f, 0), 23);
 
-        void Show(TankDesign design)
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
+    {
+        for (var level = 1; level <= design.Levels; level++)
         {
-            tanks.ForEach(static tank => tank.Destroy());
-            tanks.Clear();
-            for (var row = 0; row < 3; row++)
-            {
-                for (var level = 1; level <= design.Levels; level++)
-                {
-                    var (tank, build) = (kit.MakeTank(design, isForShow: true), (float)level / design.Levels);
-                    kit.Fit(tank, new(0, row == 0 ? build : 0, row == 1 ? build : 0, row == 2 ? build : 0, 0));
-                    tank.Object.LocalScale = new(6.2f / design.Hull.Length);
-                    tank.Object.SetPose(new((3 - level) * 7.6f, 0, (row - 1) * 9), Maths.Euler(0, row == 2 ? 150 : -40, 0));
-                    tanks.Add(scene.Add(tank).Object);
-                }
-            }
+            var (x, progress) = ((3 - level) * 7.6f, (float)level / design.Levels);
+            yield return MakeTank(design, new() { Turret = progress }, x, -9, -40);
+            yield return MakeTank(design, new() { Chassis = progress }, x, 0, -40);
+            yield return MakeTank(design, new() { Engine = progress }, x, 9, 150);
         }
     }
 }
 
-/// <summary>One tank at a time as its player sees it in battle, fully upgraded, with the gun ahead: whether he sees where it points.
-/// </summary>
-internal sealed class OwnTankPage : GalleryPage
+/// <summary>As its player sees it in battle, fully upgraded, with the gun ahead: whether he sees where it points.</summary>
+internal sealed class OwnTankPage : TankSeriesPage
 {
     private const float Distance = 11;
     private const float Pitch = 14;
 
     public override string Name => "models/tank-own";
 
-    public override void Make(Scene scene)
+    protected override Camera MakeCamera(Scene scene) => Outdoors.Make(scene, default, Vector3.UnitZ, 60);
+
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
     {
-        var camera = Outdoors.Make(scene, default, Vector3.UnitZ, 60);
-        var (kit, seconds, shown) = (scene.Host.Get<ModelKit>(), 0, (SceneObject?)null);
-        foreach (var design in Designs.All(scene.Host))
-        {
-            camera.After(seconds++, () =>
-            {
-                shown?.Destroy();
-                var tank = kit.MakeTank(design);
-                kit.Fit(tank, new(1, 1, 1, 1, 1));
-                shown = scene.Add(tank).Object;
-                var turret = design.TurretPlace + new Vector3(0, 1.5f, 0);
-                camera.Object.SetPose(turret + Maths.Euler(Pitch, 0, 0).Rotate(new(0, 0, -Distance)), Maths.Euler(Pitch, 0, 0));
-            });
-        }
+        var (kit, turret) = (Host.Current.Get<ModelKit>(), design.TurretPlace + new Vector3(0, 1.5f, 0));
+        Camera.Main!.Object.SetPose(turret + Maths.Euler(Pitch, 0, 0).Rotate(new(0, 0, -Distance)), Maths.Euler(Pitch, 0, 0));
+        var tank = kit.MakeTank(design);
+        kit.Fit(tank, Build(1));
+        return [tank];
     }
 }
 
-/// <summary>Each tank as a black shape, as large as a battle shows it at 25 m: from the front left or the back right by chance, in an
-/// order by chance that the seed decides. <c>--film models/tank-shapes FOLDER --every 1 --for 30</c> takes a picture of each.</summary>
-internal class TankShapesPage : GalleryPage
+/// <summary>As a black shape, as large as a battle shows it at 25 m: in an order by chance that the seed decides, from the front left or
+/// the back right.</summary>
+internal class TankShapesPage : TankSeriesPage
 {
     private const float Distance = 25;
+
+    private Random _random = null!;
 
     public override string Name => "models/tank-shapes";
 
@@ -161,50 +160,42 @@ internal class TankShapesPage : GalleryPage
 
     protected virtual int Seed => 11;
 
-    /// <summary>The order in which the tanks are shown, with their yaw.</summary>
-    public static IEnumerable<(TankDesign Design, float Yaw)> Mix(Host host, int seed)
+    protected override IEnumerable<TankDesign> GetDesigns(Host host)
     {
-        var random = new Random(seed);
+        _random = new Random(Seed);
         var designs = Designs.All(host).ToArray();
-        random.Shuffle(designs);
-        return designs.Select(design => (design, random.Next(2) == 0 ? -40f : 140f));
+        _random.Shuffle(designs);
+        return designs;
     }
 
-    public override void Make(Scene scene)
+    protected override Camera MakeCamera(Scene scene)
     {
-        var camera = Outdoors.Make(scene, new(0, 5, Distance), new(0, 1.2f, 0), 60);
-        var (kit, seconds, shown) = (scene.Host.Get<ModelKit>(), 0, (SceneObject?)null);
         if (IsBlack)
         {
-            var screen = scene.Add(new MeshRenderer(
-                new MeshBuilder { Bevel = 0 }.Box(400, 400, 1).ToMesh("Screen"), MakeFlat(new(0xFFFFFF), light: 2)));
-            screen.Object.SetPose(new(0, 0, -12), Maths.Euler(-9, 0, 0));
-            var floor = scene.Add(new MeshRenderer(
-                new MeshBuilder { Bevel = 0 }.Box(400, 0.02f, 400).ToMesh("Floor"), MakeFlat(new(0xFFFFFF), light: 2)));
-            floor.Object.Position = new(0, 0, 0);
+            AddWhite(scene, new(400, 400, 1)).SetPose(new(0, 0, -12), Maths.Euler(-9, 0, 0));
+            AddWhite(scene, new(400, 0.02f, 400));
         }
-        foreach (var (design, yaw) in Mix(scene.Host, Seed))
-        {
-            camera.After(seconds++, () =>
-            {
-                shown?.Destroy();
-                var tank = TankVisuals.MakeModel(design);
-                if (IsBlack)
-                    Blacken(tank);
-                else
-                    Dress(kit, tank);
-                tank.Object.SetPose(default, Maths.Euler(0, yaw, 0));
-                shown = scene.Add(tank).Object;
-            });
-        }
+        return Outdoors.Make(scene, new(0, 5, Distance), new(0, 1.2f, 0), 60);
     }
 
-    private static void Dress(ModelKit kit, TankModel tank)
+    protected override IEnumerable<TankModel> MakeTanks(TankDesign design)
     {
-        kit.Fit(tank, new(1, 1, 1, 1, 1));
-        tank.Get<TankVisualCustoms>()!.ApplyPattern(
-            GameData.Current.Patterns.First(static pattern => pattern.Name == "Frost").CreatePatternItem());
+        var tank = TankVisuals.MakeModel(design);
+        if (IsBlack)
+        {
+            Blacken(tank);
+        }
+        else
+        {
+            Host.Current.Get<ModelKit>().Fit(tank, Build(1));
+            Paint(tank);
+        }
+        tank.Object.SetPose(default, Maths.Euler(0, _random.Next(2) == 0 ? -40 : 140, 0));
+        return [tank];
     }
+
+    private static SceneObject AddWhite(Scene scene, Vector3 size) => scene.Add(new MeshRenderer(
+        new MeshBuilder { Bevel = 0 }.Box(size.X, size.Y, size.Z).ToMesh("Screen"), MakeFlat(new(0xFFFFFF), light: 2))).Object;
 
     private static void Blacken(TankModel tank)
     {
