@@ -116,12 +116,11 @@ public abstract class AccountServerTest : RunTest
         }
         else
         {
-            LeaveContext();
-            var legion = Server.Use(_founder, owner =>
+            var legion = Use(_founder, owner =>
             {
                 legions.Invite(owner, owner.Legion!.Id, id);
                 return owner.Legion.Id;
-            }).AsTask().GetAwaiter().GetResult();
+            });
             Change(player => legions.AnswerInvitation(player, legion, isComing: true));
         }
         return legions.Of(id)!.Id;
@@ -138,15 +137,24 @@ public abstract class AccountServerTest : RunTest
     protected void Fetch() => Fetch(Profile.Id);
 
     /// <summary>Changes the player's account on the server and returns the profile that is stored afterwards.</summary>
-    protected UserProfile Change(Action<Player> change)
+    protected UserProfile Change(Action<Player> change) => Use(Profile.Id, player =>
+    {
+        change(player);
+        return player.User;
+    });
+
+    /// <summary>Works on any player's account on the server.</summary>
+    protected T Use<T>(UniqueId id, Func<Player, T> work)
     {
         LeaveContext();
-        return Server.Use(Profile.Id, player =>
-        {
-            change(player);
-            return player.User;
-        }).AsTask().GetAwaiter().GetResult();
+        return Server.Use(id, work).AsTask().GetAwaiter().GetResult();
     }
+
+    protected void Use(UniqueId id, Action<Player> work) => Use(id, player =>
+    {
+        work(player);
+        return true;
+    });
 
     protected UserProfile Kept() => Change(_ => { });
 

@@ -145,7 +145,7 @@ public sealed class ClashTests : AccountServerTest
         var players = EnterWar(2);
         var ((leader, line), (mate, _)) = (players[0], players[1]);
         var squad = Gather(leader, mate);
-        Server.Use(leader.AccountId, static player => player.User.levelId = Data.PlayerLevels[^1].UniqueId).AsTask().GetAwaiter().GetResult();
+        Use(leader.AccountId, static player => player.User.levelId = Data.PlayerLevels[^1].UniqueId);
         var (cheap, dear) = (_mode, Data.Modes.First(static mode => mode is { IsTeam: true, EnergyCost: > 1, Tournament: null }));
         Ask(mate, BattleHandler.ChangeStateOnParty, ("partyId", squad), ("ready", true), ("expectedEnergy", 10));
         var isReady = new List<bool>();
@@ -193,8 +193,7 @@ public sealed class ClashTests : AccountServerTest
     {
         var (client, _) = EnterWar(1)[0];
         var (play, start) = (Data.Plays.First(static play => play.Mode == _mode), Time.GetUtcNow());
-        LeaveContext();
-        var seat = Server.Use(client.AccountId, player => player.TakeSeat(_mode, default, "")).AsTask().GetAwaiter().GetResult();
+        var seat = Use(client.AccountId, player => player.TakeSeat(_mode, default, ""));
         var rooms = Enumerable.Range(0, 2).Select(_ => Server.OpenRoom(play.UniqueId, [seat], []).GetAwaiter().GetResult()).ToList();
         foreach (var room in rooms)
             Server.Matches.Call(client.AccountId, "battle.start", play, room);

@@ -270,8 +270,11 @@ public sealed class LegionTests : AccountServerTest
         var gifts = Result(Client.GetUserEmails())!.emails!.Where(static letter => letter.title == "Your legion’s war")
             .Select(static letter => letter.annex!).ToList();
         Assert.Equal((letters, letters == 0), (gifts.Count, Result(Client.ClaimClanWarRewards()) != null));
-        Assert.All(gifts, gift => Assert.Equal(
-            (3, leaves ? 0 : (int)(gift.chests.Sum(static id => Data.Chests[id].SoftReward.Middle) / 2)), (gift.chests.Count, gift.softCurrency)));
+        Assert.All(gifts, gift =>
+        {
+            var bonus = leaves ? 0 : (int)(gift.chests.Sum(static id => Data.Chests[id].SoftReward.Middle) / 2);
+            Assert.Equal((3, bonus), (gift.chests.Count, gift.softCurrency));
+        });
     }
 
     /// <summary>The clock was ahead by up to two months and is right again. Rewards from that time aren't granted again.</summary>
@@ -479,5 +482,5 @@ public sealed class LegionTests : AccountServerTest
     private void Reach(int level) =>
         Change(player => player.User.levelId = Data.PlayerLevels.First(known => known.Level == level).UniqueId);
 
-    private UniqueId PublicIdOf(UniqueId id) => Server.Use(id, player => player.User.publicId).AsTask().GetAwaiter().GetResult();
+    private UniqueId PublicIdOf(UniqueId id) => Use(id, player => player.User.publicId);
 }

@@ -57,10 +57,8 @@ public sealed class PageTests : AccountServerTest
         var first = Profile.Id;
         SignIn();
         Server.FlagAsBot("");
-        LeaveContext();
         Assert.All(
-            (UniqueId[])[first, Profile.Id],
-            id => Assert.False(Server.Use(id, static player => player.Account.IsTakenForBot).AsTask().GetAwaiter().GetResult()));
+            (UniqueId[])[first, Profile.Id], id => Assert.False(Use(id, static player => player.Account.IsTakenForBot)));
     }
 
     /// <summary>Each request creates a new captcha, so fetching it for another player would make that player's answer wrong.</summary>

@@ -78,19 +78,7 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void WhoGoesAloneLeavesTheSquadToTheOthers()
     {
-        SignIn();
-        EnterLegion();
-        var leader = Profile;
-        SignIn();
-        var clan = EnterLegion();
-        LeaveContext();
-        Server.Use(leader.Id, player =>
-        {
-            Server.Parties.Create(player, player.Legion!, _mode, default);
-            return true;
-        }).AsTask().GetAwaiter().GetResult();
-        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
-        Assert.Equal(2, Result(Client.JoinFriendlyBattleParty(party, clan)).party!.members!.Count);
+        var (leader, clan, party) = JoinSquad();
         var pushes = Listen();
         Assert.True(Result(Client.FindMatch(_mode.UniqueId, default)).Success);
         FramesUntil(() => Count(pushes, "battle.start") == 1 && Count(pushes, "party.update") > 0);
@@ -103,40 +91,22 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void AMateWhoFightsIsntAwayThoughHisLineHasBroken()
     {
-        SignIn();
-        EnterLegion();
-        var mate = Profile;
-        SignIn();
-        EnterLegion();
-        LeaveContext();
+        var mate = SignInAfterMate();
         Assert.Equal(MateStatus.Away, Result(Client.GetMateStatus(mate.PublicId)));
         var play = Data.Plays.First(static play => play.Mode == _mode).UniqueId;
-        var battle = Server.OpenRoom(play, [Use(player => player.TakeSeat(_mode, default, ""))], []).GetAwaiter().GetResult().BattleId;
-        Use(player =>
-        {
-            player.BeginBattle(battle, play);
-            return true;
-        });
+        var seat = Use(mate.Id, static player => player.TakeSeat(_mode, default, ""));
+        var battle = Server.OpenRoom(play, [seat], []).GetAwaiter().GetResult().BattleId;
+        Use(mate.Id, player => player.BeginBattle(battle, play));
         Assert.Equal(MateStatus.Fighting, Result(Client.GetMateStatus(mate.PublicId)));
-        Use(player =>
-        {
-            player.LeaveBattle(battle, new([], []) { MayComeBack = true });
-            return true;
-        });
+        Use(mate.Id, player => player.LeaveBattle(battle, new([], []) { MayComeBack = true }));
         Assert.Equal(MateStatus.Away, Result(Client.GetMateStatus(mate.PublicId)));
-
-        T Use<T>(Func<Player, T> work) => Server.Use(mate.Id, work).AsTask().GetAwaiter().GetResult();
     }
 
     /// <summary>A manipulated client asks without end whether a mate is away, and each time the mate is told that somebody waits.</summary>
     [Fact]
     public void WhoWaitsForAMateCantFloodHim()
     {
-        SignIn();
-        EnterLegion();
-        var mate = Profile;
-        SignIn();
-        EnterLegion();
+        var mate = SignInAfterMate();
         var (_, line) = SilentClient.Enter(Server, id: mate.Id);
         Change(player =>
         {
@@ -202,19 +172,7 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void WhoLosesHisLineIsNoLongerReady()
     {
-        SignIn();
-        EnterLegion();
-        var leader = Profile;
-        SignIn();
-        var clan = EnterLegion();
-        LeaveContext();
-        Server.Use(leader.Id, player =>
-        {
-            Server.Parties.Create(player, player.Legion!, _mode, default);
-            return true;
-        }).AsTask().GetAwaiter().GetResult();
-        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
-        Result(Client.JoinFriendlyBattleParty(party, clan));
+        var (_, clan, party) = JoinSquad();
         Assert.True(Result(Client.ReadyOnFriendlyBattleParty(party)));
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 0);
@@ -229,34 +187,17 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void WhoMissesHisSquadsBattleIsLeftNoSquadToLead()
     {
-        SignIn();
-        EnterLegion();
-        var leader = Profile;
-        SignIn();
-        var (clan, own) = (EnterLegion(), Profile.Id);
+        var ((leader, clan, party), own) = (JoinSquad(), Profile.Id);
         var (_, line) = SilentClient.Enter(Server, id: leader.Id);
         // Matchmaking waits a moment for a third player.
         SilentClient.Enter(Server);
-        Lead(player => Server.Parties.Create(player, player.Legion!, _mode, default));
-        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
-        Result(Client.JoinFriendlyBattleParty(party, clan));
-        Lead(player => Server.Parties.Fight(player, party, player.User.energy));
+        Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 2);
         Frame(3);
         FramesUntil(() => line.Count("battle.start") == 1 && Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
         SignIn(own);
         Assert.Equal(party, Result(Client.GetPartiesForClan(clan))!.fought);
-
-        void Lead(Action<Player> work)
-        {
-            LeaveContext();
-            Server.Use(leader.Id, player =>
-            {
-                work(player);
-                return true;
-            }).AsTask().GetAwaiter().GetResult();
-        }
     }
 
     /// <summary>The former server's timeout for a lost connection may end after its shutdown, when the next server already has the
@@ -271,6 +212,28 @@ public sealed class PartyTests : AccountServerTest
         RestartServer();
         ended.Leave(Profile.Id);
         Assert.Single(ended.Of(legion).parties!);
+    }
+
+    /// <summary>Signs in two members of a legion, one after the other, and returns the first.</summary>
+    private LocalProfile SignInAfterMate()
+    {
+        SignIn();
+        EnterLegion();
+        var mate = Profile;
+        SignIn();
+        EnterLegion();
+        return mate;
+    }
+
+    /// <summary>Signs in as a member of a squad that a mate leads.</summary>
+    private (LocalProfile Leader, UniqueId Clan, UniqueId Party) JoinSquad()
+    {
+        var leader = SignInAfterMate();
+        Use(leader.Id, player => Server.Parties.Create(player, player.Legion!, _mode, default));
+        var clan = Server.Legions.Of(leader.PublicId)!.Id;
+        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
+        Assert.Equal(2, Result(Client.JoinFriendlyBattleParty(party, clan)).party!.members!.Count);
+        return (leader, clan, party);
     }
 
     private static List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes) =>

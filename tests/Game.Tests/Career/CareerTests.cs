@@ -247,11 +247,7 @@ public sealed class CareerTests : WindowTest
         SignIn(second);
         Assert.Equal(gold + 30, Profile.HardCurrency);
 
-        void Score(int score)
-        {
-            LeaveContext();
-            Server.Use(first, player => player.User.leagueScore = $"{score}").AsTask().GetAwaiter().GetResult();
-        }
+        void Score(int score) => Use(first, player => player.User.leagueScore = $"{score}");
     }
 
     /// <summary>The gold is credited at once, and counted up in the purse when the result is shown. The result appears once, however often

@@ -98,8 +98,7 @@ public sealed class GuideTests : AccountServerTest
     {
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
         var (play, manager) = (Data.Plays[0], Host.Scenes.Lasting.Add(new BattleReconnectManager()));
-        LeaveContext();
-        var seat = Server.Use(Profile.Id, player => player.TakeSeat(play.Mode, default, "")).AsTask().GetAwaiter().GetResult();
+        var seat = Use(Profile.Id, player => player.TakeSeat(play.Mode, default, ""));
         var battle = Server.OpenRoom(play.UniqueId, [seat], []).GetAwaiter().GetResult().BattleId;
         Change(player => player.BeginBattle(battle, play.UniqueId));
         (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);

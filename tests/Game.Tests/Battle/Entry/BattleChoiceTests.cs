@@ -715,17 +715,7 @@ public sealed class BattleChoiceTests : WindowTest
 
     private void Gather(UniqueId leader, ModeData mode) => Use(leader, mate => Server.Parties.Create(mate, mate.Legion!, mode, default));
 
-    private void Use(UniqueId player, Action<LocalServer.Accounts.Player> what)
-    {
-        LeaveContext();
-        Server.Use(player, known =>
-        {
-            what(known);
-            return true;
-        }).AsTask().GetAwaiter().GetResult();
-    }
-
-    private UserTournament Run() => Server.Use(Profile.Id, player => player.Account.Cups.Single()).AsTask().GetAwaiter().GetResult();
+    private UserTournament Run() => Use(Profile.Id, static player => player.Account.Cups.Single());
 
     private void End(int wins)
     {
