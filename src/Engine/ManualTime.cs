@@ -15,7 +15,8 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
     {
     }
 
-    /// <summary>Raised before the time advances, on the thread that advances it: a test can wait here for others that use this clock.</summary>
+    /// <summary>Raised before the time advances, on the thread that advances it, so that a test can wait for others that use this
+    /// clock.</summary>
     public event Action? Advancing;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;

@@ -104,9 +104,9 @@ public static class RemoteServers
         }
         catch (Exception e) when (e is FileNotFoundException or CryptographicException)
         {
-            var fault = e is FileNotFoundException ? "" : " The one that is there is damaged.";
             throw new IOException(
-                $"{host} is known by its certificate. Copy the file {Path.GetFileName(file)} from there to {Path.GetDirectoryName(file)}.{fault}", e);
+                $"{host} is known by its certificate. Copy the file {Path.GetFileName(file)} from there to {Path.GetDirectoryName(file)}."
+                    + (e is FileNotFoundException ? "" : " The one that is there is damaged."), e);
         }
     }
 

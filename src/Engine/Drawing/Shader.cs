@@ -11,7 +11,8 @@ public sealed class Shader
     public enum Pass { Solid, Overlay, Transparent }
 
     /// <summary>Lit and shadowed, for tanks, buildings and ground. "_PatternMap" is blended over "_MainMap" by "_PatternLerp", as bright
-    /// as the colour below it times "_PatternLight"; "_DecalMap" over both. "_Grain" adds noise in world scale; "_Haze" is the share of the haze that is applied.</summary>
+    /// as the colour below it times "_PatternLight"; "_DecalMap" over both. "_Grain" adds noise in world scale; "_Haze" is the share of the
+    /// haze that is applied.</summary>
     public static Shader Solid { get; } = new("Solid", Pass.Solid, new()
     {
         ["_Color"] = Vector4.One,

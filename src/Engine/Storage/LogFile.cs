@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Writes the log to a file. The logs of the last runs are kept: the previous one as "-before.txt", older ones as "-before-2.txt" and
-/// so on.</summary>
+/// <summary>Writes the log to a file. The logs of the last runs are kept: the previous one as "-before.txt", older ones as "-before-2.txt"
+/// and so on.</summary>
 public sealed class LogFile : IDisposable
 {
     /// <summary>Limit that keeps an error in every frame from filling the disk.</summary>
@@ -72,7 +72,7 @@ public sealed class LogFile : IDisposable
                 File.Move(newer, PathOf(age), overwrite: true);
         }
 
-        string PathOf(int age) => Path.Combine(folder, age switch { 0 => $"{name}.txt", 1 => $"{name}-before.txt", _ => $"{name}-before-{age}.txt" });
+        string PathOf(int age) => Path.Combine(folder, name + age switch { 0 => "", 1 => "-before", _ => $"-before-{age}" } + ".txt");
     }
 
     public void Dispose()

@@ -241,7 +241,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Fetch();
         Result(Client.GetMilitaryMerit(season));
         Frames(5);
-        Assert.DoesNotContain(Host.Get<EventServices>().Recorder.Events, static told => told.Name.StartsWith("MilitaryReach", StringComparison.Ordinal));
+        Assert.DoesNotContain(
+            Host.Get<EventServices>().Recorder.Events, static told => told.Name.StartsWith("MilitaryReach", StringComparison.Ordinal));
         // The window opens with the only order that the player has.
         Assert.Null(Profile.GetMilitaryMeritData(Service));
         Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
@@ -307,8 +308,8 @@ public sealed class MilitaryOrderTests : WindowTest
             Press(row[^1]);
             var rest = Manager.Take<RewardShowWindow>();
             Assert.True(Manager.IsOnTop(rest));
-            Assert.Equal(
-                kinds, [.. row.SkipLast(1).Select(static tile => tile.Picture!), .. rest.GetAllBelow<CommonRewardItem>().Select(static cell => cell.Icon!)]);
+            var behind = rest.GetAllBelow<CommonRewardItem>().Select(static cell => cell.Icon!);
+            Assert.Equal(kinds, [.. row.SkipLast(1).Select(static tile => tile.Picture!), .. behind]);
             Manager.Back();
             Frames(60, 0.02);
         }

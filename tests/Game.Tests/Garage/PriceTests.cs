@@ -202,7 +202,8 @@ public sealed class PriceTests : WindowTest
         var window = Open<UpgradeListWindow>();
         window.ShowPart(TankData.PartName.Turret);
         Frames(30, 0.02);
-        Assert.Equal(isOffered, window.GetAllBelow<SmallButton>().Exists(static way => way is { ActiveInScene: true, Text: "All in one pack" }));
+        Assert.Equal(
+            isOffered, window.GetAllBelow<SmallButton>().Exists(static way => way is { ActiveInScene: true, Text: "All in one pack" }));
         if (!isOffered)
             return;
         Assert.Contains(window.GetAllBelow<TimeChip>(), static chip => chip is { ActiveInScene: true, Time.Left.TotalHours: > 1 });

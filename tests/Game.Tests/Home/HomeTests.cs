@@ -543,9 +543,8 @@ public sealed class HomeTests : WindowTest
         var coin = App.TankTokenDatas.OfType<IntegralTokenData>().First();
         Profile.Inventory.Add(coin.GetItem(), 12, false);
         Frames(30, 0.02);
-        Assert.Equal(
-            (coin.Thumbnail, "+12"),
-            (Host.Scenes.Find<GainsMessage>()!.GetBelow<Duskroll.Ui.Widgets.Amount>()!.Icon, Host.Scenes.Find<GainsMessage>()!.GetBelow<Label>()!.Text));
+        var message = Host.Scenes.Find<GainsMessage>()!;
+        Assert.Equal((coin.Thumbnail, "+12"), (message.GetBelow<Duskroll.Ui.Widgets.Amount>()!.Icon, message.GetBelow<Label>()!.Text));
     }
 
     /// <summary>The gift replaces the selected tank, right above the button for a battle, so a message explains it.</summary>

@@ -9,7 +9,10 @@ public sealed partial class BattleResultsWindow
     private const float PanelWidth = 360;
 
     /// <summary>Placed between the statistics and the panels on the right, which must not cover the gun.</summary>
-    private readonly ModelView _tank = new() { Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true, CastsShadow = true };
+    private readonly ModelView _tank = new()
+    {
+        Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true, CastsShadow = true,
+    };
     private readonly BattleOutcome _outcome = new();
     private readonly BattleFigures _figures = new() { Anchor = Anchor.TopLeft, Position = new(40, -262), Size = new(PanelWidth, 490) };
     private readonly BattleGains _gains = new() { Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 245) };

@@ -133,9 +133,7 @@ public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", S
                 || contents.OfType<TankFactoryData>().FirstOrDefault() is not { Info: { TankData: { } tank, PartsUpgrades: var levels } })
                 return base.Words;
             var customs = contents.OfType<TankCustomsFactoryData>().Select(static part => part.TankCustomsData).OfType<TankCustomsData>();
-            return string.Join(
-                "\n",
-                (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), Wording.List(customs.Select(Utils.CustomsTitle))]);
+            return $"{Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}")}\n{Wording.List(customs.Select(Utils.CustomsTitle))}";
         }
     }
 

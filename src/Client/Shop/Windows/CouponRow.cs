@@ -3,7 +3,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// <summary>A coupon with its benefit, the reduced price, its time and a button to use it. Dimmed until it is valid, and without VIP.</summary>
+/// <summary>A coupon with its benefit, the reduced price, its time and a button to use it. Dimmed until it is valid, and without
+/// VIP.</summary>
 public sealed class CouponRow : InfoRow
 {
     private readonly PriceTag _price;

@@ -34,7 +34,7 @@ public sealed class StoreClerk : Store.IClerk
 
     public void ShowGift(Email.Annex gift, List<ChestRewards> opened)
     {
-        if (BundleItem.Of(gift).Count() > gift.chests.Distinct().Count())
+        if (BundleItem.Of(gift).Any(static item => item.Kind != RewardKind.Crate))
             RewardsWindow.OpenGranted(gift, opened);
         else
             ShowContents(opened);

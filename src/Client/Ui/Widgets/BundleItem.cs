@@ -44,8 +44,10 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             (bundle.hardCurrency, RewardKind.Gold, "gold", Texts.AboutGoldTitle, Texts.AboutGold, player?.HardCurrency),
             (bundle.softCurrency, RewardKind.Silver, "silver", Texts.AboutSilverTitle, Texts.AboutSilver, player?.SoftCurrency),
             (bundle.energy, RewardKind.Fuel, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
-            (bundle.techTreePoints, RewardKind.TechPoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints, player?.TechPoints),
-            (bundle.localTechTreePoints, RewardKind.TankTechPoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints, player?.EquippedTank?.TechPoints));
+            (bundle.techTreePoints, RewardKind.TechPoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints,
+                player?.TechPoints),
+            (bundle.localTechTreePoints, RewardKind.TankTechPoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints,
+                player?.EquippedTank?.TechPoints));
     }
 
     internal static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
@@ -108,7 +110,8 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         return Several(
             (bundle.vipDays, RewardKind.VipDays, "vip", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
             (bundle.vipPoints, RewardKind.VipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
-            (bundle.militaryToken, RewardKind.MilitaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
+            (bundle.militaryToken, RewardKind.MilitaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens,
+                player?.MilitaryToken),
             (bundle.luckyTicket, RewardKind.LuckyTicket, "ticket", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
     }
 

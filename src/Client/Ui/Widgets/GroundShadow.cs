@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>The soft shadow that a model casts on the ground below it. A model between widgets is lit, but has no shadow of its own.</summary>
+/// <summary>The soft shadow that a model casts on the ground below it. The renderer draws none for models between widgets.</summary>
 internal static class GroundShadow
 {
     /// <summary>Length of the shadow of a metre's height.</summary>

@@ -181,8 +181,6 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             player.Play(player.Clips[0]);
     }
 
-    public readonly record struct PointerLine(Vector2 From, Vector2 To, Color Color);
-
     private void ShowChange(int change)
     {
         _ignoreDistanceFor = TimeToStay;
@@ -216,4 +214,6 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             _sliderEffect.Value = newValue;
         }
     }
+
+    public readonly record struct PointerLine(Vector2 From, Vector2 To, Color Color);
 }

@@ -85,7 +85,8 @@ public sealed class DriveWheel : Widget, IPointerClick
             _prizes.Add(item);
             _lamps.Add(lamp);
             item.Object.AddChild(lamp.Object);
-            item.Object.AddChild(new Button(_clear) { Anchor = Anchor.Fill, Shines = false, Clicked = () => PrizeClicked?.Invoke(index) }.Object);
+            var button = new Button(_clear) { Anchor = Anchor.Fill, Shines = false, Clicked = () => PrizeClicked?.Invoke(index) };
+            item.Object.AddChild(button.Object);
             Object.AddChild(item.Object);
         }
         for (var i = 0; i < _prizes.Count; i++)
