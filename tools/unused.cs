@@ -136,6 +136,9 @@ static bool IsFoundByItsBase(Type type)
     return false;
 }
 
+// Found by an attribute of the game's own; the compiler's are on most types.
+bool IsMarked(Type type) => type.GetCustomAttributesData().Any(mark => own.Contains(mark.AttributeType.Assembly));
+
 void NoteOverrides(Type type)
 {
     foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual))
@@ -205,7 +208,7 @@ void Build(Type type)
     reached.Add(type);
     foreach (var method in waiting.GetValueOrDefault(type) ?? [])
         Reach(method);
-    foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || type.IsDefined(typeof(Attribute), true)))
+    foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || IsMarked(type)))
         Reach(constructor);
     // Overrides of framework methods are called by the framework.
     foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual && (method.GetBaseDefinition() is var first && !own.Contains(first.DeclaringType!.Assembly))))

@@ -51,6 +51,7 @@ public sealed class Bundle : IAssetSource, IDisposable
             () => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete),
             Path.GetFileName(path), crc, hash);
 
+    [Unused]
     public static Bundle? Open(byte[] content, uint crc = 0) =>
         Open(() => new MemoryStream(content, writable: false), "in memory", crc, null);
 

@@ -36,6 +36,7 @@ public sealed class Scenes
     public void Register(string name, Action<Scene> make) => _factories[name] = make;
 
     /// <summary>Name of a registered scene by its index, in the order of registration.</summary>
+    [Unused]
     public string NameAt(int index) => _factories.Keys.ElementAt(index);
 
     public bool Knows(string name) => FindFactory(name) != null;

@@ -187,7 +187,8 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void WhoMissesHisSquadsBattleIsLeftNoSquadToLead()
     {
-        var ((leader, clan, party), own) = (JoinSquad(), Profile.Id);
+        var (leader, clan, party) = JoinSquad();
+        var own = Profile.Id;
         var (_, line) = SilentClient.Enter(Server, id: leader.Id);
         // Matchmaking waits a moment for a third player.
         SilentClient.Enter(Server);

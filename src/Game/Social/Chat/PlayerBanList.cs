@@ -11,14 +11,10 @@ public sealed class PlayerBanList
     private readonly TimeProvider _time;
     private readonly Dictionary<UniqueId, DateTime> _bannedPlayers = [];
 
-    private PlayerBanList(Preferences preferences, TimeProvider time)
+    public PlayerBanList(Host host)
     {
-        (_preferences, _time) = (preferences, time);
+        (_preferences, _time) = (host.Get<Preferences>(), host.Clock.Source);
         Load();
-    }
-
-    public PlayerBanList(Host host) : this(host.Get<Preferences>(), host.Clock.Source)
-    {
     }
 
     public IReadOnlyCollection<UniqueId> BannedIds => _bannedPlayers.Keys;
