@@ -128,16 +128,17 @@ public sealed partial class MissionsWindow
         var former = _shown;
         _shown = missions.ConvertAll(static item => item.Data);
         var gone = former.FindIndex(mission => !_shown.Contains(mission));
-        var isShorter = gone >= 0 && _shown.SequenceEqual(former.Where(_shown.Contains));
-        if (isShorter)
+        var isNew = !_shown.SequenceEqual(former.Where(_shown.Contains));
+        if (!isNew && gone >= 0)
             (_firstToSlide, _toSlide) = (gone, 1);
         var place = 0;
         _missions.Show(missions, (row, item) => row.Setup(item, place++));
-        if (!isShorter)
+        if (isNew)
             ShareHeight();
     }
 
-    /// <summary>The rows share the height; a few of them don't get huge. While the player collects, they keep theirs.</summary>
+    /// <summary>The rows share the height; a few of them don't get huge. While the player collects, they keep theirs, so that the next
+    /// button comes to lie under the cursor.</summary>
     private void ShareHeight()
     {
         _shared = _missions.Height;

@@ -36,7 +36,7 @@ public sealed partial class MissionsWindow : ProfileWindow
 
     public override void Show()
     {
-        _showsContributions = false;
+        (_showsContributions, _shared) = (false, 0);
         base.Show();
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
