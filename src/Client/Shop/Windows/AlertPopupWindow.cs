@@ -93,7 +93,9 @@ public sealed class AlertPopupWindow : ProfileWindow
                 _msgLabel = new Label(Look.Strong) { Align = Anchor.Centre },
                 new HorizontalLayout
                 {
-                    Height = 480, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater],
+                    // Leaves room for the packs' ribbons.
+                    Height = 480 + Ribbon.Overhang, Padding = new(0, Ribbon.Overhang, 0, 0), Spacing = 24, Align = Anchor.Centre,
+                    Stretch = false, Children = [_closest, _greater],
                 },
                 _specialOffer = new HorizontalLayout
                 {
