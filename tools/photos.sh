@@ -30,13 +30,32 @@ cut_out() {
     convert "$out/colour.png" "$out/alpha.png" -alpha off -compose CopyOpacity -composite "${@:4}" "$3"
 }
 
+side=(-gravity center -crop 1260x570+0+0 +repage)
+small=(-resize 630x285 -define webp:alpha-quality=90 -quality 88)
 if is_wanted tanks; then
     names=(content/data/models/*.json)
     gallery --film photos/tanks "$out" --every 1 --for $((2 * ${#names[@]}))
     for i in "${!names[@]}"; do
         cut_out "$(printf '%s/%03d.0.png' "$out" $((2 * i + 1)))" "$(printf '%s/%03d.0.png' "$out" $((2 * i + 2)))" \
             "content/pictures/tanks/$(basename "${names[i]}" .json).webp" \
-            -gravity center -crop 1260x570+0+0 +repage -resize 630x285 -define webp:alpha-quality=90 -quality 88
+            "${side[@]}" "${small[@]}"
+    done
+fi
+if is_wanted tank-parts; then
+    gallery --film photos/tank-parts "$out" --every 1 --for 4
+    cut_out "$out/001.0.png" "$out/002.0.png" "$out/hull.png" "${side[@]}"
+    cut_out "$out/003.0.png" "$out/004.0.png" "$out/whole.png" "${side[@]}"
+    # The turret's front divides it from the gun.
+    while read -r part others; do
+        convert "$out/whole.png" \( +clone -alpha extract -fill black -draw "polygon $others" \) -alpha off -compose CopyOpacity \
+            -composite "$out/$part.png"
+    done <<< $'turret 623,0 1260,0 1260,570 822,570\ngun 0,0 623,0 822,570 0,570'
+    for sold in hull turret gun; do
+        layers=()
+        for part in hull turret gun; do
+            layers+=(\( "$out/$part.png" -channel A -evaluate multiply "$([ $part = $sold ] && echo 1 || echo 0.3)" +channel \))
+        done
+        convert "${layers[@]}" -background none -flatten "${small[@]}" "content/pictures/packs/$sold.webp"
     done
 fi
 if is_wanted tank-behind; then

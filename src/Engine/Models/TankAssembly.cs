@@ -243,6 +243,8 @@ internal sealed class TankAssembly
             Size = new(0.18f, 0.32f),
             Growth = [1, 0.8f, 0.25f],
             Colors = [new(0xFFC45A, 0.7f), new(0xF2701D, 0.5f), new(0x7A2410, 0)],
+            // A moving tank doesn't leave its flames behind.
+            StaysInWorld = false,
             Material = MakePuff(Shader.Glow),
         });
     }

@@ -5,33 +5,39 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Source of the tanks' thumbnails: each new tank from the side, in front of black and then of white, since the difference gives
-/// the transparency. After changing a design, <c>tools/photos.sh tanks</c> renders them again.</summary>
-internal sealed class TankThumbnailsPhoto : GalleryPage
+/// <summary>Source of pictures with a clear background: tanks from the side, each shown for two seconds, in front of black and then of white,
+/// since the difference gives the transparency. <c>tools/photos.sh</c> renders them.</summary>
+internal abstract class TankSidePhoto : GalleryPage
 {
-    public override string Name => "photos/tanks";
-
     public override void Make(Scene scene)
     {
         var white = new Panel(new PanelStyle(Color.White)) { Anchor = Anchor.Fill, Margins = new(-600), Active = false };
-        var tank = new ModelView { Size = new(1240, 560), Yaw = 84, Pitch = 5, Fill = 9 };
+        var view = new ModelView { Size = new(1240, 560), Yaw = 84, Pitch = 5, Fill = 9 };
         scene.Add(new Canvas
         {
-            Children = [new Panel(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) }, white, tank],
+            Children = [new Panel(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) }, white, view],
         });
-        foreach (var (i, design) in Designs.All(scene.Host).Index())
+        foreach (var (i, show) in Shows(scene.Host).Index())
         {
             white.After(2 * i, () =>
             {
-                var shown = tank.Show(design);
-                tank.LargestMetre = FindMetre(shown);
-                // Flames move between the two pictures.
-                foreach (var flame in shown.Object.GetAllBelow<ParticleEffect>())
-                    flame.Enabled = false;
+                show(view);
                 white.Active = false;
             });
             white.After((2 * i) + 1, () => white.Active = true);
         }
+    }
+
+    protected abstract IEnumerable<Action<ModelView>> Shows(Host host);
+
+    protected static TankModel Show(ModelView view, TankDesign design)
+    {
+        var tank = view.Show(design);
+        view.LargestMetre = FindMetre(tank);
+        // Flames move between the two pictures.
+        foreach (var flame in tank.Object.GetAllBelow<ParticleEffect>())
+            flame.Enabled = false;
+        return tank;
     }
 
     /// <summary>Size of a metre, so that a large tank fills the picture, and a small one nearly does.</summary>
@@ -42,4 +48,28 @@ internal sealed class TankThumbnailsPhoto : GalleryPage
         var height = MathF.Max(hull.Max.Y, turret.Max.Y + at.Y);
         return MathF.Min((1180 + (65 * length)) / length, 770 / height);
     }
+}
+
+/// <summary>The thumbnails: all new tanks.</summary>
+internal sealed class TankThumbnailsPhoto : TankSidePhoto
+{
+    public override string Name => "photos/tanks";
+
+    protected override IEnumerable<Action<ModelView>> Shows(Host host) =>
+        Designs.All(host).Select(static design => (Action<ModelView>)(view => Show(view, design)));
+}
+
+/// <summary>The tank that is sold in parts: first without its turret, then the turret alone.</summary>
+internal sealed class TankPartsPhoto : TankSidePhoto
+{
+    public override string Name => "photos/tank-parts";
+
+    protected override IEnumerable<Action<ModelView>> Shows(Host host) => ((bool[])[false, true]).Select(
+        isTurret => (Action<ModelView>)(view =>
+        {
+            var tank = Show(view, Designs.All(host).First(static design => design.Name == "Bramble Mk II"));
+            var turret = tank.Turret.Get<MeshRenderer>();
+            foreach (var renderer in tank.Renderers)
+                renderer.Enabled = renderer == turret == isTurret;
+        }));
 }
