@@ -245,6 +245,8 @@ internal sealed class TankAssembly
             Colors = [new(0xFFC45A, 0.7f), new(0xF2701D, 0.5f), new(0x7A2410, 0)],
             // A moving tank doesn't leave its flames behind.
             StaysInWorld = false,
+            // In front of the smoke, which gathers above a standing tank.
+            SortingOrder = 1,
             Material = MakePuff(Shader.Glow),
         });
     }
