@@ -1,6 +1,7 @@
 using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.Events;
+using Duskroll.Gallery.Widgets;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -43,12 +44,20 @@ internal class MailboxPage : WindowPage
         manager.After(0.5f, () => manager.Object.GetAllBelow<EmailItem>().Find(static row => row.IsAvailableReward)?.Click());
     }
 
-    private static Email.UserEmail Make(string name, int daysAgo, int status, Email.Annex? gift = null) => new()
+    protected static Email.UserEmail Make(string name, int daysAgo, int status, Email.Annex? gift = null) => new()
     {
         emailId = UniqueId.Generate(), title = new LocalizationKey($"letters.{name}").GetLocalized(),
         startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
         body = new LocalizationKey($"letters.{name}-body").GetLocalized("42", "18:05"),
     };
+}
+
+/// <summary>A letter with more things than there is room for.</summary>
+internal sealed class FullLetterPage : MailboxPage
+{
+    public override string Name => "screens/mail-full";
+
+    protected override Email.UserEmail[] Letters => [Make("waited", 0, 1, BundlesPage.MakeBundle())];
 }
 
 internal sealed class EmptyMailboxPage : MailboxPage

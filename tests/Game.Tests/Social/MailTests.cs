@@ -107,6 +107,29 @@ public sealed class MailTests : WindowTest
         Assert.Equal((gold + 355, gold + 355), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
+    /// <summary>A whole climb of the tower may come in one letter.</summary>
+    [Fact]
+    public void EachThingInALetterCanBeSeen()
+    {
+        Change(static player => player.Letters.Insert(0, new()
+        {
+            emailId = UniqueId.Generate(), title = "Much", startTime = player.Now,
+            annex = new()
+            {
+                hardCurrency = 5, softCurrency = 400, techTreePoints = 3, energy = 2, luckyTicket = 1,
+                patterns = [player.Data.Patterns[0].UniqueId], decals = [player.Data.Decals[0].UniqueId],
+            },
+        }));
+        Result(App.GetUserEmails());
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Press("Much");
+        var gifts = Manager.Object.GetBelow<LetterGifts>()!;
+        Assert.Equal("+3", gifts.GetAllBelow<Label>()[^1].Text);
+        Press(gifts.GetAllBelow<Button>().Single(static button => button.ActiveInScene));
+        Assert.Equal(3, Manager.Take<RewardShowWindow>().GetAllBelow<CommonRewardItem>().Count);
+    }
+
     /// <summary>The server refuses a claim that the client took for valid.</summary>
     [Fact]
     public void ARefusedClaimBringsNothing()

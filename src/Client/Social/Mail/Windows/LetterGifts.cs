@@ -10,7 +10,10 @@ namespace Duskroll.Social.Mail.Windows;
 /// <summary>Attachments of a letter: they drop down one by one, and fly to their counters when they are collected.</summary>
 public sealed class LetterGifts : Widget
 {
-    private const int MaxItems = 5;
+    private const float Gap = 12;
+
+    /// <summary>Width between the list of letters and the right edge.</summary>
+    private const float Room = 1116;
 
     private readonly RowList<MailAnnexlData> _things;
 
@@ -18,7 +21,7 @@ public sealed class LetterGifts : Widget
     [
         _things = new RowList<MailAnnexlData>(
             static () => new MailAnnexlData(),
-            new HorizontalLayout { Spacing = 12, Align = Anchor.BottomRight, Stretch = false }) { Anchor = Anchor.Fill },
+            new HorizontalLayout { Spacing = Gap, Align = Anchor.BottomRight, Stretch = false }) { Anchor = Anchor.Fill },
     ];
 
     public void Lay(Email.UserEmail letter)
@@ -33,8 +36,15 @@ public sealed class LetterGifts : Widget
         var crates = annex.chests.Select(static id => App.Chests.Get(id)).OfType<ChestData>().Distinct().ToList();
         var place = 0;
         // Crates come first, since they are the largest.
-        var items = BundleItem.Of(annex).OrderByDescending(item => FindCrate(item) != null).Take(MaxItems).ToList();
-        _things.Show(items, (thing, item) => thing.SetUp(item.Picture, Describe(item), place++, FindCrate(item)));
+        var items = BundleItem.Of(annex).OrderByDescending(item => FindCrate(item) != null).ToList();
+        var shown = CountFitting(Room);
+        if (shown < items.Count)
+            shown = CountFitting(Room - MailAnnexlData.WidthOf(isCrate: false) - Gap);
+        _things.Show(items[..shown], (thing, item) => thing.SetUp(item.Picture, Describe(item), place++, FindCrate(item)));
+        if (shown < items.Count)
+            _things.Add().SetUpRest(items[shown..], place);
+
+        int CountFitting(float room) => items.TakeWhile(item => (room -= MailAnnexlData.WidthOf(FindCrate(item) != null) + Gap) >= -Gap).Count();
 
         ChestData? FindCrate(BundleItem item) => crates.Find(crate => crate.Thumbnail == item.Picture);
 
