@@ -132,13 +132,13 @@ public sealed partial class MetagameHandlerClient
         var id = UniqueId.Generate();
         body ??= message();
         body[LostAnswers.RequestKey] = $"{id}";
+        var lost = Host.Get<LostAnswers>();
+        lost.Begin(id);
         Send(client, route, body, answer.Complete);
         yield return answer;
+        lost.End(id, isAnswered: answer.Result != null);
         if (answer.Result is not { } reply)
-        {
-            Host.Get<LostAnswers>().Add(id);
             throw new LostAnswerException();
-        }
         var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();

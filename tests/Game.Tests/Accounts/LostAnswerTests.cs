@@ -54,12 +54,30 @@ public sealed class LostAnswerTests : AccountServerTest
         Assert.IsType<LostAnswerException>(request.Failure);
         Assert.NotEqual(before, Holdings.Of(Kept()));
 
+        // The player closes the game, and opens it again.
+        Host.Put(new LostAnswers());
         Connect();
         var gains = LocalProfile.SumUp(Host.Get<LostAnswers>().TakeGains());
         Assert.True(gains.HasRewards);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
         Fetch();
         Assert.Empty(Host.Get<LostAnswers>().TakeGains());
+    }
+
+    [Fact]
+    public void WhoClosesTheGameWhileItWaitsIsToldLater()
+    {
+        Prepare("ten draws");
+        Connect();
+        using var answer = HoldAnswers();
+        _ = Client.TenTimesLuckDraw();
+        Frames(5);
+        Host.Get<LostAnswers>().Dispose();
+        answer.Set();
+        Host.Put(new LostAnswers());
+        FramesUntil(() => Kept().luckDrawStates!.count == 10);
+        Connect();
+        Assert.NotEmpty(Host.Get<LostAnswers>().TakeGains());
     }
 
     /// <summary>What the game has shown isn't told again, and neither is what the server refused.</summary>
