@@ -52,6 +52,9 @@ public sealed class GameData(Records records)
 
     public PlayData OnboardingBattle => Named<PlayData>("Onboarding");
 
+    /// <summary>The enemy in the onboarding battle. A duck sits down on its turret.</summary>
+    public TankData OnboardingEnemy => Named<TankData>("Boulder");
+
     /// <summary>Paint of the onboarding battle's enemy, which stands out from mud and road.</summary>
     public TankPatternData OnboardingEnemyPattern => Named<TankPatternData>("Frost");
 

@@ -30,8 +30,8 @@ public sealed partial class FirstBattle : Component
     private const float FlightTime = 2.6f;
     private const float FlightHeight = 3.4f;
 
-    /// <summary>Final scale of the turret, slightly enlarged.</summary>
-    private const float TurretSize = 1.6f;
+    /// <summary>Height in metres of the turret's roof.</summary>
+    private const float RoofHeight = 0.8f;
 
     private static readonly (Vector3 From, Vector3 To) _burstCamera = (new(-2.2f, 1.9f, 21.6f), new(4.6f, 2.75f, 32));
 
@@ -187,7 +187,7 @@ public sealed partial class FirstBattle : Component
         _cutscene.CutSceneEnded = () => hasFlown = true;
         _cutscene.StartCutscene();
         _wren.Active = false;
-        _otherDrake.Swim(new(12.6f, PondLevel, 28.4f), 0.25f, 3);
+        _otherDrake.Swim(new(12.9f, PondLevel, 28), 0.25f, 3);
         _whiteDuck.Swim(new(13.4f, PondLevel, 33.6f), 0.3f, 1);
         yield return Wait.Until(() => hasFlown);
         Play("quack", _inThePond);
@@ -267,7 +267,6 @@ public sealed partial class FirstBattle : Component
             var arc = 4 * FlightHeight * part * (1 - part);
             turret.SetPose(
                 Vector3.Lerp(from, to, part) + new Vector3(0, arc, 0), Maths.Slerp(first, last, part) * Maths.Euler(0, 0, -360 * part));
-            turret.LocalScale = new(Maths.Lerp(1, TurretSize, part));
             yield return null;
         }
         slow.Destroy();
@@ -279,8 +278,7 @@ public sealed partial class FirstBattle : Component
         Play("splash", _inThePond);
         yield return Wait.Seconds(0.5f);
         Play("quack", _inThePond);
-        var roof = TankDesigns.Current.Of(_enemy.Tank!.Data).Turret.Height * TurretSize;
-        _drake.Sit(_inThePond + new Vector3(-0.1f, roof - 0.1f, 0.1f), 120);
+        _drake.Sit(_inThePond + new Vector3(0, RoofHeight, 0), 120);
     }
 
     private static ParticleEffect MakeTrail()
