@@ -58,14 +58,7 @@ public sealed class GuideTests : AccountServerTest
         var told = new List<string>();
         while (Profile.PlayerLevel.Level < 5)
         {
-            GoHome();
-            for (var presses = 0; !StandsBeforeBattle(isObedient); presses++)
-            {
-                Assert.True(
-                    presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
-                Tell(told);
-                Press();
-            }
+            GoToBattle(told, isObedient);
             WinBattle();
         }
         Assert.Equal(told.Distinct(), told);
@@ -290,6 +283,16 @@ public sealed class GuideTests : AccountServerTest
         Assert.InRange(words.Y, 0, 720);
     }
 
+    [Fact]
+    public void WhoLeavesHisFirstBattleHearsNothingTwice()
+    {
+        var told = new List<string>();
+        GoToBattle(told);
+        GoToBattle(told);
+        Assert.Contains(told, static text => text.Contains("hammer when"));
+        Assert.Equal(told.Distinct(), told);
+    }
+
     /// <summary>Won paint and decals can't be used before the fourth level.</summary>
     [Fact]
     public void TheLoadoutIsLitOnceSomethingInItCanBeUsed()
@@ -382,6 +385,19 @@ public sealed class GuideTests : AccountServerTest
         _player.Step();
         GarageHome.Open(Host.Scenes.Current);
         _player.Step(60);
+    }
+
+    /// <summary>Follows the guide from the home screen until the next press leads into a battle, and adds what she says.</summary>
+    private void GoToBattle(List<string> told, bool isObedient = true)
+    {
+        GoHome();
+        for (var presses = 0; !StandsBeforeBattle(isObedient); presses++)
+        {
+            Assert.True(
+                presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
+            Tell(told);
+            Press();
+        }
     }
 
     /// <summary>True when the next press leads into a battle.</summary>

@@ -191,6 +191,8 @@ public sealed partial class TutorialController
     /// <summary>Explanations that have been shown since the start of the game.</summary>
     private sealed class ToldOnce
     {
+        public bool FirstBattle { get; set; }
+
         public bool Cards { get; set; }
 
         public bool Shells { get; set; }

@@ -19,7 +19,6 @@ public sealed partial class TutorialController
     private const int MaxBattlesToNudge = 10;
 
     private bool _isBuyingFirstTank;
-    private bool _sawLetsHaveFirstBattle;
     private bool _upgradeTutorialSawHostess2;
     private bool _upgradeTutorialSawHostess3;
 
@@ -84,12 +83,12 @@ public sealed partial class TutorialController
     {
         if (Player is not { EquippedTank: not null, Stats.Battles: 0 })
             yield break;
-        if (!_sawLetsHaveFirstBattle)
+        if (!Told.FirstBattle)
         {
             yield return Wait.Until(static () => HasMadeAnyUpgrade || (!HasAnyUpgradeOrder && !CanPayUpgrade));
             Analytics.MetagameTutorial4();
             yield return ShowHostessWindow(TutorialPhase.FirstSession4, BattleButton);
-            _sawLetsHaveFirstBattle = true;
+            Told.FirstBattle = true;
         }
         Highlight(BattleButton);
     }
