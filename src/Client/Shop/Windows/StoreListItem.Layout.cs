@@ -129,8 +129,9 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var isWide = !IsLarge && Width > Wide;
         // A wide card has its picture on the right.
         var (left, right) = isWide ? (Width * 0.5f, 40) : (20f, 20f);
-        // Keeps the badge of a small pack smaller than that of the large one.
-        var spare = !IsLarge && _days.Text.Length > 0 ? MathF.Max(24, (Width - left - right - 200) / 2) : 0;
+        // Keeps the badge of a small pack smaller than that of the large one beside it, whose lines leave it less room.
+        var badge = Math.Clamp(0.85f * (Height - 240 - (_lines.Count * 50)), 110, 280);
+        var spare = !IsLarge && _days.Text.Length > 0 ? MathF.Max(24, (Width - left - right - badge) / 2) : 0;
         (left, right) = (left + spare, right + spare);
         _model.Margins = _picture.Margins = isWide ? new(left, 30, right, 30) : new(left, top, right, bottom);
         // Limits the scale, so that a small heap looks smaller than a large one on any card, and one crate smaller than several things.
@@ -152,7 +153,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cone-shaped and may exceed their box.
-        _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
+        _model.Fill = _amount.Active && IsLarge ? 1.1f : 1;
         _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - left - right, Height - top - bottom) * 0.26f) };
     }
 
