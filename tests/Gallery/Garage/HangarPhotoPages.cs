@@ -126,7 +126,7 @@ internal sealed class CratesPhoto() : HangarPhotoPage("crates", new(0, 1.1f, -13
 }
 
 internal sealed class TankSalePhoto()
-    : HangarPhotoPage("tank-sale", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("ironwood", 0.6f, 0.4f, 148));
+    : HangarPhotoPage("tank-sale", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("ironwood", 0.1f, 0.6f, 161));
 
 internal sealed class WorkshopPhoto()
     : HangarPhotoPage("workshop", new(1.6f, 1.8f, -6.5f), new(0.6f, 1.9f, 0), 34, ("ironwood", -0.2f, 0, 120));

@@ -134,6 +134,11 @@ public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
         window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
+public sealed class TankInfoPage : WindowPage<TankInfoWindow>
+{
+    protected override void Fill(TankInfoWindow window) => window.Setup(App.UserProfile!.EquippedTank!);
+}
+
 public sealed class ConvertTechPointsPage : WindowPage<ConvertTechPointsWindow>
 {
     protected override void Fill(ConvertTechPointsWindow window) => window.SetUp(App.UserProfile!.EquippedTank!.Data);
