@@ -145,21 +145,24 @@ public sealed class Parties
                     Leave(player);
                     continue;
                 }
-                foreach (var member in squad.Players)
+                foreach (var member in squad.Players.Concat(squad.Missing))
                     _fought[member] = squad.Party.party;
                 Close(squad);
             }
         }
     }
 
-    /// <summary>Returns false when the player is in no squad.</summary>
-    public bool Leave(UniqueId player)
+    /// <summary>Returns false when the player is in no squad. <paramref name="isMissing"/> is true for a disconnected player, who
+    /// will want to know what has become of it.</summary>
+    public bool Leave(UniqueId player, bool isMissing = false)
     {
         lock (_lock)
         {
             if (_isOver || Find(player) is not { } squad)
                 return false;
             squad.Remove(player);
+            if (isMissing)
+                squad.Missing.Add(player);
             if (squad.Players.Count == 0)
                 Close(squad, player);
             else
@@ -186,7 +189,7 @@ public sealed class Parties
                 return;
         }
         _ = Task.Run(() => RunIfAway(_resyncTime, Unready));
-        _ = Task.Run(() => RunIfAway(_reconnectTime, () => Leave(player)));
+        _ = Task.Run(() => RunIfAway(_reconnectTime, () => Leave(player, isMissing: true)));
 
         async Task RunIfAway(TimeSpan time, Action run)
         {
@@ -283,11 +286,15 @@ public sealed class Parties
 
         public List<UniqueId> Players { get; init; } = [];
 
+        /// <summary>Players who have lost their place because they were disconnected for too long.</summary>
+        public List<UniqueId> Missing { get; init; } = [];
+
         public FriendlyBattleParty.Party.Member MemberOf(UniqueId player) => Party.members![Players.IndexOf(player)];
 
         public void Add(Player player, bool isLeader)
         {
             Players.Add(player.User.id);
+            Missing.Remove(player.User.id);
             Party.members!.Add(new()
             {
                 publicId = player.User.publicId,

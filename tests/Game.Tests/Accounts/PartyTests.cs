@@ -183,18 +183,28 @@ public sealed class PartyTests : AccountServerTest
         bool IsReady() => Server.Parties.Of(Server.Legions.Find(clan)!).parties![0].members![1].ready;
     }
 
-    /// <summary>A member loses his connection just after the leader has pressed "Battle".</summary>
-    [Fact]
-    public void WhoMissesHisSquadsBattleIsLeftNoSquadToLead()
+    /// <summary>A member loses his connection just after the leader has pressed "Battle", or so long before that he has lost his
+    /// place.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoMissesHisSquadsBattleIsLeftNoSquadToLead(bool isLongAway)
     {
         var (leader, clan, party) = JoinSquad();
         var own = Profile.Id;
         var (_, line) = SilentClient.Enter(Server, id: leader.Id);
         // Matchmaking waits a moment for a third player.
         SilentClient.Enter(Server);
-        Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
+        if (!isLongAway)
+            Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 2);
+        if (isLongAway)
+        {
+            Frame(31);
+            FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Single().members!.Count == 1);
+            Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
+        }
         Frame(3);
         FramesUntil(() => line.Count("battle.start") == 1 && Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
         SignIn(own);
