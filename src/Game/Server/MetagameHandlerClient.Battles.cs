@@ -44,18 +44,18 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus() => GetLastBattleStatus(() => CreateUserIdMessage());
 
     /// <summary>Like above, for a game that has lost this connection during the battle. It connects for the question alone, because the
-    /// profile stays as it is until the player is home.</summary>
+    /// profile stays as it is until the player is home, who may already play on another device.</summary>
     public NetworkCoroutineTask<LastBattleStatus> ConnectForLastBattleStatus()
     {
         return this.StartNetworkTask<LastBattleStatus>(ConnectAndAsk());
 
         IEnumerator ConnectAndAsk()
         {
-            var connection = Connect(App.Env);
+            var connection = Connect(App.Env, isVisit: true);
             yield return connection;
             if (connection.Outcome != ConnectionResult.Success)
                 throw Disconnected();
-            var (client, status) = (_client, GetLastBattleStatus(() => CreateMessage(("userId", App.UserGUID))));
+            var (client, status) = (_client, GetLastBattleStatus(static () => []));
             yield return status;
             // The player may be on his way home, with a new connection.
             if (client == _client)

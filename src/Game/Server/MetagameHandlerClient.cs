@@ -65,8 +65,11 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
 
-    /// <summary>Closes any former connection and opens a new one. The task doesn't throw when that fails: the result says so.</summary>
-    public NetworkCoroutineTask<ConnectionResult> Connect(AppEnvironment env) => this.StartNetworkTask<ConnectionResult>(ConnectTask(env));
+    /// <summary>Closes any former connection and opens a new one. The task doesn't throw when that fails: the result says so. With
+    /// <paramref name="isVisit"/> the player's other devices stay connected, but the only question allowed is about his last
+    /// battle.</summary>
+    public NetworkCoroutineTask<ConnectionResult> Connect(AppEnvironment env, bool isVisit = false) =>
+        this.StartNetworkTask<ConnectionResult>(ConnectTask(env, isVisit));
 
     /// <summary>Closes the connection without raising <see cref="EventServerDisconnected"/>.</summary>
     public void Disconnect()
@@ -135,7 +138,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         [ProtocolVersion.Key] = ProtocolVersion.Current,
     };
 
-    private IEnumerator ConnectTask(AppEnvironment env)
+    private IEnumerator ConnectTask(AppEnvironment env, bool isVisit)
     {
         _profileLock.Dispose();
         _profileLock = new Lock();
@@ -162,7 +165,10 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 break;
             }
             var greeting = new ActionTask<JsonObject?>();
-            client.connect(Introduction(env), greeting.Complete);
+            var introduction = Introduction(env);
+            if (isVisit)
+                introduction["isVisit"] = true;
+            client.connect(introduction, greeting.Complete);
             yield return greeting;
             if (greeting.Result == null)
             {
@@ -183,7 +189,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 continue;
             }
             if (result.Status == ConnectionResult.Success)
-                Activate(result, pushes);
+                Activate(result, pushes, isVisit);
             else
                 Log.Warning($"Handshake refused: {result.Status}. Protocol: server {result.Protocol}, game {ProtocolVersion.Current}");
             yield return result.Status;
@@ -215,10 +221,12 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         return (client, pushes);
     }
 
-    private void Activate(ConnectorConnectionResult result, ConcurrentQueue<(string, JsonObject?)> pushes)
+    private void Activate(ConnectorConnectionResult result, ConcurrentQueue<(string, JsonObject?)> pushes, bool isVisit)
     {
-        (ChatHosts, _accessToken, _serverMetagameHash, _httpAddress) =
-            (result.ChatHostInfo, result.AccessToken, result.MetagameHash, result.HttpAddress);
+        (ChatHosts, _serverMetagameHash, _httpAddress) = (result.ChatHostInfo, result.MetagameHash, result.HttpAddress);
+        // The room goes on expecting the former token after a visit.
+        if (!isVisit)
+            _accessToken = result.AccessToken;
         _pushes = pushes;
         _greeted = (result.ServerTime, Clock.SinceStart);
         SetServerTime();

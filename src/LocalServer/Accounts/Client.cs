@@ -7,6 +7,7 @@ using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.LocalServer.Content;
 using Duskroll.Server;
+using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -34,6 +35,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
     private bool _isKnown;
+
+    /// <summary>True for a connection beside the player's usual one, which can only ask about his last battle.</summary>
+    private bool _isVisit;
     private int _waiting;
     private volatile bool _hasEnded;
 
@@ -73,6 +77,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
                 ["appleStoreUrl"] = Server.Promotion.appleStoreUrl,
             };
         }
+        _isVisit = Json.Read<bool>(client["isVisit"] ?? false);
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         Language = ServerTexts.FindLanguage(Json.Read<string>(client["locale"])) ?? Language;
         var greeting = Server.Describe();
@@ -97,7 +102,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     public void SignIn(UniqueId id)
     {
         (AccountId, _isKnown) = (id, false);
-        if (id != UniqueId.Empty)
+        if (id != UniqueId.Empty && !_isVisit)
             _account = Server.Enter(this);
     }
 
@@ -167,7 +172,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             CheckSender(body, UniqueId.Empty);
             return found.Answer(this, null, body);
         }
-        if (AccountId == UniqueId.Empty)
+        if (AccountId == UniqueId.Empty || (_isVisit && route != BattleHandler.IsFighting))
             throw new Refusal("Nobody is signed in");
         if (!_isKnown)
             Server.Admit(AccountId, session.Address);
