@@ -55,8 +55,8 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         if (request.Outcome is not { user: { } balance, chestRewards: { } contents } answer)
         {
             App.ResyncServer();
-            throw request.Failure as LostAnswerException
-                ?? (Exception)new InvalidOperationException("The server didn't open the battle pack", request.Exception);
+            throw LostAnswerException.Of(request)
+                ?? new InvalidOperationException("The server didn't open the battle pack", request.Exception);
         }
         PointsDiff = -1;
         Analytics.BattlePackOpened(pack);

@@ -88,4 +88,8 @@ public sealed class LostAnswers : IDisposable
 }
 
 /// <summary>The connection ended before a request's response: whether the server has carried it out is unknown.</summary>
-public sealed class LostAnswerException() : TimeoutException("The connection ended before the response");
+public sealed class LostAnswerException() : TimeoutException("The connection ended before the response")
+{
+    /// <summary>Returns null when the request failed for another reason.</summary>
+    public static Exception? Of(Task request) => request.Failure as LostAnswerException;
+}

@@ -92,6 +92,21 @@ public sealed class LostAnswerTests : AccountServerTest
         Assert.Empty(Host.Get<LostAnswers>().TakeGains());
     }
 
+    /// <summary>A game that has just come home asks for many things at once.</summary>
+    [Fact]
+    public void WhatCameIsToldAlsoAmongManyLostAnswers()
+    {
+        Prepare("letter");
+        Connect();
+        var letter = Use(Profile.Id, static player => player.Letters[0].emailId);
+        _line.LoseAnswerTo("metagame.");
+        var questions = Enumerable.Range(0, 30).Select(static _ => Client.GetPartiesForClan(default));
+        Task[] requests = [Client.ReceiveEmailReward(letter), .. questions];
+        FramesUntil(() => Array.TrueForAll(requests, static request => request.IsFinished));
+        Connect();
+        Assert.NotEmpty(Host.Get<LostAnswers>().TakeGains());
+    }
+
     private void Connect()
     {
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _line.Port });

@@ -140,7 +140,7 @@ public sealed partial class TournamentPanel : Widget
         var (player, lastFree) = (App.UserProfile!, FindRun(data.UniqueId)?.lastFreeTournamentPlayedDate);
         var answer = App.EnterTournament(player.PublicId, data.UniqueId);
         yield return answer;
-        var entered = answer.Outcome ?? throw (answer.Failure as LostAnswerException ?? (Exception)new RefusedException(Texts.CantEnter));
+        var entered = answer.Outcome ?? throw LostAnswerException.Of(answer) ?? new RefusedException(Texts.CantEnter);
         // The entry may have become free meanwhile.
         var price = entered.lastFreeTournamentPlayedDate == lastFree ? agreed.Result!.Value : 0;
         player.HardCurrency -= price;
@@ -177,7 +177,7 @@ public sealed partial class TournamentPanel : Widget
         var answer = App.CollectTournamentRewards(player.PublicId, data.UniqueId);
         yield return answer;
         if (answer.Outcome is not { } rewards || FindRun(data.UniqueId) is not { } run)
-            throw answer.Failure as LostAnswerException ?? (Exception)new RefusedException(Texts.CantCollect);
+            throw LostAnswerException.Of(answer) ?? new RefusedException(Texts.CantCollect);
         run.pendingAcknowledgeEnd = false;
         player.UpdateTournament(run);
         if (rewards.error?.Contains("not_enough_wins", StringComparison.Ordinal) == true)
