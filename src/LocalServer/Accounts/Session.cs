@@ -47,7 +47,7 @@ internal sealed class Session : ISession, IDisposable
     private volatile bool _kicked;
 
     /// <summary>True from the end of the TLS handshake until the client's first package.</summary>
-    private volatile bool _isJudged;
+    private volatile bool _awaitsFirstPackage;
 
     /// <summary><paramref name="memory"/> and <paramref name="log"/> are shared by all connections.</summary>
     public Session(
@@ -104,7 +104,7 @@ internal sealed class Session : ISession, IDisposable
             {
                 var secured = new SslStream(stream);
                 await secured.AuthenticateAsServerAsync(certificate);
-                (stream, _isJudged) = (secured, true);
+                (stream, _awaitsFirstPackage) = (secured, true);
             }
             _transporter = new Transporter(stream, Process, Disconnected) { MaxBodyLength = MaxRequestSize, Memory = _memory };
             await _transporter.Receive();
@@ -135,7 +135,7 @@ internal sealed class Session : ISession, IDisposable
     private void Disconnected(Exception reason)
     {
         // Some systems reject a certificate within the handshake, which then fails with the client's alert.
-        IsRejected |= reason is AuthenticationException { InnerException: not null } || (_isJudged && reason is IOException);
+        IsRejected |= reason is AuthenticationException { InnerException: not null } || (_awaitsFirstPackage && reason is IOException);
         if (reason is InvalidDataException or JsonException or InvalidCastException)
             _log.Write(Log.Level.Warning, $"{Address} is disconnected: {reason.Message}");
         else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
@@ -147,7 +147,7 @@ internal sealed class Session : ISession, IDisposable
     {
         if (_kicked)
             return;
-        _isJudged = false;
+        _awaitsFirstPackage = false;
         _heartBeatService.ResetTimeout();
         if (package.Type == PackageType.PKG_HANDSHAKE && !_greeted)
             Greet(package.Body);

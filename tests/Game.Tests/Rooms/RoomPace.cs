@@ -28,7 +28,7 @@ internal static class RoomPace
                 time.Advancing -= AwaitRooms;
         }
 
-        // Ends after some looks, because the clock may stand still while the server ends.
+        // Gives up after a while: the clock may stand still while the server ends.
         async Answer WaitOnClock(TimeSpan due)
         {
             var start = time.GetTimestamp();
