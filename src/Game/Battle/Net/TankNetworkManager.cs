@@ -74,8 +74,8 @@ public sealed partial class TankNetworkManager : NetworkManager
     {
         var play = GetPlayData(info.PlayDataId);
         MatchInfo = info;
-        if (info.Config?.Connection is { } connection)
-            DisconnectTimeout = TimeSpan.FromMilliseconds(connection.DisconnectionTimeout);
+        if (info.Config?.Connection is { DisconnectionTimeout: > 0 and var timeout })
+            DisconnectTimeout = TimeSpan.FromMilliseconds(timeout);
         GameRules = play.GetGameRulesInfo();
         var templates = Host.Get<Templates>();
         TankTemplate.Register(Duroz, templates);
