@@ -13,6 +13,7 @@ public class SceneLoadTask : AsyncOperationTask<SceneLoad>
     {
     }
 
+    [Unused]
     public SceneLoadTask(int buildIndex, SceneMode mode = SceneMode.Single) : this(Host.Current.Scenes.NameAt(buildIndex), mode)
     {
     }
