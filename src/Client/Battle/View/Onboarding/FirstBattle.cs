@@ -187,7 +187,7 @@ public sealed partial class FirstBattle : Component
         _cutscene.CutSceneEnded = () => hasFlown = true;
         _cutscene.StartCutscene();
         _wren.Active = false;
-        _otherDrake.Swim(new(12.9f, PondLevel, 28), 0.25f, 3);
+        _otherDrake.Swim(new(12.75f, PondLevel, 28.2f), 0.25f, 3);
         _whiteDuck.Swim(new(13.4f, PondLevel, 33.6f), 0.3f, 1);
         yield return Wait.Until(() => hasFlown);
         Play("quack", _inThePond);
