@@ -40,8 +40,7 @@ void main()
     body *= texture(mainMap, at * surface[3].zw + surface[3].xy).rgb;
 #endif
 #ifdef PATTERN
-    vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
-    body = mix(body, pattern.rgb * (0.35 + dot(body, vec3(surface[6].z))), pattern.a * surface[6].x * clamp(tint.a * 2.0 - 1.0, 0.0, 1.0));
+    body = blendPattern(body, texture(patternMap, at * surface[4].zw + surface[4].xy), surface[6], tint.a);
 #endif
     vec3 n = normalize(facing);
     body *= body * (sun.rgb * max(dot(n, sunWay.xyz), 0.0) + mix(bounce.rgb, ambient.rgb, n.y * 0.5 + 0.5));

@@ -34,6 +34,15 @@ bool isFaded(vec3 place)
 }
 #endif
 
+#ifdef PATTERN
+// Blends a tank's pattern over its colour. What has a paint with an alpha of 0.5 or less, such as lamps, keeps its own colour.
+vec3 blendPattern(vec3 color, vec4 pattern, vec4 settings, float paint)
+{
+    vec3 blended = pattern.rgb * (0.35 + dot(color, vec3(settings.z)));
+    return mix(color, blended, pattern.a * settings.x * clamp(paint * 2.0 - 1.0, 0.0, 1.0));
+}
+#endif
+
 vec3 skyColor(vec3 way)
 {
     float up = way.y * horizon.w;

@@ -66,9 +66,7 @@ void main()
     color *= map.rgb;
 #endif
 #ifdef PATTERN
-    vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
-    // Alpha 0.5 or less: what keeps its own colour, such as lamps.
-    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(surface[6].z))), pattern.a * surface[6].x * clamp(tint.a * 2.0 - 1.0, 0.0, 1.0));
+    color = blendPattern(color, texture(patternMap, at * surface[4].zw + surface[4].xy), surface[6], tint.a);
 #endif
 #ifdef DECAL
     vec2 d = at2 * surface[5].zw + surface[5].xy;
