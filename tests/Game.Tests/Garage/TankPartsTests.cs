@@ -36,6 +36,22 @@ public sealed class TankPartsTests : HostTest
 
     [Theory]
     [MemberData(nameof(Tanks))]
+    public void NothingFlickers(string name)
+    {
+        var (kit, design, faults) = (Host.Get<ModelKit>(), Read(name), new HashSet<string>());
+        var tank = kit.MakeTank(design, isForShow: true);
+        for (var level = 0; level <= design.Levels; level++)
+        {
+            var part = level / (float)design.Levels;
+            kit.Fit(tank, new(part, part, part, part, part));
+            foreach (var mesh in MeshesOf(tank))
+                faults.UnionWith(MeshFace.FindFlickering(mesh).Select(place => $"{mesh.Name}: {place:0.00}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Theory]
+    [MemberData(nameof(Tanks))]
     public void LampsShineOutOfTheArmour(string name)
     {
         var design = Read(name);
