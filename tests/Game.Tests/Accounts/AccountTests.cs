@@ -4,6 +4,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Pomelo;
+using Duskroll.Server.Routes;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;
 
@@ -111,6 +112,25 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(seen.activeTankId, Assert.Single(seen.duroz!).tankId);
         Assert.Null(Result(Client.GetUserProfile(id)));
         Assert.Null(Result(Client.GetPublicUserProfile(id)));
+    }
+
+    /// <summary>A game that has lost its battle and its connection asks what has become of the battle, while the player may be on another
+    /// device.</summary>
+    [Fact]
+    public void AVisitMayAskForTheBattleAndEndsNoOtherConnection()
+    {
+        SignIn();
+        var (visitor, told) = (SilentClient.Call(Server), 0);
+        Client.EventServerDisconnected += (_, _) => told++;
+        visitor.Greet(new() { ["userId"] = $"{Profile.Id}", ["isVisit"] = true, [ProtocolVersion.Key] = ProtocolVersion.Current });
+        LeaveContext();
+        Assert.False((bool)Ask(BattleHandler.IsFighting)["isFighting"]!);
+        Assert.NotNull(Ask(UserHandler.GetUser)["error"]);
+        visitor.End();
+        Settle();
+        Assert.Equal((0, 1), (told, Server.PlayersHere));
+
+        JsonObject Ask(string route) => visitor.Handle(route, []).AsTask().GetAwaiter().GetResult();
     }
 
     [Fact]
