@@ -27,11 +27,24 @@ public static class Log
 
     public static void Error(string what, Exception error) => Write(Level.Error, $"{what}: {error}");
 
+    /// <summary>Writes a line to the console, unless its terminal was closed.</summary>
+    public static void Print(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // Whoever logs has to go on, and a server to save its data.
+        }
+    }
+
     internal static void Write(Level level, string text)
     {
         text = Sanitize(text);
         if (level >= ConsoleLevel)
-            Console.Error.WriteLine($"{level}: {text}");
+            Print($"{level}: {text}");
         Written?.Invoke(level, text);
         Host.Report(level, text);
     }

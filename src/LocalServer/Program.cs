@@ -67,9 +67,11 @@ internal static class Program
                 Console.WriteLine(Usage);
                 return 0;
             }
-            else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
+            else if (_servers.Contains(arguments[i]))
+                wanted.Add(arguments[i]);
+            else
             {
-                Console.Error.WriteLine(Usage);
+                Console.Error.WriteLine($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
                 return 1;
             }
         }
@@ -125,7 +127,7 @@ internal static class Program
         if (accounts != null)
             wishes.ForEach(wish => wish(accounts));
         Log.Info(isOpen
-            ? "Other machines may come in. All players, also on this machine, need its address instead of localhost, and the file "
+            ? "Other machines may come in. All players, also on this machine, need its address after --server, not localhost, and the file "
                 + Path.Combine(folder, ServerCertificate.PublicFile)
             : "Only games of this machine may come in; --open lets others in");
         using var end = new ManualResetEventSlim();

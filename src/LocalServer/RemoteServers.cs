@@ -105,7 +105,7 @@ public static class RemoteServers
         catch (Exception e) when (e is FileNotFoundException or CryptographicException)
         {
             throw new IOException(
-                $"{host} is known by its certificate. Copy the file {Path.GetFileName(file)} from there to {Path.GetDirectoryName(file)}."
+                $"Ask whoever runs the servers at {host} for the file {Path.GetFileName(file)}, and put it into {Path.GetDirectoryName(file)}."
                     + (e is FileNotFoundException ? "" : " The one that is there is damaged."), e);
         }
     }

@@ -26,6 +26,6 @@ internal sealed class ServerLog : IDisposable
     private static void Print(Log.Level level, string text)
     {
         if (IsForOperator(level))
-            Console.Error.WriteLine(LogFile.Format(level, text));
+            Log.Print(LogFile.Format(level, text));
     }
 }

@@ -41,6 +41,22 @@ public class LogTests
         Assert.InRange(Write(said + new string('x', 250_000)).Length, 1000, 1100);
     }
 
+    /// <summary>A server that ends because its terminal was closed still logs, and has to save its data then.</summary>
+    [Fact]
+    public void AClosedTerminalStopsNobody()
+    {
+        var console = Console.Error;
+        Console.SetError(new ClosedTerminal());
+        try
+        {
+            Log.Print("The servers have ended");
+        }
+        finally
+        {
+            Console.SetError(console);
+        }
+    }
+
     [Fact]
     public void TheFilesHoldTheLastFiveRuns()
     {
@@ -60,5 +76,10 @@ public class LogTests
             Assert.DoesNotContain("nobody keeps this", kept);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    private sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
     }
 }

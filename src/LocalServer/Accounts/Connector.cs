@@ -27,6 +27,7 @@ public sealed class Connector : IDisposable
 
     /// <summary>Limit of its own: a game whose server.cer is wrong tries again every few seconds.</summary>
     private readonly LogLimit _rejections;
+    private readonly LogLimit _localGames;
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
@@ -35,6 +36,7 @@ public sealed class Connector : IDisposable
     {
         (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
         _rejections = new LogLimit(time, atOnce: 1, secondsEach: 600);
+        _localGames = new LogLimit(time, atOnce: 1, secondsEach: 600);
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _accepting = Task.Run(Accept);
@@ -99,6 +101,12 @@ public sealed class Connector : IDisposable
             _rejections.Write(
                 Log.Level.Warning,
                 $"{session.Address} hung up at this server's certificate. A game that does needs the current {ServerCertificate.PublicFile}");
+        }
+        if (session.LacksTls && IPAddress.IsLoopback(session.Address))
+        {
+            _localGames.Write(
+                Log.Level.Warning,
+                "A game on this machine uses localhost. While the servers are open, it needs this machine's address after --server");
         }
         lock (_sessions)
             _sessions.Remove(session);

@@ -56,9 +56,11 @@ public sealed class ChatHost : IChatAccounts, IDisposable
             {
                 using var line = await ServerPipe.Accept(pipe, Answer, Chat.UsesTls, _end.Token);
                 _accounts = line;
-                Log.Info("Connected to the account server");
+                if (!line.IsWithinProcess)
+                    Log.Info("The chat is connected to the account server");
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info("Lost the account server; the chat goes on");
+                if (!line.IsWithinProcess)
+                    Log.Info("The chat lost the account server, and goes on");
             }
             catch (OperationCanceledException)
             {

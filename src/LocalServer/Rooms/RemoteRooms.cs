@@ -86,9 +86,11 @@ public sealed class RemoteRooms : IRooms
                     Begin(fought, battle);
                 _line = line;
                 _start.TrySetResult();
+                if (!line.IsWithinProcess)
+                    Log.Info("The accounts are connected to the room server");
                 await _accounts.End(null);
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info("Lost the room server");
+                Log.Info("The accounts lost the room server; no new battles begin until it is back");
             }
             catch (Exception e)
             {

@@ -57,8 +57,10 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
 
     public Task Fall(UniqueId userId, UniqueId battleId) => Ask(nameof(Fall), new RemoteRooms.Place(userId, battleId));
 
-    public Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) =>
-        Ask(nameof(Leave), new RemoteRooms.Farewell(userId, battleId, used));
+    /// <summary>Does nothing while this server stops: its battles have no result then, and the accounts refund them.</summary>
+    public Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) => _end.IsCancellationRequested
+        ? Task.CompletedTask
+        : Ask(nameof(Leave), new RemoteRooms.Farewell(userId, battleId, used));
 
     public async Task Report(MatchReport report)
     {
@@ -90,6 +92,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     {
         _end.Cancel();
         _serving.GetAwaiter().GetResult();
+        if (Rooms.Count > 0)
+            Log.Info($"Battles that end now without a result: {Rooms.Count}. Their players get their fuel back");
         Rooms.Dispose();
         _lock.Dispose();
     }
@@ -108,9 +112,11 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
             {
                 using var line = await ServerPipe.Accept(pipe, Answer, _isOpen, _end.Token);
                 _accounts = line;
-                Log.Info("Connected to the account server");
+                if (!line.IsWithinProcess)
+                    Log.Info("The rooms are connected to the account server");
                 await line.Ended.WaitAsync(_end.Token);
-                Log.Info($"Lost the account server; {Rooms.Count} battles go on");
+                if (!line.IsWithinProcess)
+                    Log.Info($"The rooms lost the account server. Battles that go on: {Rooms.Count}");
             }
             catch (OperationCanceledException)
             {

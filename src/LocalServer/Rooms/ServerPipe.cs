@@ -28,12 +28,15 @@ internal sealed class ServerPipe : IDisposable
 
     private ServerPipe(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer, bool isOpen)
     {
-        (_pipe, _answer, _own) = (pipe, answer, new(ProtocolVersion.Current, isOpen));
+        (_pipe, _answer, _own) = (pipe, answer, new(ProtocolVersion.Current, isOpen, Environment.ProcessId));
         Ended = Task.Run(Listen);
     }
 
     /// <summary>Completes when the connection has ended for any reason. Never fails.</summary>
     public Task Ended { get; }
+
+    /// <summary>True when both servers run in one process. They start and stop together, which needs no line in the log.</summary>
+    public bool IsWithinProcess { get; private set; }
 
     /// <summary>Creates the pipe that the other server can connect to from now on. Each listening server of a folder has a name of its
     /// own.</summary>
@@ -109,6 +112,7 @@ internal sealed class ServerPipe : IDisposable
 
     private void CheckFit(Introduction other)
     {
+        IsWithinProcess = other.ProcessId == Environment.ProcessId;
         if (other.Protocol != _own.Protocol)
             throw new IOException(
                 $"{ProtocolVersion.Refusal}: it speaks protocol {other.Protocol}, this one {_own.Protocol}. Start the same version of both");
@@ -195,7 +199,7 @@ internal sealed class ServerPipe : IDisposable
     }
 
     /// <summary>The handshake.</summary>
-    private sealed record Introduction(int Protocol, bool IsOpen);
+    private sealed record Introduction(int Protocol, bool IsOpen, int ProcessId);
 
     /// <summary>A request, or the response to the one with this id.</summary>
     private sealed record Message(int Id, string? Question, JsonElement Body, string? Fault);

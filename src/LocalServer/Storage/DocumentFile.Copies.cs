@@ -174,11 +174,12 @@ public sealed partial class DocumentFile
 
     private SqliteConnection Restore()
     {
-        Log.Error($"{Name} is damaged, and kept as {Path.GetFileName(DamagedPath)}. "
-            + (File.Exists(CopyPath) ? $"What can't be read there any more comes from the copy of {CopiedAt:u}" : "There is no copy"));
         var fresh = RestoredPath + ".new";
         File.Delete(fresh);
+        // Fails in a folder that can't be written, which the database reports like damage.
         SafeFile.RestrictToOwner(fresh);
+        Log.Error($"{Name} is damaged, and kept as {Path.GetFileName(DamagedPath)}. "
+            + (File.Exists(CopyPath) ? $"What can't be read there any more comes from the copy of {CopiedAt:u}" : "There is no copy"));
         using (var restored = Connect(fresh))
         {
             Ask(restored, $"BEGIN; {_tables}");
