@@ -26,7 +26,7 @@ internal sealed class Options
                     UserFolder = arguments[++i];
                     break;
                 case "--server" when i + 1 < arguments.Length:
-                    Server = arguments[++i];
+                    Server = CheckServer(arguments[++i]);
                     break;
                 case "--time-ahead" when i + 1 < arguments.Length:
                     TimeAhead = LocalServer.TimeAhead.Parse(arguments[++i]);
@@ -69,4 +69,9 @@ internal sealed class Options
 
     /// <summary>Folder for the player's data; null for the default one.</summary>
     public string? UserFolder { get; }
+
+    /// <summary>A mistyped server would only look like one that doesn't answer.</summary>
+    private static string CheckServer(string host) => Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4
+        ? host
+        : throw new ArgumentException($"'{host}' is no server: write its name or address alone, such as 192.168.1.20.");
 }

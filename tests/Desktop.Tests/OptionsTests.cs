@@ -12,11 +12,14 @@ public sealed class OptionsTests
     public void WhatCanBeAskedForIsTold(string argument, int code) =>
         Assert.Contains("--user FOLDER", Tell(code, argument), StringComparison.Ordinal);
 
-    [Fact]
-    public void ATimeThatIsNoneIsNamed()
+    [Theory]
+    [InlineData("--time-ahead", "2days")]
+    [InlineData("--server", "http://192.168.1.20")]
+    [InlineData("--server", "192.168.1.20:8071")]
+    public void AWrongValueIsNamed(string option, string value)
     {
-        var told = Tell(1, "--time-ahead", "2days");
-        Assert.Contains("2days", told, StringComparison.Ordinal);
+        var told = Tell(1, option, value);
+        Assert.Contains(value, told, StringComparison.Ordinal);
         Assert.DoesNotContain("--user", told, StringComparison.Ordinal);
     }
 
