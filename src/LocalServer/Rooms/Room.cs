@@ -36,6 +36,7 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly Dictionary<UniqueId, UsedStock> _used = [];
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
+    private string? _reportFault;
 
     /// <summary>Other machines can only connect when <paramref name="isOpen"/> is set.</summary>
     public Room(
@@ -233,7 +234,10 @@ public sealed class Room : IMatchHost, IDisposable
         }
         catch (Exception e)
         {
-            Log.Warning($"Reporting the result of battle {report.BattleId} failed, and is repeated: {e.Message}");
+            // The accounts may be away for hours.
+            if (e.Message != _reportFault)
+                Log.Warning($"Reporting the result of battle {report.BattleId} failed, and is repeated until it is saved: {e.Message}");
+            _reportFault = e.Message;
             return false;
         }
     }
