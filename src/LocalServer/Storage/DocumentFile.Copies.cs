@@ -253,6 +253,25 @@ public sealed partial class DocumentFile
         }
     }
 
+    /// <summary>Puts a backup aside that is damaged or belongs to another file, so that it doesn't replace the current one.</summary>
+    private void CheckRestored()
+    {
+        if (!File.Exists(RestoredPath))
+            return;
+        var (name, isForeign) = (Path.GetFileName(RestoredPath), IsForeign(RestoredPath));
+        SafeFile.RestrictToOwner(RestoredPath);
+        using (var restored = isForeign ? null : OpenWhole(RestoredPath))
+        {
+            if (restored != null)
+            {
+                Log.Info($"{Name} is now what {name} was. The former one is kept as {Path.GetFileName(DamagedPath)}");
+                return;
+            }
+        }
+        File.Move(RestoredPath, RestoredPath + ".damaged", overwrite: true);
+        Log.Error($"{name} is {(isForeign ? "no" : "a damaged")} backup of {Name}, which stays as it was. It is kept as {name}.damaged");
+    }
+
     /// <summary>Moves the restored file into place, also when a server was killed before it could.</summary>
     private void FinishRestoring()
     {

@@ -29,10 +29,10 @@ public sealed partial class DocumentFile : IDisposable
     public DocumentFile(string path, TimeProvider? time, string tables, Action<DocumentFile> prepare, params DocumentTable[] documentTables)
     {
         (_path, _tables, _documentTables) = (path, tables, documentTables);
-        if (IsForeign())
+        // A file with a backup is ours, however damaged.
+        if (!File.Exists(CopyPath) && IsForeign(path))
             throw new IOException($"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
-        if (File.Exists(RestoredPath))
-            Log.Info($"{Name} is now what {Path.GetFileName(RestoredPath)} was. The former one is kept as {Path.GetFileName(DamagedPath)}");
+        CheckRestored();
         FinishRestoring();
         // Accounts are private: only their owner may read the file, and those that the database keeps beside it.
         foreach (var file in (string[])[path, .. Directory.GetFiles(
@@ -100,16 +100,15 @@ public sealed partial class DocumentFile : IDisposable
     }
 
     /// <summary>True for an intact database without our tables, which belongs to another program. Doesn't change the file.</summary>
-    private bool IsForeign()
+    private bool IsForeign(string path)
     {
-        // A file with a backup is ours, however damaged.
-        if (!File.Exists(_path) || File.Exists(CopyPath))
+        if (!File.Exists(path))
             return false;
         try
         {
             using var connection = new SqliteConnection(new SqliteConnectionStringBuilder
             {
-                DataSource = $"{new Uri(Path.GetFullPath(_path)).AbsoluteUri}?immutable=1", Mode = SqliteOpenMode.ReadOnly, Pooling = false,
+                DataSource = $"{new Uri(Path.GetFullPath(path)).AbsoluteUri}?immutable=1", Mode = SqliteOpenMode.ReadOnly, Pooling = false,
             }.ToString());
             connection.Open();
             return Ask(connection, "SELECT 1 FROM sqlite_master") != null && Ask(connection, "PRAGMA quick_check") is "ok"

@@ -1,6 +1,7 @@
 using System.Text;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Shop;
 
@@ -161,6 +162,24 @@ public sealed class KeepingTests : AccountServerTest
 
         void Write(AccountFile file, int silver) => file.Write(
             id, publicId, AccountFile.Pack(new() { User = new() { id = id, publicId = publicId, softCurrency = silver } }), "{}");
+    }
+
+    /// <summary>The operator's copy broke off, or he has mixed up the accounts' backup with that of the chat.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AWrongBackupReplacesNothing(bool isOfChat)
+    {
+        var (id, path, chat) = (UniqueId.Generate(), Path.Combine(Folder, "kept.db"), Path.Combine(Folder, "talk.db"));
+        using (var file = new AccountFile(path))
+            file.Write(id, id, AccountFile.Pack(new() { User = new() { id = id, publicId = id, softCurrency = 70 } }), "{}");
+        new ChatHistory(chat, Time).Dispose();
+        File.WriteAllBytes(path + ".restored", isOfChat ? File.ReadAllBytes(chat) : File.ReadAllBytes(path + ".last")[..9000]);
+        // Only the file itself is left to start with.
+        File.Delete(path + ".last");
+        using (var file = new AccountFile(path))
+            Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
+        Assert.Equal([path + ".restored.damaged"], Directory.GetFiles(Folder, "kept.db.*d"));
     }
 
     /// <summary>The first start fails because the disk is full; the next one, in the same process, must be able to open the file.</summary>
