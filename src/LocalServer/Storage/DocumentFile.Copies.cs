@@ -264,7 +264,8 @@ public sealed partial class DocumentFile
         {
             if (restored != null)
             {
-                Log.Info($"{Name} is now what {name} was. The former one is kept as {Path.GetFileName(DamagedPath)}");
+                Log.Info($"{Name} is now what {name} was."
+                    + (File.Exists(_path) ? $" The former one is kept as {Path.GetFileName(DamagedPath)}" : ""));
                 return;
             }
         }
