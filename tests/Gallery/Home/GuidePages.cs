@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tutorial.Windows;
@@ -125,11 +126,13 @@ internal sealed class GuideLoadoutPage : LatePage
     }
 }
 
-internal sealed class LeagueBoardPage : Windows.WindowPage<LeaderboardTutorial>
+internal sealed class LeagueBoardPage : Windows.ServedPage
 {
-    public override float ShotAfter => 6;
+    public override string Name => $"windows/{nameof(LeaderboardTutorial)}";
 
-    protected override void Fill(LeaderboardTutorial window)
-    {
-    }
+    public override Type Window => typeof(LeaderboardTutorial);
+
+    public override float ShotAfter => 8;
+
+    protected override void Open(ScreenManager manager, AccountServer server) => manager.AppendWindow(manager.Take<LeaderboardTutorial>());
 }

@@ -18,6 +18,7 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Tutorial.Windows;
@@ -359,7 +360,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(other.Active);
     }
 
-    /// <summary>The lesson can be closed only after some seconds.</summary>
+    /// <summary>The lesson can be closed only after some seconds. It ends at the place that the ranking shows next.</summary>
     [Fact]
     public void TheLessonAboutLeaguesIsSeenToItsEnd()
     {
@@ -374,6 +375,9 @@ public sealed class GuideTests : AccountServerTest
             Assert.True(Menus.IsOnTop(lesson));
         }
         _player.Step(10, 0.1);
+        var own = lesson.GetAllBelow<PlayerLeaderboardItem>()
+            .Single(row => row.GetAllBelow<Label>().Any(label => label.Text == Profile.Nickname));
+        Assert.Equal(Server.Standings.FindInGroup(Profile.PublicId, Profile.SubLeague!)!.Value.Place, own.GetBelow<PlaceMark>()!.Place);
         _player.Press(Key.Escape);
         Assert.False(Menus.IsOnTop(lesson));
     }

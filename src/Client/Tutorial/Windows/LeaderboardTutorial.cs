@@ -1,17 +1,20 @@
+using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social;
 using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// <summary>Explains leagues with an animated leaderboard of invented players, which leads to the real one.</summary>
+/// <summary>Explains leagues with an animated leaderboard of invented players, which leads to the real one. The player climbs to the place
+/// that he has there.</summary>
 public sealed class LeaderboardTutorial : Window
 {
     private const int Rows = 7;
-    private const int FirstPlace = 33;
     private const int PlayerRow = 1;
     private const float RowStep = RankingRow.RowHeight + 8;
     private const float RestTime = 1;
@@ -29,15 +32,19 @@ public sealed class LeaderboardTutorial : Window
     private float _passed;
     private int _passedRows;
 
+    /// <summary>The player's place in the league's ranking; 0 while it is unknown.</summary>
+    private int _place;
+
     /// <summary>Number of players that the player overtakes.</summary>
     private static int MaxOvertaken => Rows - 1 - PlayerRow;
 
     public override void Show()
     {
         _continue.Active = false;
-        (_passed, _passedRows) = (0, -1);
+        (_passed, _passedRows, _place) = (0, -1, 0);
         Fill();
         base.Show();
+        App.GetPlayerInLeague(App.UserProfile!.SubLeague ?? "").Then(ShowPlace);
         HeldWindow.Hold(this, ContinueTime);
     }
 
@@ -71,6 +78,8 @@ public sealed class LeaderboardTutorial : Window
         {
             _passedRows = rows;
             Number();
+            if (rows > 0)
+                App.GarageAudio?.PlaySelectTank();
         }
         for (var i = 0; i < Rows; i++)
             _rows[i].Position = new(
@@ -91,11 +100,17 @@ public sealed class LeaderboardTutorial : Window
                 name = isPlayer ? profile.Nickname : GameData.Current.BotNames.GetNameNoNPC(),
                 flag = isPlayer ? profile.CountryFlag?.Sprite : (flags.ElementAtOrDefault(i) ?? App.Flags[0]).Sprite,
                 rank = isPlayer ? profile.Rank.Sprite : GameData.Current.Ranks[0].Sprite,
-                score = $"{Math.Max(0, profile.Stats.Score + _scores[i])}",
+                score = $"{Math.Max(0, profile.LeagueScore + _scores[i])}",
                 isPlayer = isPlayer,
             };
         }
         _rows[PlayerRow].Object.SiblingIndex = Rows;
+    }
+
+    private void ShowPlace(Rankings.UserInRank? own)
+    {
+        _place = int.TryParse(own?.position, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place) : 0;
+        Number();
     }
 
     /// <summary>Updates the place numbers.</summary>
@@ -103,12 +118,12 @@ public sealed class LeaderboardTutorial : Window
     {
         for (var i = 0; i < Rows; i++)
         {
-            var place = i == 0 ? 0 : i == PlayerRow ? Rows - 1 - _passedRows : i - (i > Rows - 1 - _passedRows ? 0 : 1);
-            _people[i].position = $"{FirstPlace + place}";
+            var row = i == 0 ? 0 : i == PlayerRow ? Rows - 1 - _passedRows : i - (i > Rows - 1 - _passedRows ? 0 : 1);
+            _people[i].position = _place == 0 ? null : $"{_place - PlayerRow + row}";
             _rows[i].SetUp(_people[i]);
         }
-        if (_passedRows > 0)
-            App.GarageAudio?.PlaySelectTank();
+        // Nobody is ahead of the first.
+        _rows[0].Active = _place != 1;
     }
 
     private void Continue()
