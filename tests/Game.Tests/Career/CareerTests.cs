@@ -415,6 +415,24 @@ public sealed class CareerTests : WindowTest
             static label => label.Text.StartsWith("+ ", StringComparison.Ordinal) && label.Text.Contains("Furrow"));
     }
 
+    /// <summary>The progress and the frame belong to the rank that is described above.</summary>
+    [Fact]
+    public void TheChosenRankShowsHowFarItIs()
+    {
+        RankListWindow.Open();
+        Frames(30, 0.02);
+        var window = Host.Scenes.Find<RankListWindow>()!;
+        var (tiles, meter, own) = (window.GetAllBelow<RewardTile>().ToList(), window.GetBelow<Meter>()!, App.Ranks.IndexOf(Profile.Rank));
+        foreach (var (chosen, goal) in new[] { (own + 3, own + 3), (own, own + 1), (0, 0) })
+        {
+            tiles[chosen].Click();
+            Frames(5, 0.02);
+            Assert.Equal([tiles[chosen]], tiles.Where(static tile => tile.IsChosen));
+            var (from, to) = (Profile.Rank.ScoreNeeded, App.Ranks[goal].ScoreNeeded);
+            Assert.Equal(goal == 0 ? 1 : (float)(Profile.Stats.Score - from) / (to - from), meter.Value, 0.001f);
+        }
+    }
+
     /// <summary>Tabs replace each other, so "Back" leads to where the player came from.</summary>
     [Fact]
     public void TheTabsTakeEachOthersPlace()

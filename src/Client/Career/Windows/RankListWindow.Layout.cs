@@ -107,7 +107,7 @@ public sealed partial class RankListWindow
         var tile = new RewardTile(Describe(rank))
         {
             Size = new(216, 198), Clicked = () => Choose(rank),
-            State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Next : RewardTile.Stage.Closed,
+            State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Coming : RewardTile.Stage.Closed,
         };
         return new(
             mark, rank.Title,

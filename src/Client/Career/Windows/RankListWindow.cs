@@ -34,17 +34,26 @@ public sealed partial class RankListWindow : CareerWindow
     {
         base.Refresh(profile);
         var (own, next, score) = (profile.Rank, App.Ranks.GetNext(profile.Rank), profile.Stats.Score);
-        var part = next == null ? 0 : Maths.Clamp01((float)(score - own.ScoreNeeded) / Math.Max(1, next.ScoreNeeded - own.ScoreNeeded));
+        var shown = _chosen ?? next ?? own;
+        // A player who looks at his own rank sees the way to the next one.
+        var goal = shown == own ? next : shown;
         (_score.Text, _goal.Text, _meter.Value, _meter.Active) =
-            ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}", part, next != null);
-        ShowRank(profile, _chosen ?? next ?? own);
-        _ranks.Reached = App.Ranks.IndexOf(own) + 1 + part;
-        if (own == _own)
-            return;
-        _own = own;
-        _ranks.Steps = [.. App.Ranks.Select(rank => MakeStep(rank, own, next))];
-        _ranks.GoToNext();
+            ($"{score:N0}", goal == null ? "" : $"{goal.ScoreNeeded:N0}", PartOfWay(score, own, goal), goal != null);
+        ShowRank(profile, shown);
+        _ranks.Reached = App.Ranks.IndexOf(own) + 1 + PartOfWay(score, own, next);
+        if (own != _own)
+        {
+            _own = own;
+            _ranks.Steps = [.. App.Ranks.Select(rank => MakeStep(rank, own, next))];
+            _ranks.GoToNext();
+        }
+        foreach (var (step, rank) in _ranks.Steps.Zip(App.Ranks))
+            step.Below.IsChosen = rank == shown;
     }
+
+    /// <summary>Progress from the player's rank to another one: 1 for a rank that he has reached, 0 without one.</summary>
+    private static float PartOfWay(int score, RankData own, RankData? goal) =>
+        goal == null ? 0 : goal <= own ? 1 : Maths.Clamp01((float)(score - own.ScoreNeeded) / (goal.ScoreNeeded - own.ScoreNeeded));
 
     /// <summary>Items that a rank unlocks, in the order tanks, cards, patterns, others.</summary>
     private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>

@@ -90,13 +90,24 @@ public sealed class RewardTile : WaitButton
         }
     }
 
+    /// <summary>Frames the tile whose details are shown.</summary>
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            field = value;
+            State = State;
+        }
+    }
+
     public Stage State
     {
         get;
         set
         {
             field = value;
-            Style = _styles[value];
+            Style = IsChosen ? _styles[value] with { Panel = Look.ChosenPlate } : _styles[value];
             _ready.Active = value == Stage.Ready;
             _kind.Active = value != Stage.Ready && Kind.Length > 0;
             _tick.Active = value is Stage.Taken or Stage.Open;
