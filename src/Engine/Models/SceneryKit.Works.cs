@@ -10,30 +10,35 @@ internal sealed partial class SceneryKit
         {
             var z = (((i + 0.5f) / pieces) - 0.5f) * _length;
             var (height, wide) = (_height * _random.Range(0.78f, 1.05f), _length / pieces);
-            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z), new(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3)))
-                .Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
-            AddCrag(_width * 0.94f, wide * 1.4f, height);
-            // A ledge half way up catches the light. It hardly juts out, so that tanks that drive along the rock don't drive into it.
-            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-10, 10), 0))
-                .Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
-            AddCrag(_width * 1.1f, wide * 0.8f, height * _random.Range(0.3f, 0.55f));
+            var (aside, lean) =
+                (_random.Range(-0.15f, 0.15f), new Vector3(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3)));
+            _mesh.At(new(aside, 0, z), lean).Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
+            AddCrag(_width * 0.94f, wide * 1.4f, height, 0.74f);
+            // A ledge half way up catches the light. It hardly juts out, so that tanks that drive along the rock don't drive into it. It leans
+            // like the rock and is wider, since corners that only just came through would look like splinters.
+            _mesh.At(new(aside, 0, z + _random.Range(-0.5f, 0.5f)), lean).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
+            AddCrag(_width * 1.1f, wide * 1.2f, height * _random.Range(0.3f, 0.55f), 0.93f);
         }
         StopAll();
     }
 
-    /// <summary>A broken block of rock with displaced corners.</summary>
-    private void AddCrag(float width, float length, float height)
+    /// <summary>A broken block of rock with displaced corners and a slanting top. <paramref name="top"/> is the top's width as a fraction of
+    /// the bottom's.</summary>
+    private void AddCrag(float width, float length, float height, float top)
     {
         var crag = Solid.Loft(
             Solid.CutRectangle(width, length, width * 0.24f), -0.6f,
-            Solid.CutRectangle(width * 0.74f, length * 0.78f, width * 0.2f),
+            Solid.CutRectangle(width * top, length * 0.78f, width * 0.2f),
             height);
+        // All corners of the top lie close to one plane. If each had a height of its own, some would stand out as spikes.
+        var slope = new Vector2(_random.Range(-0.3f, 0.3f) / width, _random.Range(-0.3f, 0.3f) / length) * height;
         for (var i = 0; i < crag.Points.Length; i++)
         {
-            var loose = i < crag.Points.Length / 2 ? 0.05f : 0.12f;
-            var rise = _random.Range(-0.15f, 0.15f) * height;
+            var isTop = i >= crag.Points.Length / 2;
+            var loose = isTop ? (1 - top) * 0.45f : 0.05f;
+            var rise = (slope.X * crag.Points[i].X) + (slope.Y * crag.Points[i].Z) + (_random.Range(-0.03f, 0.03f) * height);
             crag.Points[i] += new Vector3(
-                _random.Range(-loose, loose) * width, i < crag.Points.Length / 2 ? 0 : rise, _random.Range(-loose, loose) * length);
+                _random.Range(-loose, loose) * width, isTop ? rise : 0, _random.Range(-loose, loose) * length);
         }
         _mesh.Add(crag, 0.12f);
     }
