@@ -92,6 +92,15 @@ public sealed partial class ContentTests : IDisposable
         Assert.True(needed <= (pack.UnlockedRank?.ScoreNeeded ?? 0), $"{pack.Name} holds something for whom {needed} score are needed");
     });
 
+    /// <summary>The window of VIP levels promises ten points for each day that is bought for gold.</summary>
+    [Fact]
+    public void EachDayOfVipForGoldBringsTenPoints() => Assert.All(
+        _data.Packs.Where(static pack => pack.BaseStoreInfo.Currency == Store.Currency.Hard
+            && pack.ClaimablesFactories.OfType<VipFactoryData>().Any()),
+        static pack => Assert.Equal(
+            10 * pack.ClaimablesFactories.OfType<VipFactoryData>().Sum(static vip => vip.VipChange.Duration.Days),
+            pack.CreatePackItem().VipPointsReward));
+
     [Fact]
     public void EveryAmmoIsHeard()
     {
