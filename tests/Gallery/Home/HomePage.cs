@@ -48,6 +48,31 @@ internal sealed class FullHomePage : GalleryPage
     }
 }
 
+/// <summary>The toast with gains of all kinds.</summary>
+internal sealed class GainsPage : GalleryPage
+{
+    public override string Name => "screens/home-gains";
+
+    public override float ShotAfter => 2.5f;
+
+    public override void Make(Scene scene)
+    {
+        new HomePage().Make(scene);
+        scene.Add(new Giver());
+    }
+
+    private sealed class Giver : Component
+    {
+        protected override void OnStart() => After(0.8f, () =>
+        {
+            var events = Host.Scenes.Find<GameEventsController>()!;
+            events.NotificaSoftCurrencyReward(240);
+            events.NotificaDiamondGetReward(5);
+            events.NotificaIntegralTokenCurrencyReward(10);
+        });
+    }
+}
+
 /// <summary>The home screen of a new player.</summary>
 internal sealed class NewcomersHomePage : GalleryPage
 {

@@ -4,9 +4,11 @@ using Duskroll.Events.Windows;
 using Duskroll.Events.Windows.Unused;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer.Configuration;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
@@ -185,6 +187,22 @@ public sealed class SalePosterPage : EventsPage
     public override string Name => "windows/ActivityPopUp-sale";
 
     protected override Type? Wanted => typeof(TankSaleBanner);
+}
+
+/// <summary>A limited-time pack, offered to a player of a lower rank.</summary>
+public sealed class OfferPosterPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-offer";
+
+    protected override void Open(ScreenManager manager)
+    {
+        GameRun.SignIn();
+        App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = 60, Score = 3400 };
+        Prepare();
+        Duskroll.LocalServer.TrialBilling.Open(manager.Host, static () => null);
+        App.OpenStore(App.UserProfile!);
+        manager.After(0.1f, static () => ActivityPopUp.Open(typeof(TankOfferBanner)));
+    }
 }
 
 /// <summary>Without any event.</summary>

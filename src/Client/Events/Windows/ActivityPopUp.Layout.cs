@@ -81,7 +81,7 @@ public sealed partial class ActivityPopUp
     private void ShowPoster(Poster poster, bool isFirst)
     {
         var banner = poster as EventBanner;
-        (_title.Text, _text.Text, _time.Until) = (poster.Title, banner?.Words ?? poster.Note, poster.Time.Until);
+        (_title.Text, _text.Text) = (poster.Title, banner?.Words ?? poster.Note);
         (_icon.Picture, _value.Text) = banner?.Value ?? (null, "");
         _icon.Active = _icon.Picture != null;
         _value.Position = _value.Position with { X = _icon.Active ? 200 : 80 };

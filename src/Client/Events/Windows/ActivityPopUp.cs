@@ -59,6 +59,8 @@ public sealed partial class ActivityPopUp : Window
         else if (_chosen is not { Active: true })
             Choose(_banners.Widgets.OfType<Poster>().FirstOrDefault(poster => poster.Active && poster.GetType() == _wanted)
                 ?? (Poster)_banners.First!);
+        // Some offers only get an end when the player sees them.
+        _time.Until = _chosen?.Time.Until;
     }
 
     private void Adopt(Poster poster)
