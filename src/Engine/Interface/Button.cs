@@ -101,7 +101,7 @@ public class Button : Control, IPointerClick
     /// here.</summary>
     public void IgnorePresses(double seconds = ChangeTime)
     {
-        (IsDim, _deafUntil) = (true, Clock.UnscaledTime + seconds);
+        (IsDim, _deafUntil) = (true, Math.Max(_deafUntil, Clock.UnscaledTime + seconds));
         Appear();
     }
 

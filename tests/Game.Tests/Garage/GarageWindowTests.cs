@@ -58,6 +58,26 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
+    /// <summary>A player who buys several levels in a row presses once a second. The button has changed meanwhile, and finishes the part for
+    /// gold.</summary>
+    [Fact]
+    public void BuyingLevelsInARowTakesNoGold()
+    {
+        var window = Open(Manager.UpgradeList);
+        Press("Finish now");
+        Press("Turret");
+        var (gold, button) = (Kept().hardCurrency, window.GetBelow<MainButton>()!);
+        Press("Upgrade");
+        Frames(30, 0.02);
+        PressInHaste(button);
+        Settle();
+        Assert.Equal(gold, Kept().hardCurrency);
+        Frames(60, 0.02);
+        PressInHaste(button);
+        Settle();
+        Assert.InRange(Kept().hardCurrency, 0, gold - 1);
+    }
+
     /// <summary>The client reconnects while a confirmation is open, which refers to items of the old profile.</summary>
     [Theory]
     [InlineData(false)]

@@ -15,6 +15,10 @@ namespace Duskroll.Garage.Windows;
 /// windows.</summary>
 public sealed partial class BuyButtonWindow : Window
 {
+    /// <summary>How long the button ignores presses after an upgrade has started, in seconds. It then finishes the upgrade for gold, and
+    /// whoever buys several levels in a row presses once a second.</summary>
+    private const double StartTime = 2;
+
     private Store.IBuyable? _selected;
     private RankData? _lockedRank;
     private MedalData? _lockedMedal;
@@ -166,6 +170,8 @@ public sealed partial class BuyButtonWindow : Window
             Equip(order.Buyable);
         else if (order is { IsFinished: true, Buyable: TankData.Item.BuyablePartUpgrade })
             App.GarageAudio?.PlayClaimUpgrade();
+        if (!order.IsFinished)
+            _button.IgnorePresses(StartTime);
         SuccessOnBuying?.Invoke(order);
     }
 
