@@ -40,7 +40,7 @@ public sealed partial class TutorialController
     {
         yield return Wait.While(
             static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading()
-                || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false } || Menus.StartBattle.IsOfferingReturn);
+                || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false } || Menus.StartBattle.IsShowingLastBattle);
         // Starts again after the player has chosen a name.
         if (Player is not { TutorialDone: true, EditUserTutorialDone: true })
             yield break;

@@ -7,6 +7,7 @@ using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.LocalServer.Content;
@@ -146,6 +147,25 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(1, Profile.TodayBattleTimes);
 
         bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// <summary>Wren's explanations and other windows wait until the player has read that his battle was aborted.</summary>
+    [Fact]
+    public void TheHomeScreenWaitsForTheMessageAboutTheLastBattle()
+    {
+        Change(static player => player.Account.IsLastBattleRefunded = true);
+        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
+        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        Host.Get<Preferences>().Set($"{Profile.PublicId}-lastBattlePaidKey", 1);
+        Host.Get<Preferences>().Set($"{Profile.PublicId}-lastBattleServersKey", "stopped");
+        var entry = Manager.StartBattle;
+        manager.OnMenusLoaded(App.MenusScreen.Garage);
+        FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(
+            static label => label.ActiveInScene && label.Text == EntryTexts.BattleBrokeOff));
+        Assert.True(entry.IsShowingLastBattle);
+        Press("OK");
+        Assert.False(entry.IsShowingLastBattle);
     }
 
     /// <summary>A battle without players ends early. In a battle that goes on, a player without lives can't do anything more.</summary>

@@ -45,11 +45,11 @@ public sealed class StartBattleController : Component
     private UniqueId? _arrivingSquad;
 
     /// <summary>Null until the menus know whether there is a battle to return to.</summary>
-    private bool? _isOfferingReturn;
+    private bool? _isShowingLastBattle;
 
-    /// <summary>True while the player may be asked whether to return to his battle, and until he has answered. All else that opens by itself
-    /// can wait, the battle doesn't.</summary>
-    public bool IsOfferingReturn => _isOfferingReturn ?? BattleReconnectManager.ThereIsOnGoingBattle();
+    /// <summary>True while the player may be asked whether to return to his battle, or told that it was aborted, and until he has answered.
+    /// All else that opens by itself can wait, the battle doesn't.</summary>
+    public bool IsShowingLastBattle => _isShowingLastBattle ?? BattleReconnectManager.ThereIsOnGoingBattle();
 
     private static JoinMatchWindow? Connecting => App.ScreenManager?.JoinMatch;
 
@@ -195,7 +195,7 @@ public sealed class StartBattleController : Component
         if (Clock.UnscaledTime < _nextLook)
             return;
         _nextLook = Clock.UnscaledTime + LookTime;
-        if (IsOfferingReturn)
+        if (IsShowingLastBattle)
             App.ScreenManager?.DelayPopUps(1);
     }
 
@@ -247,43 +247,36 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>Offers to rejoin the battle in which the game was closed, if the server says that it is still running.</summary>
-    private void OfferReturn(string address) => StartRoutine(OfferReturnIfFought(address));
+    private void OfferReturn(string address) => StartRoutine(ShowLastBattle(LastBattleStatus.Running, () => PopUp.Build()
+        .WithTitle(Texts.BattleGoesOn)
+        .WithContent(Texts.BattleGoesOnMore)
+        .WithButtons(
+            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle))));
 
-    private IEnumerator OfferReturnIfFought(string address)
+    /// <summary>Shows that the fuel is back, unless the battle was over when the game was closed.</summary>
+    private void ShowBattleEnded() => StartRoutine(ShowLastBattle(
+        LastBattleStatus.Refunded, static () => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null)));
+
+    /// <summary>Shows a message about the last battle if that has the given status, and waits until it is closed.</summary>
+    private IEnumerator ShowLastBattle(LastBattleStatus status, Func<IPopUpBuilder> build)
     {
-        _isOfferingReturn = true;
+        _isShowingLastBattle = true;
         try
         {
             yield return Wait.Until(static () => App.IsMetagameConnected);
             var battle = App.GetLastBattleStatus();
             yield return battle;
-            if (battle.Outcome != LastBattleStatus.Running)
+            if (battle.Outcome != status)
                 yield break;
-            var offer = PopUp.Build()
-                .WithTitle(Texts.BattleGoesOn)
-                .WithContent(Texts.BattleGoesOnMore)
-                .WithButtons(
-                    new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
-                    new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle));
-            offer.Show();
-            yield return Wait.While(() => offer.PopUp.Exists() && offer.PopUp.Active);
+            var message = build();
+            message.Show();
+            yield return Wait.While(() => message.PopUp.Exists() && message.PopUp.Active);
         }
         finally
         {
-            _isOfferingReturn = false;
+            _isShowingLastBattle = false;
         }
-    }
-
-    private void ShowBattleEnded() => StartRoutine(ShowRefund());
-
-    /// <summary>The battle may have been over when the game was closed.</summary>
-    private static IEnumerator ShowRefund()
-    {
-        yield return Wait.Until(static () => App.IsMetagameConnected);
-        var battle = App.GetLastBattleStatus();
-        yield return battle;
-        if (battle.Outcome == LastBattleStatus.Refunded)
-            PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
     }
 
     private IEnumerator Return(string address)
