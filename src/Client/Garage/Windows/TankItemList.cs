@@ -19,7 +19,12 @@ public sealed class TankItemList : ChoiceCard
     public TankItemList()
     {
         Size = new(213, 160);
-        Object.AddChild((_tier = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopLeft, Position = new(16, -12) }).Object);
+        // Tall tanks reach up to the label.
+        Object.AddChild(
+            (_tier = new Label(Look.Small with { Size = 18, Color = Look.Ink, Outline = 3, OutlineColor = Look.Night })
+            {
+                Anchor = Anchor.TopLeft, Position = new(16, -12),
+            }).Object);
         Object.AddChild(
             (_power = new Amount(Icons.Get("power"), size: 17)
             {
