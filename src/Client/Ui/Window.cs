@@ -139,14 +139,17 @@ public class Window : Widget
 
     /// <summary>Closes the window even from below others, as soon as no other screen is closing. A full page waits until it is on
     /// top.</summary>
-    public void Withdraw()
+    public void Withdraw() => WithdrawWhile(static () => true);
+
+    /// <summary>The same, unless the condition ends before the window could close.</summary>
+    protected void WithdrawWhile(Func<bool> isNeeded)
     {
         if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
             App.Instance.StartRoutine(TakeAway());
 
         IEnumerator TakeAway()
         {
-            while (menus.Exists() && menus.Screens.Contains(own))
+            while (menus.Exists() && menus.Screens.Contains(own) && isNeeded())
             {
                 if (menus.Top == own)
                     menus.Back();

@@ -141,7 +141,7 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
     };
 
     /// <summary>Opens a window, and returns how to find the button that pays or collects.</summary>
-    private static Func<Button> OpenWindowOf(string kind)
+    private Func<Button> OpenWindowOf(string kind)
     {
         var menus = App.ScreenManager!;
         switch (kind)
@@ -160,6 +160,7 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
                 return () => menus.Take<StoreWindow>().GetAllBelow<StoreListItem>().First(
                     static card => App.Store.GetSellingCurrency(card.Item) == Store.Currency.Hard).GetBelow<PriceButton>()!;
             case "season shop":
+                FramesUntil(static () => IntegralShopManager.Instance is { IsUnlcokActive: true });
                 IntegralShopWindow.Open();
                 return () => menus.Take<IntegralShopWindow>().GetAllBelow<PriceButton>().First();
             case "cup":
