@@ -26,6 +26,8 @@ public static partial class FolderFile
             await SendPage(context, await File.ReadAllTextAsync(path));
             return;
         }
+        if (path.EndsWith(".css", StringComparison.Ordinal))
+            context.Response.ContentType = "text/css";
         context.Response.ContentLength = new FileInfo(path).Length;
         if (!HttpMethods.IsHead(context.Request.Method))
             await context.Response.SendFileAsync(path);

@@ -137,5 +137,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Contains($"<html lang=\"{language}\" dir=\"{direction}\">", page);
         Assert.Contains($"<h2>{heading}</h2>", System.Net.WebUtility.HtmlDecode(page));
         Assert.DoesNotContain("{{", page);
+        // Browsers ignore a style sheet of another type.
+        using var style = client.GetAsync($"{http.Address}pages/style.css").GetAwaiter().GetResult();
+        Assert.Equal("text/css", style.Content.Headers.ContentType?.MediaType);
     }
 }
