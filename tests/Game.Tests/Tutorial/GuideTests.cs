@@ -97,8 +97,8 @@ public sealed class GuideTests : AccountServerTest
         Change(player => player.BeginBattle(battle, play.UniqueId));
         (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
         manager.OnBattleSceneLoaded(play);
-        GoHome();
         manager.OnMenusLoaded(App.MenusScreen.Garage);
+        GoHome();
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
         _player.Step(200);
         Assert.False(Menus.Take<HostessWindow>().Active);
@@ -391,7 +391,7 @@ public sealed class GuideTests : AccountServerTest
         _player.Step(60);
     }
 
-    /// <summary>Follows the guide from the home screen until the next press leads into a battle, and adds what she says.</summary>
+    /// <summary>Follows the guide from the home screen until the next press leads into a battle, and adds what Wren says.</summary>
     private void GoToBattle(List<string> told, bool isObedient = true)
     {
         GoHome();

@@ -29,6 +29,9 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     /// <summary>Raised once when the last battle ended because closing the game also stopped the servers on this machine.</summary>
     public event Action? BattleBrokeOff;
 
+    /// <summary>True from the loading of the menus until their handlers know of the last battle.</summary>
+    public bool IsAnnouncing { get; private set; }
+
     /// <summary>True when the player's tank was in that battle: its fuel is paid then, and rejoining is free.</summary>
     public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
 
@@ -135,6 +138,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private IEnumerator Announce()
     {
+        IsAnnouncing = true;
         if (Preferences.GetText(GetLastBattleHostKey()).Length > 0 && Preferences.GetText(KeyOf("lastBattleServersKey")) != Servers)
         {
             yield return Wait.Until(() => BattleBrokeOff != null);
@@ -142,11 +146,13 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
                 BattleBrokeOff!.Invoke();
             OnPlayerWithdraw();
         }
-        if (!ThereIsOnGoingBattle())
-            yield break;
-        var address = $"{Preferences.GetText(GetLastBattleHostKey())}:{Preferences.GetInt(GetLastBattlePortKey(), NoPort)}";
-        yield return Wait.Until(() => BattleReconnectEvent != null);
-        BattleReconnectEvent!.Invoke(address);
+        if (ThereIsOnGoingBattle())
+        {
+            var address = $"{Preferences.GetText(GetLastBattleHostKey())}:{Preferences.GetInt(GetLastBattlePortKey(), NoPort)}";
+            yield return Wait.Until(() => BattleReconnectEvent != null);
+            BattleReconnectEvent!.Invoke(address);
+        }
+        IsAnnouncing = false;
     }
 
     /// <summary>The saved mode and squad.</summary>

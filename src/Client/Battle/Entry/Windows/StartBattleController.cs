@@ -28,7 +28,6 @@ public sealed class StartBattleController : Component
     private const float Timeout = 10;
 
     private const int SyncBattleSeconds = 5;
-    private const double LookTime = 0.8;
 
     private UniqueId _tournamentId;
 
@@ -39,17 +38,15 @@ public sealed class StartBattleController : Component
     private Routine? _findTask;
     private Routine? _road;
     private DelayedCall? _timeout;
-    private double _nextLook;
 
     /// <summary>The squad in whose battle the player is about to arrive; null without other members.</summary>
     private UniqueId? _arrivingSquad;
 
-    /// <summary>Null until the menus know whether there is a battle to return to.</summary>
-    private bool? _isShowingLastBattle;
+    private bool _isShowingLastBattle;
 
     /// <summary>True while the player may be asked whether to return to his battle, or told that it was aborted, and until he has answered.
     /// All else that opens by itself can wait, the battle doesn't.</summary>
-    public bool IsShowingLastBattle => _isShowingLastBattle ?? BattleReconnectManager.ThereIsOnGoingBattle();
+    public bool IsShowingLastBattle => _isShowingLastBattle || BattleReconnectManager.Instance is { IsAnnouncing: true };
 
     private static JoinMatchWindow? Connecting => App.ScreenManager?.JoinMatch;
 
@@ -189,12 +186,8 @@ public sealed class StartBattleController : Component
             StartRoutine(GoOnFighting());
     }
 
-    /// <summary>Looks again before the delay is over, but not in each frame: reading the preferences allocates.</summary>
     protected override void OnFrame()
     {
-        if (Clock.UnscaledTime < _nextLook)
-            return;
-        _nextLook = Clock.UnscaledTime + LookTime;
         if (IsShowingLastBattle)
             App.ScreenManager?.DelayPopUps(1);
     }
