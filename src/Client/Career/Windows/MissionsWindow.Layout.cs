@@ -34,6 +34,8 @@ public sealed partial class MissionsWindow
     private List<MissionData> _shown = [];
     private int _firstToSlide;
     private float _toSlide;
+
+    /// <summary>Height that the rows share; 0 makes them share it anew.</summary>
     private float _shared;
 
     protected override void Build()
@@ -134,7 +136,7 @@ public sealed partial class MissionsWindow
         var place = 0;
         _missions.Show(missions, (row, item) => row.Setup(item, place++));
         if (isNew)
-            ShareHeight();
+            _shared = 0;
     }
 
     /// <summary>The rows share the height; a few of them don't get huge. While the player collects, they keep theirs, so that the next
