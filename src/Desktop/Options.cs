@@ -70,7 +70,7 @@ internal sealed class Options
     /// <summary>Folder for the player's data; null for the default one.</summary>
     public string? UserFolder { get; }
 
-    /// <summary>A mistyped server would only look like one that doesn't answer.</summary>
+    /// <summary>Rejects an address with a port or scheme, with which the game would only wait for an answer.</summary>
     private static string CheckServer(string host) => Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4
         ? host
         : throw new ArgumentException($"'{host}' is no server: write its name or address alone, such as 192.168.1.20.");

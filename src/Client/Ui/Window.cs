@@ -141,7 +141,7 @@ public class Window : Widget
     /// top.</summary>
     public void Withdraw() => WithdrawWhile(static () => true);
 
-    /// <summary>The same, unless the condition ends before the window could close.</summary>
+    /// <summary>Like <see cref="Withdraw"/>, but the window stays when the condition becomes false before it could close.</summary>
     protected void WithdrawWhile(Func<bool> isNeeded)
     {
         if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)

@@ -31,13 +31,13 @@ public sealed class NetworkConnection
     /// <summary>True after <see cref="Disconnect"/>: further messages are ignored.</summary>
     internal bool IsEnding { get; private set; }
 
-    /// <summary>Number of malformed messages received, without unreliable ones.</summary>
+    /// <summary>Number of malformed reliable messages received.</summary>
     internal int MalformedCount { get; set; }
 
     /// <summary>State of this connection's rate limit, for <see cref="TokenBucket.Take"/>.</summary>
     internal ref long RateLimitState => ref _rateLimitState;
 
-    /// <summary>The same for unreliable messages, which others can send in this client's name.</summary>
+    /// <summary>State of the rate limit for unreliable messages, which others can send with this client's address.</summary>
     internal ref long UnreliableRateLimitState => ref _unreliableRateLimitState;
 
     internal FragmentAssembler Fragments { get; } = new();

@@ -38,7 +38,7 @@ public sealed partial class Activity
     /// <summary>Price of a revival in the tower after a number of deaths. The last price also applies to all further ones.</summary>
     public int FortuneTowerDeathCost(int deaths) => Reduce(GetFullDeathCost(deaths), fortuneTowerSaleActivity);
 
-    /// <summary>The same price without a sale.</summary>
+    /// <summary>Price of a revival in the tower without a sale.</summary>
     public int GetFullDeathCost(int deaths) =>
         fortuneTowerConfig?.deathCost is { Count: > 0 } prices ? prices[Math.Clamp(deaths, 0, prices.Count - 1)] : 0;
 

@@ -40,11 +40,11 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
-    /// <summary>Returns what has become of the player's last online battle, and whether he can still rejoin it.</summary>
+    /// <summary>Returns the status of the player's last online battle.</summary>
     public NetworkCoroutineTask<LastBattleStatus> GetLastBattleStatus() => GetLastBattleStatus(() => CreateUserIdMessage());
 
-    /// <summary>Like above, for a game that has lost this connection during the battle. It connects for the question alone, because the
-    /// profile stays as it is until the player is home, who may already play on another device.</summary>
+    /// <summary>Like <see cref="GetLastBattleStatus()"/>, after the connection was lost during a battle. Connects for this request alone,
+    /// without ending the connection of another device on which the player may play by now.</summary>
     public NetworkCoroutineTask<LastBattleStatus> ConnectForLastBattleStatus()
     {
         return this.StartNetworkTask<LastBattleStatus>(ConnectAndAsk());
@@ -100,7 +100,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) =>
         Ask<FriendlyBattleParty.Parties>(BattleHandler.GetPartiesForClan, Hold.Nothing, ("clanId", clanId));
 
-    /// <summary>Returns what a clan mate is doing whom the player waits for.</summary>
+    /// <summary>Returns whether the clan mate that the player waits for is online or in a battle.</summary>
     public NetworkCoroutineTask<MateStatus> GetMateStatus(UniqueId publicId) =>
         Ask(
             BattleHandler.IsMateAway, Hold.Nothing, () => CreateUserIdMessage(("mateId", publicId)),

@@ -138,7 +138,7 @@ public sealed partial class Player
             RollOverDiscountCoupons(isUsed: true);
     }
 
-    /// <summary>The pack whose contents a copy has that is cheaper by a coupon or a sale; other packs have their own.</summary>
+    /// <summary>Returns the regular pack of a copy that a coupon or a sale makes cheaper; otherwise the pack itself.</summary>
     private PackItemData FindOriginal(PackItemData pack, PackCouponData? coupon) =>
         Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
 

@@ -41,7 +41,7 @@ public sealed partial class Player
         Account.ToldCrates.RemoveAll(Opened.Contains);
         Account.PaidCrates.AddRange(Opened);
         Opened.Clear();
-        // The player is told of them by a letter, or in the store.
+        // A letter or the store shows the player these rewards.
         Granted.Clear();
     }
 

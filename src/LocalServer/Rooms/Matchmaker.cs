@@ -120,7 +120,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     {
         lock (_lock)
         {
-            // He may have been called into another one since.
+            // The player may have been called into another battle since.
             if (_called.GetValueOrDefault(id) != battle)
                 return;
             _called.Remove(id);

@@ -278,7 +278,7 @@ public sealed partial class DocumentFile
     {
         if (!File.Exists(RestoredPath))
             return;
-        // What was put aside earlier doesn't belong to the file that is put aside now.
+        // Parts of a file that was put aside earlier don't belong to the current one.
         if (File.Exists(_path))
             Array.ForEach(_parts, part => File.Delete(DamagedPath + part));
         foreach (var part in _parts.Where(part => File.Exists(_path + part)))

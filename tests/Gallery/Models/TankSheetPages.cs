@@ -126,7 +126,7 @@ internal sealed class TankLevelsPage : TankSeriesPage
     }
 }
 
-/// <summary>As its player sees it in battle, fully upgraded, with the gun ahead: whether he sees where it points.</summary>
+/// <summary>Fully upgraded tanks as their players see them in battle, with the gun ahead, which must stay visible.</summary>
 internal sealed class OwnTankPage : TankSeriesPage
 {
     private const float Distance = 11;
@@ -146,7 +146,7 @@ internal sealed class OwnTankPage : TankSeriesPage
     }
 }
 
-/// <summary>As a black shape, as large as a battle shows it at 25 m: in an order by chance that the seed decides, from the front left or
+/// <summary>Tanks as black shapes, as large as a battle shows them at 25 m: in an order by chance that the seed decides, from the front left or
 /// the back right.</summary>
 internal class TankShapesPage : TankSeriesPage
 {

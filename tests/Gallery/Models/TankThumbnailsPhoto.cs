@@ -40,7 +40,7 @@ internal abstract class TankSidePhoto : GalleryPage
         return tank;
     }
 
-    /// <summary>Size of a metre, so that a large tank fills the picture, and a small one nearly does.</summary>
+    /// <summary>Returns the scale at which a large tank fills the picture, and a small one nearly does.</summary>
     private static float FindMetre(TankModel tank)
     {
         var (hull, turret, at) = (tank.HullRenderer.Mesh!.Bounds, tank.Turret.Get<MeshRenderer>()!.Mesh!.Bounds, tank.Design.TurretPlace);

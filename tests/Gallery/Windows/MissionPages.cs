@@ -71,7 +71,7 @@ public class MissionsPage : WindowPage<MissionsWindow>
     };
 }
 
-/// <summary>What each member has contributed to the legion's mission.</summary>
+/// <summary>The list of the members' contributions to the legion's mission.</summary>
 public sealed class ContributionsPage : MissionsPage
 {
     public override string Name => "windows/MissionsWindow-members";

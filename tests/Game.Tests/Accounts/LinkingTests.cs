@@ -95,7 +95,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(second, Profile.Id);
     }
 
-    /// <summary>Both players have the proof, and send it in the same instant.</summary>
+    /// <summary>Two players link the same sign-in at the same time, and only one of them succeeds.</summary>
     [Fact]
     public void OfTwoWhoLinkASignInAtOnceOneIsRefused()
     {

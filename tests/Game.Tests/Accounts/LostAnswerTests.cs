@@ -28,7 +28,7 @@ public sealed class LostAnswerTests : AccountServerTest
         base.Dispose();
     }
 
-    /// <summary>The next profile tells what the request has brought, once.</summary>
+    /// <summary>The next profile lists the rewards of a request whose response was lost, once.</summary>
     [Theory]
     [InlineData("ten draws")]
     [InlineData("gift of the draw")]
@@ -80,7 +80,7 @@ public sealed class LostAnswerTests : AccountServerTest
         Assert.NotEmpty(Host.Get<LostAnswers>().TakeGains());
     }
 
-    /// <summary>What the game has shown isn't told again, and neither is what the server refused.</summary>
+    /// <summary>The next profile lists no rewards of requests that were answered or refused.</summary>
     [Fact]
     public void AnAnswerThatCameIsNotToldAgain()
     {

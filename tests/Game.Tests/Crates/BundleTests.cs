@@ -48,7 +48,7 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
     }
 
-    /// <summary>A new field of the bundle needs its place in all of them, or players get something that no window shows.</summary>
+    /// <summary>Each reward field of the bundle has to be summed up, granted and shown, or players get something that no window shows.</summary>
     [Fact]
     public void EachKindOfRewardIsShownAndAddedUp()
     {

@@ -21,10 +21,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The line breaks while something is on its way: it is paid, and the player has to learn what he has.</summary>
+/// <summary>The connection breaks between a purchase and its response. The player has paid, and still has to see the contents.</summary>
 public sealed class LostAnswersAtHomeTests : OnlineRunTest
 {
-    /// <summary>It is charged and shown once, and no message denies it.</summary>
+    /// <summary>The purchase is charged once, its contents are shown once, and no message says that it failed.</summary>
     [Theory]
     [InlineData("ten draws")]
     [InlineData("crate")]

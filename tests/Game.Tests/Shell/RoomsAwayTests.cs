@@ -50,7 +50,7 @@ public sealed class RoomsAwayTests : OnlineRunTest
         Assert.Equal(isRestarted ? _fuel : _fuel - 1, Kept().energy);
     }
 
-    /// <summary>The rooms are still down when he arrives at home, so that nobody can say yet whether his battle goes on.</summary>
+    /// <summary>The room server is still down when the player arrives at home, so that nobody can say yet whether his battle goes on.</summary>
     [Fact]
     public void FuelThatALostBattleGivesBackIsSeenAtHome()
     {

@@ -29,7 +29,7 @@ public sealed class MissingMoneyTests : WindowTest
         Assert.Equal(0, worth);
     }
 
-    /// <summary>What small packs would bring for the price of a larger one is told only where they can be bought that often.</summary>
+    /// <summary>A large pack is compared with several small ones only if the player can buy as many of them.</summary>
     [Theory]
     [InlineData(0, "Small packs would get you 2,000 silver for that")]
     [InlineData(2, "Small packs would get you 2,000 silver for that")]

@@ -50,7 +50,7 @@ public sealed class WindowShapeTests : WindowTest
         Assert.InRange(buy.X - strip.Right, 0, 60);
     }
 
-    /// <summary>They reach the right edge of a wide window, and share the height of a narrow one.</summary>
+    /// <summary>The missions' rows reach the right edge of a wide window, and share the height of a narrow one.</summary>
     [Fact]
     public void MissionsFillTheWindow()
     {

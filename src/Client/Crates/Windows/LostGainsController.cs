@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// <summary>Shows what was drawn, bought or collected while the connection broke. The crates among it are opened by
+/// <summary>Shows the rewards of requests whose responses were lost with the connection. Crates among them are opened by
 /// <see cref="Shop.Windows.PaidCratesController"/>.</summary>
 public sealed class LostGainsController : HomeController
 {

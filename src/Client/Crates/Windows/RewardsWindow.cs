@@ -35,7 +35,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
-    /// <summary>Shows what a request has brought whose answer was lost.</summary>
+    /// <summary>Shows the rewards of requests whose responses were lost.</summary>
     public static void OpenLost(Email.Annex rewards) => OpenGranted(rewards, [], Ui.Texts.WentThrough);
 
     /// <summary>Shows the contents of a purchase.</summary>

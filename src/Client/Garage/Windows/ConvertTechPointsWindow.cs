@@ -30,7 +30,7 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>Also limits the amount to the points that are left.</summary>
+    /// <summary>Limits the selected amount to the tank's tech points.</summary>
     protected override void Refresh(LocalProfile profile) => _amount.MaxValue = Points;
 
     protected override void Build() => Children =

@@ -23,7 +23,7 @@ public static class SaleOfSet
         };
     }
 
-    /// <summary>What all packs of the set cost together, now and without the discount.</summary>
+    /// <summary>Describes the total price of a set of packs, with and without the discount.</summary>
     public static string DescribeTotal(List<PackItemData.Item> packs) => Texts.AllParts.GetLocalized(
         Sum(packs, static price => price.Price, static product => 1),
         Sum(packs, static price => price.Before ?? price.Price, OldPart));

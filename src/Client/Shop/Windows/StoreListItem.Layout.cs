@@ -13,7 +13,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private const float Narrow = 340;
     private const float Wide = 700;
 
-    /// <summary>Size of a metre of heaps, and of a single crate on a narrow card.</summary>
+    /// <summary>Largest scale in canvas units per metre: of heaps, and of a single crate on a narrow card.</summary>
     private const float HeapMetre = 150;
     private const float CrateMetre = 122;
 

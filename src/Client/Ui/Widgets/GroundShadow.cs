@@ -5,7 +5,7 @@ namespace Duskroll.Ui.Widgets;
 /// <summary>The soft shadow that a model casts on the ground below it. The renderer draws none for models between widgets.</summary>
 internal static class GroundShadow
 {
-    /// <summary>Length of the shadow of a metre's height.</summary>
+    /// <summary>Length of the shadow per metre of the model's height.</summary>
     private const float Reach = 1.1f;
 
     /// <summary>Pixels of the picture's longer side, and how far its edge is blurred.</summary>

@@ -61,7 +61,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     /// <summary>Whether the model stands on the lower edge instead of being centred.</summary>
     public bool StandsBelow { get; init; }
 
-    /// <summary>Whether it casts a shadow to the right, on the ground that the widgets behind it show. Only for models that don't
+    /// <summary>Whether the model casts a shadow to the right, on the ground that the widgets behind it show. Only for models that don't
     /// turn.</summary>
     public bool CastsShadow
     {

@@ -37,7 +37,7 @@ public static class BattleRequests
 
         public static Task<LastBattleStatus> GetLastBattleStatus() => Server.GetLastBattleStatus();
 
-        /// <summary>Like above, during a battle, which goes on when the connection to the account server is lost.</summary>
+        /// <summary>Like <see cref="GetLastBattleStatus"/>, during a battle, which goes on without a connection to the account server.</summary>
         public static Task<LastBattleStatus> GetStatusOfThisBattle() =>
             App.IsMetagameConnected ? Server.GetLastBattleStatus() : Server.ConnectForLastBattleStatus();
 

@@ -28,7 +28,7 @@ public static partial class Utils
     /// <summary>Formats a duration with its two largest units.</summary>
     public static string FormatTimeSpanShorter(TimeSpan duration) => TwoUnits(duration, Plain, always: false);
 
-    /// <summary>The same for use in a sentence: without the space that follows a single unit.</summary>
+    /// <summary>Like <see cref="FormatTimeSpanShorter"/>, without the trailing space after a single unit.</summary>
     public static string FormatTimeSpanInText(TimeSpan duration) => FormatTimeSpanShorter(duration).TrimEnd();
 
     /// <summary>Formats a duration with its two largest units, without seconds.</summary>

@@ -1,13 +1,13 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What has become of the player's last online battle.</summary>
+/// <summary>Status of the player's last online battle.</summary>
 public enum LastBattleStatus
 {
-    /// <summary>Over, or the player can't rejoin it.</summary>
+    /// <summary>The battle has ended, or the player can't rejoin it.</summary>
     Over,
 
     Running,
 
-    /// <summary>Lost with its server. The player has his fuel back.</summary>
+    /// <summary>The room server stopped before the battle had a result, and the player got his fuel back.</summary>
     Refunded,
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// <summary>What a clan mate is doing.</summary>
+/// <summary>Whether a clan mate is online, offline or in a battle.</summary>
 public enum MateStatus
 {
     /// <summary>Online, and not in a battle.</summary>

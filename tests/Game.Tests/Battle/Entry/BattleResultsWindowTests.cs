@@ -113,7 +113,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         static string Numbers(ProgressLine line) => line.GetAllBelow<Label>()[1].Text;
     }
 
-    /// <summary>There is nothing to reach after the last level, and silver from pickups is listed with VIP, too.</summary>
+    /// <summary>At the highest level the progress bar has no goal. VIPs see the silver from pickups separately, too.</summary>
     [Fact]
     public void AtTheLastLevelTheBarHasNoGoal()
     {

@@ -22,7 +22,7 @@ public sealed class BattleInvitesMessageController : Component
     /// battle.</summary>
     private UniqueId? _lost;
 
-    /// <summary>The last squad whose battle began without the player, as he knows.</summary>
+    /// <summary>The last squad whose battle the player has missed, as a message has told him.</summary>
     private UniqueId? _missed;
 
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>

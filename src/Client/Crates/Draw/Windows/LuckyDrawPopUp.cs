@@ -50,7 +50,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
 
     public void StopAnimation() => _skipAnimation = true;
 
-    /// <summary>Tells what a prize is and how many the player has. During a draw, a click on a prize only skips the animation.</summary>
+    /// <summary>Shows what a prize is and how many the player has. During a draw, a click on a prize only skips the animation.</summary>
     private void ShowPrize(int index)
     {
         if (_drawButton.IsWaiting || _drawButtonTenTimes.IsWaiting)
