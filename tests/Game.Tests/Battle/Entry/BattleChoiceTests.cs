@@ -412,8 +412,11 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(isPatient ? leader.PublicId : null, Profile.CurrentParty?.members![0].publicId);
     }
 
-    [Fact]
-    public void NobodyWaitsForALeaderWhoHasLeftTheLegion()
+    /// <summary>Either the leader has left it, or the player himself was thrown out.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyWaitsForALeaderOfAnotherLegion(bool hasLeaderLeft)
     {
         var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
         // As after a battle, the clan's members aren't loaded yet.
@@ -425,10 +428,11 @@ public sealed class BattleChoiceTests : WindowTest
         Frames(30, 0.04);
         var button = Manager.LevelSelect.GetAllBelow<MainButton>().First(static button => button.ActiveInScene);
         Assert.Equal("Waiting for Ben", button.Note);
-        Use(leader.Id, mate => Server.Legions.Leave(mate, mate.Legion!.Id));
+        Use(hasLeaderLeft ? leader.Id : Profile.Id, player => Server.Legions.Leave(player, player.Legion!.Id));
         App.UpdatePlayerClan();
         Await(() => button.Verb == "Create squad");
-        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "Ben has left the legion.");
+        Assert.Equal(hasLeaderLeft, Host.Scenes.FindAll<Label>().Exists(
+            static label => label.ActiveInScene && label.Text == "Ben has left the legion."));
     }
 
     /// <summary>The player goes on waiting, in case the leader returns, but is told that the leader fights elsewhere, or that waiting isn't

@@ -72,8 +72,8 @@ public sealed partial class LevelSelectController
         _levelListWindow.SelectMode(mode);
         yield return Wait.While(() => Invites.IsAsking);
         var nextLook = 0d;
-        while (_former == former && App.UserProfile is { CurrentParty: null } && App.ClanWar is not { IsInBattleLobby: true }
-            && menus.Screens.Contains(Screen))
+        while (_former == former && App.UserProfile is { CurrentParty: null, PlayerClan: { Clan: not null } or { Approved.Count: > 0 } }
+            && App.ClanWar is not { IsInBattleLobby: true } && menus.Screens.Contains(Screen))
         {
             var leader = FindAwaited();
             // After a battle the profile is fetched anew, and the clan's members arrive later.
