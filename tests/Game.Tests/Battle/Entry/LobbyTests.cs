@@ -127,6 +127,21 @@ public sealed class LobbyTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(isInSquad ? Manager.Take<SyncBattleLobbyWindow>() : Manager.JoinMatch));
     }
 
+    /// <summary>The countdown begins while the player is asked whether he wants to leave the lobby for another battle.</summary>
+    [Fact]
+    public void WhoIsAskedForTooLongStaysInTheLobby()
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Manager.StartBattle.Fight(LevelListWindow.GetOffered()[0], takesAdvice: false);
+        Frames(30, 0.02);
+        App.CallSyncBattleStartInSeconds(5);
+        Press(Host.Scenes.Find<PopUpBuilder>()!.GetAllBelow<Label>().First(static label => label.Text == "Leave").GetAbove<Button>()!);
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()));
+    }
+
     /// <summary>The client learns only from the refusal that the clash has begun. From then on, the button is blocked until the clash
     /// ends.</summary>
     [Fact]

@@ -38,12 +38,20 @@ public static class EntryWindows
         /// first.</summary>
         public Task JoinClanClash() => manager.StartNetworkTask(JoinClash(manager));
 
-        /// <summary>Asks players in the clan war lobby whether they want to leave it. Cancelled when they stay.</summary>
+        /// <summary>Asks players in the clan war lobby whether they want to leave it. Cancelled when they stay, and when the countdown
+        /// has begun, which they then see.</summary>
         public IEnumerator LeaveClanClash()
         {
             if (App.ClanWar is not { IsInBattleLobby: true })
                 yield break;
-            yield return Ask(Texts.WarBattle, Texts.LeaveLobbyQuestion, Texts.LeaveLobby);
+            var lobby = manager.Take<SyncBattleLobbyWindow>();
+            if (!lobby.IsBeginning)
+                yield return Ask(Texts.WarBattle, Texts.LeaveLobbyQuestion, Texts.LeaveLobby);
+            if (lobby.IsBeginning)
+            {
+                manager.ShowScreen(lobby.Screen);
+                throw new OperationCanceledException();
+            }
             // Also closes the lobby and everything above it.
             manager.ShowScreen(manager.BootScreen);
             yield return App.LeaveSyncBattleLobby();

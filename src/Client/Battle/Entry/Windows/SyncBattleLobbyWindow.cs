@@ -27,15 +27,17 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     private Label _statusLabel = null!;
     private SmallButton _leaveLobbyButton = null!;
     private UIScreen? _screen;
-    private bool _isBeginning;
     private double _seenAt;
+
+    /// <summary>True from the start of the countdown on, when nobody can leave any more.</summary>
+    public bool IsBeginning { get; private set; }
 
     public override UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {
         base.Show();
-        (_isBeginning, _leaveLobbyButton.Active, _statusLabel.Text, _seenAt) = (false, true, Texts.WaitingForPlayers, Clock.UnscaledTime);
+        (IsBeginning, _leaveLobbyButton.Active, _statusLabel.Text, _seenAt) = (false, true, Texts.WaitingForPlayers, Clock.UnscaledTime);
         Screen.AllowEscape = true;
         UpdateUI();
     }
@@ -54,12 +56,12 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     {
         if (remainingSeconds == 0)
         {
-            if (_isBeginning && Active && App.ScreenManager is { } menus)
+            if (IsBeginning && Active && App.ScreenManager is { } menus)
                 menus.ShowScreen(menus.BootScreen);
             return;
         }
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
-        (_isBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
+        (IsBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
         _opponentClan.RevealPlayers();
     }
 
@@ -67,14 +69,14 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 
     public override void Back()
     {
-        if (!_isBeginning)
+        if (!IsBeginning)
             base.Back();
     }
 
     /// <summary>Leaves the lobby when its screen is closed, but not while another screen covers it.</summary>
     public override void Dismiss()
     {
-        if (ActiveInScene && !_isBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
+        if (ActiveInScene && !IsBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
             App.LeaveSyncBattleLobby();
         base.Dismiss();
     }
@@ -83,7 +85,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (_isBeginning || App.ClanWar is { IsInBattleLobby: true })
+        if (IsBeginning || App.ClanWar is { IsInBattleLobby: true })
         {
             _seenAt = Clock.UnscaledTime;
         }
@@ -156,7 +158,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         if (success || !Active || App.ScreenManager is not { } menus)
             return;
         // Going back leaves the lobby by itself, except during the countdown.
-        if (_isBeginning)
+        if (IsBeginning)
             App.LeaveSyncBattleLobby();
         menus.ShowScreen(menus.BootScreen);
     }
