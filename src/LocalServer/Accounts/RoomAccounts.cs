@@ -24,11 +24,18 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         }
     }
 
-    public async Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => await server.Use(userId, player =>
+    /// <summary>The player also leaves a squad or lobby that he has joined on his way into the battle: its own battle would take him out of
+    /// this one.</summary>
+    public async Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId)
     {
-        player.BeginBattle(battleId, playDataId);
-        return true;
-    });
+        var publicId = await server.Use(userId, player =>
+        {
+            player.BeginBattle(battleId, playDataId);
+            return player.User.publicId;
+        });
+        server.Parties.Leave(userId);
+        server.Legions.LeaveLobby(publicId);
+    }
 
     public async Task Fall(UniqueId userId, UniqueId battleId) => await server.Use(userId, player =>
     {

@@ -108,6 +108,48 @@ public sealed class ClashTests : AccountServerTest
         Assert.False(tank.IsIn);
     }
 
+    /// <summary>A player joins a squad while his clash counts down, or the clash's lobby in the moment in which his squad is called. Either
+    /// would take him out of the battle that he fights.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoFightsWaitsForNoOtherBattle(bool isClash)
+    {
+        var players = EnterWar(2);
+        var ((leader, _), (mate, line)) = (players[0], players[1]);
+        var call = isClash ? "syncBattle.start" : "battle.start";
+        if (isClash)
+            Ask(mate, BattleHandler.JoinSyncBattleLobby);
+        else
+            Ask(leader, BattleHandler.GetRoomServer, ("partyId", Gather(leader, mate)), ("expectedEnergy", 10));
+        PassUntil(() => line.Count(call) == 1);
+        if (isClash)
+            Gather(leader, mate);
+        else
+            Ask(mate, BattleHandler.JoinSyncBattleLobby);
+        Assert.True(IsWaiting());
+        var tank = Host.Scenes.Current.Add(new ScriptedPlayer((int)line.Last(call)!["action"]!["port"]!, mate.PublicId, mate.AccessToken));
+        tank.StartClient();
+        FramesUntil(() => tank.IsIn && !IsWaiting());
+
+        bool IsWaiting() => isClash
+            ? Members(line).Exists(member => member.publicId == mate.PublicId)
+            : Lobby(line).lobby!.players!.Exists(player => player.publicId == mate.PublicId);
+    }
+
+    /// <summary>He couldn't connect to the room. Until the clash was over, his game would lead to the lobby instead of other
+    /// battles.</summary>
+    [Fact]
+    public void WhoDoesNotReachHisClashLeavesTheLobby()
+    {
+        var (client, line) = EnterWar(1)[0];
+        Ask(client, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => line.Count("syncBattle.start") == 1);
+        Assert.Contains(Lobby(line).lobby!.players!, player => player.publicId == client.PublicId);
+        Ask(client, BattleHandler.LeaveSyncBattleLobby);
+        Assert.Empty(Lobby(line).lobby!.players!);
+    }
+
     /// <summary>A mate who leaves during the search isn't called, or the client would enter that battle even from another squad.</summary>
     [Theory]
     [InlineData(BattleHandler.LeaveParty)]

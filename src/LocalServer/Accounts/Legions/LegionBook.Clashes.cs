@@ -61,8 +61,8 @@ public sealed partial class LegionBook
             _ = Task.Run(() => Gather(war));
     }
 
-    /// <summary>Removes a player from the lobby: he left, was sent away, lost his connection or looks for another battle. While the room is
-    /// being opened, his seat is given up.</summary>
+    /// <summary>Removes a player from the lobby: he left, was sent away, lost his connection or fights elsewhere. While the room is being
+    /// opened, his seat is given up. When his clash has begun, only his game still shows the lobby, and is updated.</summary>
     public void LeaveLobby(UniqueId publicId)
     {
         UniqueId left = default;
@@ -79,6 +79,8 @@ public sealed partial class LegionBook
         }
         if (_wars.Find(war => war.Id == left) is { } war)
             PushLobby(war);
+        else if (FoughtBy(publicId) is { } begun)
+            PushLobby(begun, isFor: id => id == publicId);
     }
 
     /// <summary>Records the result of a clash. A draw doesn't count, so another one can be fought instead.</summary>
@@ -152,13 +154,13 @@ public sealed partial class LegionBook
     private Lobby LobbyOf(LegionWar war) => _lobbies.TryGetValue(war.Id, out var lobby) ? lobby : _lobbies[war.Id] = new();
 
     /// <summary>Sent under the lock, so that updates arrive in the order of the changes.</summary>
-    private void PushLobby(LegionWar war, IReadOnlyCollection<UniqueId>? besides = null)
+    private void PushLobby(LegionWar war, Func<UniqueId, bool>? isFor = null)
     {
         lock (_lobbies)
         {
             foreach (var side in new[] { war.One, war.Other })
                 Push(
-                    side.Fighters.Except(besides ?? []), "syncbattle.update",
+                    side.Fighters.Where(isFor ?? (static _ => true)), "syncbattle.update",
                     new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker: null);
         }
     }
@@ -222,7 +224,7 @@ public sealed partial class LegionBook
             lock (_lobbies)
                 _lobbies.Remove(war.Id);
             if (_wars.Find(running => running.Id == war.Id && !running.IsOver) is { } now)
-                PushLobby(now, besides: gone);
+                PushLobby(now, isFor: id => !gone.Contains(id));
         }
     }
 
