@@ -97,8 +97,8 @@ public sealed class GuideTests : AccountServerTest
         Change(player => player.BeginBattle(battle, play.UniqueId));
         (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
         manager.OnBattleSceneLoaded(play);
-        manager.OnMenusLoaded(App.MenusScreen.Garage);
         GoHome();
+        manager.OnMenusLoaded(App.MenusScreen.Garage);
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
         _player.Step(200);
         Assert.False(Menus.Take<HostessWindow>().Active);

@@ -29,8 +29,8 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     /// <summary>Raised once when the last battle ended because closing the game also stopped the servers on this machine.</summary>
     public event Action? BattleBrokeOff;
 
-    /// <summary>True from the loading of the menus until their handlers know of the last battle.</summary>
-    public bool IsAnnouncing { get; private set; }
+    /// <summary>True once the menus know whether they have to show something about the last battle.</summary>
+    public bool HasAnnounced { get; private set; }
 
     /// <summary>True when the player's tank was in that battle: its fuel is paid then, and rejoining is free.</summary>
     public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
@@ -67,7 +67,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         // An offline battle ends with the game, so there is nothing to rejoin.
         if (App.UserProfile == null || network.OfflineMode)
             return;
-        (_isFighting, _hasBegun, _hud) = (true, false, null);
+        (_isFighting, _hasBegun, _hud, HasAnnounced) = (true, false, null, false);
         // Rejoining keeps the saved start time.
         if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address
             && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
@@ -138,7 +138,6 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private IEnumerator Announce()
     {
-        IsAnnouncing = true;
         if (Preferences.GetText(GetLastBattleHostKey()).Length > 0 && Preferences.GetText(KeyOf("lastBattleServersKey")) != Servers)
         {
             yield return Wait.Until(() => BattleBrokeOff != null);
@@ -152,7 +151,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             yield return Wait.Until(() => BattleReconnectEvent != null);
             BattleReconnectEvent!.Invoke(address);
         }
-        IsAnnouncing = false;
+        HasAnnounced = true;
     }
 
     /// <summary>The saved mode and squad.</summary>

@@ -46,7 +46,7 @@ public sealed class StartBattleController : Component
 
     /// <summary>True while the player may be asked whether to return to his battle, or told that it was aborted, and until he has answered.
     /// All else that opens by itself can wait, the battle doesn't.</summary>
-    public bool IsShowingLastBattle => _isShowingLastBattle || BattleReconnectManager.Instance is { IsAnnouncing: true };
+    public bool IsShowingLastBattle => _isShowingLastBattle || BattleReconnectManager.Instance is { HasAnnounced: false };
 
     private static JoinMatchWindow? Connecting => App.ScreenManager?.JoinMatch;
 
