@@ -404,7 +404,7 @@ public sealed class AccountServer : IDisposable
         {
             Matches.Leave(client.AccountId);
             Parties.Disconnect(client.AccountId);
-            Legions.LeaveLobby(client.PublicId);
+            Legions.Disconnect(client);
         }
     }
 

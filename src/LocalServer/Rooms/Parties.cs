@@ -18,7 +18,7 @@ public sealed class Parties
     private const int MaxMembers = 4;
 
     /// <summary>How long a disconnected player keeps his place.</summary>
-    private static readonly TimeSpan _reconnectTime = TimeSpan.FromSeconds(30);
+    internal static readonly TimeSpan ReconnectTime = TimeSpan.FromSeconds(30);
 
     /// <summary>How long a disconnected player stays ready: games also reconnect for a fresh profile.</summary>
     private static readonly TimeSpan _resyncTime = TimeSpan.FromSeconds(3);
@@ -189,7 +189,7 @@ public sealed class Parties
                 return;
         }
         _ = Task.Run(() => RunIfAway(_resyncTime, Unready));
-        _ = Task.Run(() => RunIfAway(_reconnectTime, () => Leave(player, isMissing: true)));
+        _ = Task.Run(() => RunIfAway(ReconnectTime, () => Leave(player, isMissing: true)));
 
         async Task RunIfAway(TimeSpan time, Action run)
         {

@@ -49,6 +49,19 @@ public sealed class ClashTests : AccountServerTest
         Ask(players[0], BattleHandler.JoinSyncBattleLobby);
     }
 
+    /// <summary>A line that breaks for a moment must not cost the legion a fighter.</summary>
+    [Fact]
+    public void WhoIsBackSoonIsStillInTheLobby()
+    {
+        var players = EnterWar(2);
+        players.ForEach(static player => Ask(player.Client, BattleHandler.JoinSyncBattleLobby));
+        var gone = players[1].Client;
+        gone.End();
+        Frame(2);
+        var (_, line) = SilentClient.Enter(Server, id: gone.AccountId);
+        PassUntil(() => line.Count("syncBattle.start") == 1);
+    }
+
     /// <summary>When a squad's leader starts a battle, a mate who fights in a clash stays there: leaving would cost the legion
     /// points.</summary>
     [Fact]

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -59,6 +60,22 @@ public sealed partial class LegionBook
         _server.Parties.Leave(player.User.id);
         if (isNew)
             _ = Task.Run(() => Gather(war));
+    }
+
+    /// <summary>Called when a player was disconnected. Unless he is back soon, he leaves the lobby, as he leaves a squad.</summary>
+    public void Disconnect(Client client)
+    {
+        lock (_lobbies)
+        {
+            if (!_lobbies.Values.Any(lobby => lobby.Players.Exists(player => player.Id == client.PublicId)))
+                return;
+        }
+        _ = Task.Run(async () =>
+        {
+            await Task.Delay(Parties.ReconnectTime, _server.Time);
+            if (!_isOver && _server.FindClient(client.AccountId) == null)
+                LeaveLobby(client.PublicId);
+        });
     }
 
     /// <summary>Removes a player from the lobby: he left, was sent away, lost his connection or fights elsewhere. While the room is being
@@ -179,7 +196,7 @@ public sealed partial class LegionBook
                 lock (_lobbies)
                 {
                     var lobby = LobbyOf(war);
-                    if (lobby.Players.Count == 0)
+                    if (_isOver || lobby.Players.Count == 0)
                     {
                         lobby.IsGathering = false;
                         return;
@@ -270,7 +287,7 @@ public sealed partial class LegionBook
                     .Take(MaxPerLegion).Select(id => _server.FindUser(id)!));
         var room = await _server.OpenRoom(play.UniqueId, seats, people);
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
-        var called = seats.FindAll(seat => IsInLobby(war, seat.PublicId));
+        var called = seats.FindAll(seat => IsInLobby(war, seat.PublicId) && IsHere(seat.PublicId));
         foreach (var seat in seats)
         {
             if (called.Contains(seat))
