@@ -60,7 +60,9 @@ public sealed partial class MetagameHandlerClient
             // The player may be on his way home, with a new connection.
             if (client == _client)
                 Disconnect();
-            yield return status.Demand();
+            // Demand would take Over, the default value, for a refusal.
+            status.Rethrow();
+            yield return status.Result;
         }
     }
 

@@ -4,6 +4,8 @@ using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Shell;
 
@@ -20,34 +22,46 @@ public sealed class RoomsAwayTests : OnlineRunTest
     }
 
     /// <summary>A battle that was lost with its server gives back what it has cost; one that ended while the player had no connection
-    /// doesn't. After an update all servers have restarted, so that the game has lost the account server, too.</summary>
+    /// doesn't. The game may have lost the account server, too, and then asks without ending the connection of the player's other
+    /// device.</summary>
     [Theory]
     [InlineData(true, false, "The battle is over. You have your fuel back.")]
     [InlineData(true, true, "The battle is over. You have your fuel back.")]
     [InlineData(false, false, "The battle is over.")]
-    public void WhoLosesHisBattleReadsWhatHasBecomeOfIt(bool isRestarted, bool isUpdated, string expected)
+    [InlineData(false, true, "The battle is over.")]
+    public void WhoLosesHisBattleReadsWhatHasBecomeOfIt(bool isRestarted, bool losesAccounts, string expected)
     {
+        SilentClient? device = null;
         if (isRestarted)
         {
-            if (isUpdated)
+            if (losesAccounts)
                 Accounts.Dispose();
             Rooms.Dispose();
             Rooms = new RoomHost(Folder, Time);
-            if (isUpdated)
+            if (losesAccounts)
                 Accounts = StartAccounts(Accounts.Port);
         }
         else
         {
             var battles = Kept().totalBattles;
             App.NetworkManager.LocalClient!.Connection!.Disconnect();
+            if (losesAccounts)
+            {
+                App.GetMetagameHandlerClient().Disconnect();
+                device = SilentClient.Enter(Accounts, id: Id).Line;
+            }
             FramesUntil(() => Shows("Reconnect"));
             var room = Assert.Single(Rooms.Rooms.Running);
             room.Host.Post(() => room.Host.Scenes.Find<GameStatus>()!.EndGame(0));
             FramesUntil(() => Kept().totalBattles > battles);
         }
+        var start = Time.GetTimestamp();
         FramesUntil(() => Shows(expected));
+        // When the battle's time is up, everybody reads it.
+        Assert.InRange(Time.GetElapsedTime(start).TotalSeconds, 0, 60);
         Assert.False(Shows("Reconnect") || Shows("If you leave now, you lose this battle’s rewards."));
         Assert.Equal(isRestarted ? _fuel : _fuel - 1, Kept().energy);
+        Assert.Equal(0, device?.Count("account share") ?? 0);
     }
 
     /// <summary>The room server is still down when the player arrives at home, so that nobody can say yet whether his battle goes on.</summary>
