@@ -63,6 +63,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     internal IPAddress Address => session.Address;
 
+    /// <summary>True when the game runs on this server's machine.</summary>
+    internal bool IsOnThisMachine => IPAddress.IsLoopback(Address) || Address.Equals(session.LocalAddress);
+
     public JsonObject Greet(JsonObject client)
     {
         // Without a token a game of another version can't enter battles or the chat.

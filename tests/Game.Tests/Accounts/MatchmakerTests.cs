@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -15,6 +16,18 @@ public sealed class MatchmakerTests : AccountServerTest
 {
     private static ModeData TeamBattle => Data.Modes.First(
         mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+
+    /// <summary>Only games on the server's machine fight on "this device"; the others read the server's address.</summary>
+    [Theory]
+    [InlineData("127.0.0.1", "This device")]
+    [InlineData("192.168.0.7", "127.0.0.1")]
+    public void AGameReadsOnWhichMachineItFights(string game, string read)
+    {
+        LeaveContext();
+        var regions = SilentClient.Enter(Server, IPAddress.Parse(game)).Client.Handle(MetagameHandler.GetRoomAvailableRegions, [])
+            .AsTask().GetAwaiter().GetResult();
+        Assert.Equal(read, App.CommonLocalizedTexts.GetRegion(regions.First(static region => region.Value is JsonArray).Key));
+    }
 
     [Fact]
     public void TwoGamesThatLookForTheSameModeMeetInOneRoom()

@@ -66,9 +66,11 @@ public static class BattleRoutes
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
 
-    /// <summary>Rooms run on the machine that the player is connected to.</summary>
+    /// <summary>Rooms run on the machine that the player is connected to. Unless that is his own, the region has its address as its
+    /// name.</summary>
     [Route(MetagameHandler.GetRoomAvailableRegions)]
-    public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
+    public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) =>
+        new() { [client.IsOnThisMachine ? "Local" : client.LocalAddress] = [client.LocalAddress] };
 
     /// <summary>Multiplies the last battle's score and its count for the level, as configured; never silver. A late request names the
     /// battle, and changes nothing when that was multiplied already or followed by another one.</summary>
