@@ -103,9 +103,8 @@ public sealed partial class Player
         if (order.itemId != Data.Balance.FreeUpgradeId)
         {
             var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
-            var (least, most) =
-                (PriceUntil(order.deliverTime - MaxLatency), PriceUntil(Now + (order.deliverTime - order.timestamp) + Grace));
-            PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
+            // The game's gold may lack a reward whose response is still on its way to it.
+            PayGold(Math.Clamp(paid, PriceUntil(order.deliverTime - MaxLatency), PriceUntil(order.deliverTime + MaxLatency)));
         }
         Orders.Remove(order);
         Account.ClaimedOrders.Insert(0, orderId);

@@ -108,6 +108,32 @@ public sealed class OrderRoadTests : AccountServerTest
             (secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
+    /// <summary>The account already has a gift's gold, which the game doesn't show yet.</summary>
+    [Fact]
+    public void AGiftOnItsWayIsNotTakenForASpeedUp()
+    {
+        const int Gift = 50;
+        var (tank, letter) = (Named(Data.Tanks, "Massif"), UniqueId.Generate());
+        var last = tank.Parts.Muzzle.Count;
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId, new() { muzzle = last - 1 });
+            player.Letters.Add(new()
+            {
+                emailId = letter, startTime = player.Now, status = Email.EMAIL_AVAILABLE_REWARD, annex = new() { hardCurrency = Gift },
+            });
+        });
+        Fetch();
+        var order = Result(App.Store.Purchase(
+            Named(Profile.Inventory.OfType<TankData.Item>(), tank.Name).GetBuyablePartUpgrade(tank.Parts.Muzzle[last].UniqueId)!));
+        Time.Offset += Store.GetOrderRemainingTime(order) * 0.9;
+        var price = Store.GetOrderClaimCost(order, checkDiscount: false);
+        _ = Client.ReceiveEmailReward(letter);
+        FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
+        Settle();
+        Assert.Equal((Purse + Gift - price, 0), (Kept().hardCurrency, Resyncs));
+    }
+
     /// <summary>A payment is granted once, however often it is reported and by whom. A cancelled or failed one grants nothing.</summary>
     [Fact]
     public void RealMoneyIsToldByWhoHasSeenIt()
