@@ -47,15 +47,16 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
         ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier)
         : int.MaxValue;
 
-    /// <summary>Optimistic update: pays and grants the card at once. A refusal by the server reloads the profile.</summary>
-    public void Buy(PowerUpCardData.Item item)
+    /// <summary>Optimistic update: pays and grants the card at once. A refusal by the server reloads the profile. Returns the request, or
+    /// null when the card can't be bought.</summary>
+    public Task? Buy(PowerUpCardData.Item item)
     {
         if (GetEntry(item.UniqueId) is not { } entry || App.UserProfile is not { } profile || entry.timesBought >= GetMaxBuyAmount(item))
-            return;
+            return null;
         var cost = item.StoreInfo.SoftCurrency.Value;
         if (cost > profile.SoftCurrency)
-            return;
-        App.GetMetagameHandlerClient().BuyPowerup(item.UniqueId).OnFinished((Task told) =>
+            return null;
+        var request = App.GetMetagameHandlerClient().BuyPowerup(item.UniqueId).OnFinished((Task told) =>
         {
             if (told.Valid)
             {
@@ -70,6 +71,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
         profile.Inventory.Add(item, 1, false);
         entry.timesBought++;
         profile.Touch();
+        return request;
     }
 
     protected override IEnumerator Fetch()

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
@@ -51,8 +52,9 @@ public sealed partial class Store
         ShouldDisplayPurchasePopUp(GetCostForBuyable(buyable), GetBestCurrencyForBuyable(buyable));
 
     /// <summary>Buys an item: asks for confirmation if necessary, and completes with the order when the server has accepted it. Buttons use
-    /// this as <c>Run = () => App.Store.Purchase(tank)</c>. The task is cancelled when the player declines or the connection is lost, and
-    /// faults with an <see cref="OrderException"/> when the item can't be bought.</summary>
+    /// this as <c>Run = () => App.Store.Purchase(tank)</c>. The task is cancelled when the player declines. It faults with an
+    /// <see cref="OrderException"/> when the item can't be bought, and with a <see cref="LostAnswerException"/> when the connection ends
+    /// first.</summary>
     public Task<Order> Purchase(
         IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false,
         LocalizationKey? question = null) =>
@@ -151,7 +153,7 @@ public sealed partial class Store
             {
                 yield return answer;
                 if (answer.IsFaulted)
-                    throw new OperationCanceledException();
+                    throw LostAnswerException.Of(answer) ?? new OperationCanceledException();
                 if (order.UniqueId == default)
                     throw new OrderException(OrderError.Canceled, null);
             }

@@ -78,6 +78,28 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         Assert.DoesNotContain(Duskroll.Ui.Texts.TryAgain.GetLocalized(), sentences);
     }
 
+    /// <summary>The card or the silver is shown before the server has answered, and may disappear again.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoSeesHisPurchaseBeforeTheLineBreaksIsToldToLook(bool isCard)
+    {
+        using var line = Connect();
+        if (isCard)
+            StoreWindow.OpenCards();
+        else
+            StoreWindow.Open(PackItemData.PackCategory.SoftCurrency);
+        FramesUntil(static () => App.PowerupShopManager.HasLoaded);
+        Frames(90);
+        line.LoseAnswerTo(isCard ? StoreHandler.BuyPowerup : StoreHandler.BuyItem);
+        App.ScreenManager!.Take<StoreWindow>().GetAllBelow<PriceButton>().Last(static button => button.ActiveInScene).Click();
+        FramesUntil(() =>
+        {
+            FindQuestion()?.Click();
+            return Host.Scenes.FindAll<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.LineBroke.GetLocalized());
+        });
+    }
+
     /// <summary>The window that sells full pay closes by itself, and the order's second row is open.</summary>
     [Fact]
     public void FullPayThatWasBoughtUnseenIsNotOfferedAgain()

@@ -115,16 +115,15 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         Object.LocalScale = System.Numerics.Vector3.One;
     }
 
-    /// <summary>The store adds the card at once and reports it to the server.</summary>
+    /// <summary>The player has the card at once. The button waits for the server, to tell him if the purchase fails.</summary>
     private IEnumerator? Buy()
     {
-        if (_item is not { } item || App.UserProfile is not { } profile)
+        if (_item is not { } item || App.UserProfile is not { } profile || Manager.Buy(item) is not { } request)
             return null;
-        Manager.Buy(item);
         if (item.Data.Thumbnail is { } picture)
             FlyingGain.Show(_cardItem, picture, 1);
         Setup(item, profile);
-        return null;
+        return request;
     }
 
     private void Arrange()
