@@ -24,7 +24,7 @@ public sealed partial class ScreenManager
             return;
         if (page == null)
             CloseByPressBeside(window, screen);
-        _poppedUp = screen;
+        _isOwnVisit = false;
         StartRoutine(Come());
 
         IEnumerator Come()
@@ -40,7 +40,7 @@ public sealed partial class ScreenManager
             }
             if (isPutOff)
             {
-                (_inARow, _restTime, _restNeeded) = (MaxInARow, 0, RestTimeAfterVisit);
+                (_inARow, _restTime, _restNeeded, _isOwnVisit) = (MaxInARow, 0, RestTimeAfterVisit, true);
                 putOff?.Invoke();
                 if (_screens.Remove(screen))
                     Close(screen);

@@ -26,7 +26,9 @@ public sealed partial class ScreenManager
 
     /// <summary>True when a window is queued that can't wait until tomorrow.</summary>
     private bool _isUrgent;
-    private UIScreen? _poppedUp;
+
+    /// <summary>True when the player has left the first screen himself, not through an automatic window.</summary>
+    private bool _isOwnVisit;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
@@ -145,11 +147,10 @@ public sealed partial class ScreenManager
         }
     }
 
-    /// <summary>Resets the limit per visit when the player returns to the first screen, but not when he only closed an automatic
-    /// window.</summary>
-    private void ComeBackFrom(UIScreen left)
+    /// <summary>Resets the limit per visit when the player returns to the first screen, but not from an automatic window.</summary>
+    private void ComeBack()
     {
-        if (Count == 1 && left != _poppedUp)
+        if (Count == 1 && _isOwnVisit)
             (_inARow, _restTime, _restNeeded) = (0, 0, RestTimeAfterVisit);
     }
 

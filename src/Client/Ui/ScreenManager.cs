@@ -52,6 +52,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     {
         if (!screen.Exists())
             return;
+        _isOwnVisit |= Count == 1;
         var previous = Top;
         List<UIScreen> gone = [];
         if (!screen.IsAppended)
@@ -71,7 +72,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         _screens.Push(screen);
         if (previous != null && !screen.IsAppended)
         {
-            ComeBackFrom(previous);
+            ComeBack();
             HideScreenEvent.Raise(previous);
             previous.Dismiss();
         }
@@ -118,7 +119,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (!Pop(top) || top.IsAppended || Top is not { } below)
             return;
         below.Show();
-        ComeBackFrom(top);
+        ComeBack();
         ShowScreenEvent.Raise(below);
     }
 

@@ -223,6 +223,27 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
+    /// <summary>The player goes on from an automatic window. When he is back, only one more opens.</summary>
+    [Fact]
+    public void WhatAWindowLeadsToIsNoVisitOfItsOwn()
+    {
+        var (page, next) = (new PageWindow(), new Window());
+        Manager.EnqueueWindow(page, WindowPriority.High);
+        Manager.EnqueueWindow(next, WindowPriority.Medium);
+        Manager.EnqueueWindow(new Window(), WindowPriority.Low);
+        _menus.Player.Step(200);
+        Assert.True(Manager.IsOnTop(page));
+        Manager.ShowScreen(_menus.Screen("Tower", new Window()));
+        Manager.RemovePreviewScreen();
+        _menus.Settle();
+        Manager.Back();
+        _menus.Player.Step(200);
+        Assert.True(Manager.IsOnTop(next));
+        Manager.Back();
+        _menus.Player.Step(200);
+        Assert.Equal(1, Manager.Count);
+    }
+
     /// <summary>A press in the moment in which a window opens still goes to the button below. The window closes, and opens again when the
     /// player is back.</summary>
     [Theory]
