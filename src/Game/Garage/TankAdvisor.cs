@@ -73,16 +73,19 @@ public sealed class TankAdvisor : ITankAdvisor
         };
     }
 
-    /// <summary>The highest affordable tank that is stronger than all the player's tanks. Each is suggested only once.</summary>
+    /// <summary>The highest affordable tank that is stronger than all the player's tanks, and of no lower tier. Each is suggested only
+    /// once.</summary>
     private static Advice? AdviseTank(Func<TankData.Item, bool> isTarget)
     {
-        var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
+        var tanks = Player.Inventory.OfType<TankData.Item>().ToList();
+        var strongest = tanks.Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
+        var tier = tanks.Select(static tank => tank.Tier).DefaultIfEmpty().Max();
         // Prefers the equipped tank's class.
         var kind = Player.EquippedTank?.Data.Kind;
         var tank = GameData.Current.Tanks.Reverse().OrderByDescending(static data => data.Tier).ThenByDescending(data => data.Kind == kind)
             .Select(static data => data.CreateItem())
             .FirstOrDefault(
-                tank => tank.Data.IsReleased && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank)
+                tank => tank.Data.IsReleased && tank.Tier >= tier && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank)
                     && Preferences.GetInt(KeyOf(tank)) == 0);
         if (tank == null)
             return null;

@@ -84,6 +84,26 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(next, Assert.IsType<TankData>(_advisor.AdviseBeforeBattle()?.Suggestion).Name);
     }
 
+    /// <summary>A heavy tank has more power than a quicker one of the next tier, but whoever has just paid for that isn't sent
+    /// back.</summary>
+    [Fact]
+    public void NobodyIsAdvisedATankOfATierHeHasLeft()
+    {
+        var (own, heavy) = (Find("Nettle"), Find("Boulder"));
+        Assert.True(UIAttributes.MaxTankPower(heavy.CreateItem()) > UIAttributes.MaxTankPower(own.CreateItem()));
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.duroz!.RemoveAll(_ => true);
+            player.Grant(new Email.Annex { duroz = [own.UniqueId] });
+            (player.User.activeTankId, player.User.softCurrency, player.User.hardCurrency) =
+                (own.UniqueId, heavy.BaseStoreInfo.SoftCurrency.Value, 0);
+        });
+        Fetch();
+        _advisor.InjectBattleStats();
+        Assert.Equal(AdviseType.UpgradeBuy, _advisor.AdviseBeforeBattle()?.Type);
+    }
+
     [Fact]
     public void AFinishedPartIsNamedUntilItIsRefused()
     {
