@@ -34,7 +34,7 @@ public static class ImprovementsAdvisor
         TankData.Item.BuyablePartUpgrade upgrade when advice.Type == AdviseType.UpgradeClaim =>
             (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory, Texts.TakeIt),
         TankData.Item.BuyablePartUpgrade upgrade =>
-            (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory, Texts.ShowIt),
+            (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), BattleGain.Describe(upgrade.Tank, upgrade), Texts.ShowIt),
         _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
     };
 
