@@ -3,6 +3,7 @@ using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
@@ -27,6 +28,9 @@ public sealed class GarageCamera : Orbitable
 
     private const float VerticalPitch = 89;
 
+    /// <summary>What the title covers at the top, with some air below it, relative to the picture's height.</summary>
+    private const float TitleHeight = 0.11f;
+
     /// <summary>Maximum rotation per frame in degrees.</summary>
     private const float MaxTurn = 30;
 
@@ -41,6 +45,7 @@ public sealed class GarageCamera : Orbitable
     private float _idleTimer;
     private Framing _framing;
     private Vector3[] _outline = [];
+    private Renderer[] _pieces = [];
     private Vector3? _room;
     private Routine? _shift;
     private Routine? _zoom;
@@ -104,6 +109,7 @@ public sealed class GarageCamera : Orbitable
             hull, hull * new Vector3(-1, 1, 1), hull * new Vector3(1, 1, -1), hull * new Vector3(-1, 1, -1),
             model.Design.TurretPlace + model.Muzzle.LocalPosition,
         ];
+        _pieces = model.Renderers;
         _usualSteepness = tank.MaxYDistance;
         if (isFirst)
             (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset, _room) =
@@ -145,7 +151,7 @@ public sealed class GarageCamera : Orbitable
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
-    /// <summary>Horizontal shift and additional distance that keep the whole tank between the panels.</summary>
+    /// <summary>Horizontal shift and additional distance that keep the whole tank between the panels and below the title.</summary>
     private Vector3 FindRoom()
     {
         if (_framing.Margins is not { } margins || _outline.Length == 0)
@@ -161,6 +167,12 @@ public sealed class GarageCamera : Orbitable
         }
         var back = MathF.Max(0, (least - most) / (right - left));
         var ground = Vector3.Transform(Target!.Position, Camera.View);
+        var top = slope * ((Camera.Breadth / Camera.Aspect) - (2 * TitleHeight));
+        foreach (var piece in _pieces.Where(static piece => piece.ActiveInScene))
+        {
+            var seen = Vector3.Transform(piece.Bounds.Center with { Y = piece.Bounds.Max.Y }, Camera.View);
+            back = MathF.Max(back, (seen.Y + (top * seen.Z)) / (top + (ground.Y / ground.Z)));
+        }
         return new(MathF.Min(MathF.Max(0, least + (left * back)), most + (right * back)), -back * ground.Y / ground.Z, -back);
     }
 
