@@ -12,7 +12,13 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 {
     private const int FirstBattles = 5;
 
+    /// <summary>Tolerance for clock differences: the pack must have expired on the server.</summary>
+    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
+
     private BattlePack? _currentPack;
+
+    /// <summary>End of the last pack that has expired, to request the next one only once.</summary>
+    private DateTime _asked;
 
     /// <summary>False during the first battles.</summary>
     public bool HasPack => _currentPack is { Metadata: not null } && App.UserProfile is { Stats.Battles: >= FirstBattles };
@@ -35,6 +41,15 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
     /// <summary>Applies the server's state.</summary>
     public void Apply(Players.Records.BattlePack? told) => _currentPack = told == null ? null : new(told, GetPackByLevel(told.level));
+
+    /// <summary>Fetches the next pack when the current one has expired.</summary>
+    protected override void OnFrame()
+    {
+        if (_currentPack?.Expiry is not { } end || end == _asked || App.ServerTime < end + _grace || App.State == App.AppState.Battle)
+            return;
+        _asked = end;
+        Sync(force: true);
+    }
 
     protected override IEnumerator Fetch()
     {

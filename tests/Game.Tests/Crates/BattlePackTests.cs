@@ -50,9 +50,7 @@ public sealed class BattlePackTests : WindowTest
     {
         Host.Put<Store.IClerk>(new StoreClerk());
         var kind = Data.BattlePacks[0];
-        Fill(kind.Points);
-        BattlePackManager.Instance!.Apply(
-            new() { level = 1, pointsAccumulated = kind.Points, fullAt = App.ServerTime.AddSeconds(60 - kind.ExpirationTime) });
+        Fill(kind.Points, Server.Now.AddSeconds(60 - kind.ExpirationTime));
         var (window, view) = (Open<BattlePackWindow>(), Manager.Take<ChestOpeningView>());
         var hasFallen = false;
         view.EventOnOpenTransitionStarted += _ => hasFallen = true;
@@ -92,6 +90,18 @@ public sealed class BattlePackTests : WindowTest
     }
 
     [Fact]
+    public void ItsWindowShowsTheNextOneWhenAFullOneHasExpired()
+    {
+        var kind = Data.BattlePacks[0];
+        Fill(kind.Points, Server.Now.AddSeconds(60 - kind.ExpirationTime));
+        var window = Open<BattlePackWindow>();
+        Time.Offset += TimeSpan.FromSeconds(63);
+        FramesUntil(static () => BattlePackManager.Instance!.CurrentPack is { IsFull: false, Points: 0 });
+        Frames(5);
+        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.Text == "One moment…");
+    }
+
+    [Fact]
     public void WrenTellsWhatItCosts()
     {
         Fill(1);
@@ -102,12 +112,12 @@ public sealed class BattlePackTests : WindowTest
         Assert.Contains(wren.GetAllBelow<Label>(), label => label.ShownText.Contains($"{Data.BattlePacks[0].Cost} gold"));
     }
 
-    private void Fill(int points)
+    private void Fill(int points, DateTime? fullAt = null)
     {
         Change(
             player => (player.User.totalBattles, player.Account.BattlePack) = (5, new BattlePack
             {
-                level = 1, pointsAccumulated = points, startedAt = Server.Now,
+                level = 1, pointsAccumulated = points, startedAt = Server.Now, fullAt = fullAt,
             }));
         Fetch();
         BattlePackManager.Instance!.Sync(force: true);
