@@ -35,6 +35,13 @@ public sealed class OwnProfilePage : ServedPage
     protected override void Open(ScreenManager manager, AccountServer server) => LocalUserProfileWindow.Open();
 }
 
+/// <summary>The medal of a cup that the player hasn't won.</summary>
+public sealed class MedalRequirementPage : WindowPage<MedalRequirementWindow>
+{
+    protected override void Fill(MedalRequirementWindow window) =>
+        window.Setup(App.Tournaments[1].Medal!.Sprite, won: false, App.Tournaments[1], minPosition: 0);
+}
+
 /// <summary>The profile of the best player of all time.</summary>
 public sealed class OthersProfilePage : ServedPage
 {
