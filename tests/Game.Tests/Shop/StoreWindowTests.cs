@@ -307,6 +307,18 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
+    [Fact]
+    public void ACheaperCrateTellsItsFormerPriceInItsWindow()
+    {
+        var (crate, copy) = (Find("Gold Crate"), Find("Gold Crate Sale"));
+        ChestRewardsPopUp.Open(new PackItemData.DiscountItem(copy, crate.CreatePackItem(), isVipDiscount: false));
+        Frames(5);
+        var buy = Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!;
+        Assert.All([copy, crate], pack => Assert.True(Says(buy, $"{pack.BaseStoreInfo.HardCurrency.Value}")));
+
+        static PackItemData Find(string name) => App.Packs.First(pack => pack.Name == name);
+    }
+
     /// <summary>A crate's card leads to its possible contents. During an activity each crate brings a second one, in the client and on the
     /// server.</summary>
     [Theory]

@@ -103,9 +103,11 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             return;
         }
         var price = App.Store.GetPrice(_item);
-        _buy.ShowPrice(
-            Store.Currency.Hard, price.Value * CurrentNumber,
-            price.OriginalValue == price.Value ? null : price.OriginalValue * CurrentNumber);
+        // During a sale the item is a cheaper copy of the pack.
+        var before = _item is PackItemData.DiscountItem { OriginalPackItem: var original }
+            ? App.Store.GetPrice(original).Value
+            : price.OriginalValue;
+        _buy.ShowPrice(Store.Currency.Hard, price.Value * CurrentNumber, before * CurrentNumber);
     }
 
     private IEnumerator Buy()
