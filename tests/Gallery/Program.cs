@@ -4,19 +4,28 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery;
 
-/// <summary>gallery                                       opens the first page; the arrow keys switch pages
-/// gallery NAME                                  opens a page
-/// gallery --list                                lists all pages
-/// gallery --shot NAME FILE [--size WxH]         saves a screenshot of a page
-/// gallery --shots PART FOLDER [--size WxH]      saves a screenshot of each page whose name contains PART
-/// gallery --film NAME FOLDER [--every 2] [--for 60]   saves a screenshot every few seconds
-/// gallery --tight [PART]                        lists texts that don't fit or are covered, on all pages or some
-/// gallery … --quality 0-3                       sets the quality level
-/// gallery … --language de                       sets the language</summary>
+/// <summary>Opens the gallery, or saves what its pages show.</summary>
 internal static class Program
 {
+    private const string Usage = """
+        gallery                                             opens the first page; the arrow keys switch pages
+        gallery NAME                                        opens a page
+        gallery --list                                      lists all pages
+        gallery --shot NAME FILE [--size WxH]               saves a screenshot of a page
+        gallery --shots PART FOLDER [--size WxH]            saves a screenshot of each page whose name contains PART
+        gallery --film NAME FOLDER [--every 2] [--for 60]   saves a screenshot every few seconds
+        gallery --tight [PART]                              lists texts that don't fit or are covered, on all pages or some
+        gallery … --quality 0-3                             sets the quality level
+        gallery … --language de                             sets the language
+        """;
+
     private static int Main(string[] args)
     {
+        if (args is ["--help", ..])
+        {
+            Console.WriteLine(Usage);
+            return 0;
+        }
         if (args is ["--list", ..])
         {
             foreach (var page in Pages.All)
