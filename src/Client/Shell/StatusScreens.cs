@@ -27,16 +27,7 @@ public sealed class StatusScreens : Widget
     public int Connecting
     {
         get => Current.Step;
-        set
-        {
-            if (value > 0)
-            {
-                Current.Show(value, App.State is App.AppState.Menus or App.AppState.Battle, _connectSilent);
-                return;
-            }
-            Current.Hide();
-            (_connectSilent, IsResyncingAfterBattle) = (false, false);
-        }
+        set => ShowStep(value);
     }
 
     /// <summary>Hides the connection's progress while another picture is shown.</summary>
@@ -46,7 +37,7 @@ public sealed class StatusScreens : Widget
         {
             _connectSilent = value;
             if (!value)
-                Connecting = Connecting;
+                ShowStep(Connecting);
         }
     }
 
@@ -130,5 +121,16 @@ public sealed class StatusScreens : Widget
             _banned = new NoticeScreen(Texts.BannedTitle) { Headline = Texts.OffDuty },
             _kicked = new GameKick { Pressed = () => ReconnectAfterKick?.Invoke() },
         ];
+    }
+
+    private void ShowStep(int step)
+    {
+        if (step > 0)
+        {
+            Current.Show(step, App.State is App.AppState.Menus or App.AppState.Battle, _connectSilent);
+            return;
+        }
+        Current.Hide();
+        (_connectSilent, IsResyncingAfterBattle) = (false, false);
     }
 }

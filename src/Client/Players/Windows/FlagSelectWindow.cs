@@ -34,8 +34,7 @@ public sealed class FlagSelectWindow : Window
         set
         {
             field = value;
-            foreach (var item in _items)
-                item.IsChosen = item.IsFlag && item.FlagData == value;
+            MarkChosen();
         }
     }
 
@@ -107,12 +106,18 @@ public sealed class FlagSelectWindow : Window
         _continentText.Position = new(100, -26);
         (_cells.Columns, _cells.CellSize) = (7, new(156, 140));
         Fill(flags, static (item, flag) => item.Setup(flag));
-        Chosen = Chosen;
+        MarkChosen();
         if (_items.Find(static item => item.IsChosen) is { } chosen)
         {
             LayOut();
             _content.BringIntoView(chosen, atOnce: true);
         }
+    }
+
+    private void MarkChosen()
+    {
+        foreach (var item in _items)
+            item.IsChosen = item.IsFlag && item.FlagData == Chosen;
     }
 
     private void Fill<T>(IEnumerable<T> things, Action<FlagListItem, T> setup)

@@ -86,7 +86,7 @@ public sealed class RewardTile : WaitButton
         set
         {
             _kind.Text = value;
-            State = State;
+            ShowState();
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class RewardTile : WaitButton
         set
         {
             field = value;
-            State = State;
+            ShowState();
         }
     }
 
@@ -107,15 +107,7 @@ public sealed class RewardTile : WaitButton
         set
         {
             field = value;
-            Style = IsChosen ? _styles[value] with { Panel = Look.ChosenPlate } : _styles[value];
-            _ready.Active = value == Stage.Ready;
-            _kind.Active = value != Stage.Ready && Kind.Length > 0;
-            _tick.Active = value is Stage.Taken or Stage.Open;
-            _lock.Active = value is Stage.Locked or Stage.Closed;
-            _lock.Color = value == Stage.Locked ? Look.Gold : Look.Muted;
-            _picture.Alpha = value switch { Stage.Taken => 0.35f, Stage.Open => 0.5f, _ => 1 };
-            Arrange();
-            _amount.Color = Style.Text;
+            ShowState();
         }
     }
 
@@ -149,6 +141,19 @@ public sealed class RewardTile : WaitButton
     protected override bool IsLive => Clicked != null || Run != null;
 
     protected override void OnResized() => Arrange();
+
+    private void ShowState()
+    {
+        Style = IsChosen ? _styles[State] with { Panel = Look.ChosenPlate } : _styles[State];
+        _ready.Active = State == Stage.Ready;
+        _kind.Active = State != Stage.Ready && Kind.Length > 0;
+        _tick.Active = State is Stage.Taken or Stage.Open;
+        _lock.Active = State is Stage.Locked or Stage.Closed;
+        _lock.Color = State == Stage.Locked ? Look.Gold : Look.Muted;
+        _picture.Alpha = State switch { Stage.Taken => 0.35f, Stage.Open => 0.5f, _ => 1 };
+        Arrange();
+        _amount.Color = Style.Text;
+    }
 
     private void Arrange()
     {
