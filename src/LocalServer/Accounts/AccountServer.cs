@@ -210,8 +210,8 @@ public sealed class AccountServer : IDisposable
 
     /// <summary>Runs <paramref name="work"/> on an account, one at a time, and returns once the changes are saved. A past
     /// <paramref name="happened"/> (device clock) counts as the current time, but never one before the player's last visit. Without
-    /// <paramref name="isVisit"/> the player stays absent, and nothing that has become due is applied.</summary>
-    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default, bool isVisit = true)
+    /// <paramref name="catchesUp"/> the player stays absent, and nothing that has become due is applied.</summary>
+    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default, bool catchesUp = true)
     {
         Player? player = null;
         return _accounts.Use(id, () => Make(id), Work, () => player?.FinishSignInChanges());
@@ -219,7 +219,7 @@ public sealed class AccountServer : IDisposable
         T Work(Account account)
         {
             player = new Player(account, this, TimeOf(happened, account.LastSeen));
-            if (!isVisit)
+            if (!catchesUp)
                 return work(player);
             player.CatchUp();
             var answer = work(player);
@@ -239,7 +239,7 @@ public sealed class AccountServer : IDisposable
 
     /// <summary>Like <see cref="Use{T}"/>, but logs exceptions, so that a loop over several accounts goes on. Returns false when a retry
     /// may help.</summary>
-    public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default, bool isVisit = true)
+    public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default, bool catchesUp = true)
     {
         try
         {
@@ -247,7 +247,7 @@ public sealed class AccountServer : IDisposable
             {
                 work(player);
                 return true;
-            }, happened, isVisit);
+            }, happened, catchesUp);
         }
         catch (Exception e)
         {
@@ -463,8 +463,8 @@ public sealed class AccountServer : IDisposable
     {
         foreach (var (id, time) in _file.FindRestored())
         {
-            if (TryUse(id, player => Mailer.SendApology(player, new(time, DateTimeKind.Utc)), isVisit: false).GetAwaiter().GetResult())
-                TryUse(id, _ => _file.ForgetRestored(id), isVisit: false).GetAwaiter().GetResult();
+            if (TryUse(id, player => Mailer.SendApology(player, new(time, DateTimeKind.Utc)), catchesUp: false).GetAwaiter().GetResult())
+                TryUse(id, _ => _file.ForgetRestored(id), catchesUp: false).GetAwaiter().GetResult();
         }
     }
 
