@@ -89,6 +89,7 @@ public sealed class LegionTests : AccountServerTest
             [first, second], Result(Client.GetClan(id))!.memberships!.pendingApplications!.Select(waiting => waiting.user!.publicId));
         Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, first, true)));
         Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, second, false)));
+        Assert.Equal(LegionTexts.LegionGone.GetLocalized(), Why(Client.ApproveOrDenyMembershipApplication(id, second, true)));
         for (var level = 2; level <= 4; level++)
             Assert.True(Result(Client.PromoteOrDemoteMember(id, first, true)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.PromoteOrDemoteMember(id, first, true)));
