@@ -59,6 +59,8 @@ public sealed class LostAnswerTests : AccountServerTest
         Connect();
         var gains = LocalProfile.SumUp(Host.Get<LostAnswers>().TakeGains());
         Assert.True(gains.HasRewards);
+        // Crates are opened one by one instead.
+        Assert.Empty(gains.chests);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
         Fetch();
         Assert.Empty(Host.Get<LostAnswers>().TakeGains());
