@@ -19,7 +19,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(
             ("Rookie", 1, 0, 0, 10),
             (Profile.Nickname, Profile.PlayerLevel.Level, Profile.Stats.Battles, Profile.SoftCurrency, Profile.Energy));
-        Assert.Equal("Thistle", Profile.EquippedTank!.Name);
+        Assert.Equal(Data.FirstTank.Name, Profile.EquippedTank!.Name);
         Assert.True(Profile.NextLeagueReset > App.ServerTime);
 
         Assert.True(Result(Client.SetUserNickname("Wren")));
