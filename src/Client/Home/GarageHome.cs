@@ -56,7 +56,7 @@ public sealed class GarageHome : UIScreen
         Children = Windows;
     }
 
-    /// <summary>Shows the player's tank in the hangar.</summary>
+    /// <summary>Shows the player's tank in the hangar, and opens the screen that he is on his way to.</summary>
     protected override void OnStart()
     {
         _ = GarageTankSelectController.Current;
