@@ -64,6 +64,15 @@ public sealed class TowerTests : WindowTest
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 
+    [Fact]
+    public void HintsOfTheFirstVisitBlockNoPress()
+    {
+        Host.Get<Engine.Storage.Preferences>().Set("MineCleanEnterState", 0);
+        Enter("Climb");
+        Turn(static card => !card.death);
+        Await(() => Tower.level == 2);
+    }
+
     /// <summary>Another window opens before the server's answer: the climb has begun all the same, and can be continued.</summary>
     [Fact]
     public void WhoGoesElsewhereMeanwhileStaysThere()

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Core.Languages;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -38,7 +39,6 @@ public sealed partial class MineCleanPopUp
     private Panel _plate = null!;
     private Label _caption = null!;
     private MainButton _next = null!;
-    private Button _guide = null!;
     private Label _hint = null!;
     private Panel _hintPlate = null!;
     private long _shownMinute;
@@ -108,20 +108,18 @@ public sealed partial class MineCleanPopUp
             ],
         },
         _next = new MainButton(Texts.Leave, _leaveStyle),
-        _guide = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+        _hintPlate = new Panel(Look.ChosenPlate)
         {
-            Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Active = false, Clicked = ChangeGuideIndex,
-            Children = [_hintPlate = new Panel(Look.ChosenPlate)
-            {
-                Anchor = Anchor.Right, StopsPointer = false,
-                Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }],
-            }],
+            Anchor = Anchor.Right, StopsPointer = false, Active = false,
+            Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }],
         },
     ];
 
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (_hintPlate.Active && Host.Get<Devices>().IsAnythingPressed)
+            ChangeGuideIndex();
         if (_prizes.Active && Clock.UnscaledTime >= _nextRocket)
             FireRocket();
         var time = App.ServerTime.ToWallClock();
@@ -198,20 +196,19 @@ public sealed partial class MineCleanPopUp
         Preferences.Set(GuideKey, 1);
         Preferences.Save();
         _guideIndex = -1;
-        _guide.Active = true;
         ChangeGuideIndex();
     }
 
-    /// <summary>Shows the next of two hints: on the cards, then on the way out. A click closes each.</summary>
+    /// <summary>Shows the next of two hints: on the cards, then on the way out. Any press closes each, and has its usual effect.</summary>
     private void ChangeGuideIndex()
     {
         _guideIndex++;
-        _guide.Active = _guideIndex < 2;
+        _hintPlate.Active = _guideIndex < 2;
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
         // Either covers the chips completely, or fits between them and the exit.
         (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0
-            ? (new Vector2(-138, -178), new Vector2(954, 108))
-            : (new Vector2(-138, -284), new Vector2(720, 76));
+            ? (new Vector2(-38, -178), new Vector2(954, 108))
+            : (new Vector2(-38, -284), new Vector2(720, 76));
     }
 
     /// <summary>A special floor above, with its rewards.</summary>
