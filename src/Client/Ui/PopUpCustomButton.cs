@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup's button with texts and currency icons. For activities it also shows the former price.</summary>
+/// <summary>A popup's button with texts and currency icons. For activities it also shows the former price, before the current one.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;
@@ -63,7 +63,7 @@ public sealed class PopUpCustomButton : PopUpButton
             _caption = new Label(Look.Action) { Scale = 0.5f, Wraps = false },
             _prices = new HorizontalLayout
             {
-                Spacing = 50, Scale = 0.5f, Children = [_face = new PopUpButtonFace(), _fullPriceFace = new PopUpButtonFace()],
+                Spacing = 50, Scale = 0.5f, Children = [_fullPriceFace = new PopUpButtonFace(), _face = new PopUpButtonFace()],
             },
         ];
     }

@@ -65,7 +65,7 @@ public sealed class PriceTests : WindowTest
         var prices = Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<PopUpButtonFace>()
             .Where(static face => face.Children.Any(static part => part is Label { ActiveInScene: true }))
             .Select(static face => (Texts(face).Single(), face.Children.Any(static part => part is Panel { ActiveInScene: true })));
-        Assert.Equal([("Cancel", false), ("12,000", false), ("15,000", true)], prices);
+        Assert.Equal([("Cancel", false), ("15,000", true), ("12,000", false)], prices);
     }
 
     /// <summary>The button and the confirmation show the price in tokens that is paid.</summary>

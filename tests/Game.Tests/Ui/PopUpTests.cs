@@ -80,11 +80,11 @@ public sealed class PopUpTests : IDisposable
     {
         PopupDataElement[] price =
         [
-            new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("80"), new PopUpImgElement(Store.Currency.Hard),
-            new PopUpStaticLabel("40"),
+            new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("40"), new PopUpImgElement(Store.Currency.Hard),
+            new PopUpStaticLabel("80"),
         ];
         var plain = PopUp.Build().WithConfirmation(_title, _content, new PopUpButtonData(PopUpButtonData.StyleType.OK, null, price), null);
-        Assert.Equal([["80", "40"]], Prices(plain));
+        Assert.Equal([["40", "80"]], Prices(plain));
         var activity = PopUp.Build().WithConfirmation(
             _title, _content,
             new PopUpButtonData(PopUpButtonData.StyleType.Activity, null, price).WithCaption(new PopUpStaticLabel("Sale")),
