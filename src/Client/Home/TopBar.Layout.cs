@@ -90,8 +90,8 @@ public sealed partial class TopBar
                                 new Button(_unseen)
                                 {
                                     Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip,
-                                    // On the corner of the chip, so that it doesn't cover the level or the rank.
-                                    Children = [_coupon = new AlertBadge { Position = new(-7, -18) }],
+                                    // Small enough for the gap between the chip's level and the rank.
+                                    Children = [_coupon = new AlertBadge { Position = new(-6, -18), Scale = 0.75f }],
                                 },
                             ],
                         },
