@@ -143,7 +143,11 @@ public sealed class ClashTests : AccountServerTest
         Assert.True(IsWaiting());
         var tank = Host.Scenes.Current.Add(new ScriptedPlayer((int)line.Last(call)!["action"]!["port"]!, mate.PublicId, mate.AccessToken));
         tank.StartClient();
-        FramesUntil(() => tank.IsIn && !IsWaiting());
+        FramesUntil(() => tank.IsIn);
+        // A lobby would close by itself some time later.
+        var end = Time.GetUtcNow().AddSeconds(20);
+        FramesUntil(() => !IsWaiting() || Time.GetUtcNow() > end);
+        Assert.False(IsWaiting());
 
         bool IsWaiting() => isClash
             ? Members(line).Exists(member => member.publicId == mate.PublicId)
