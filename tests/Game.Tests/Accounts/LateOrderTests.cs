@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Events.Tower;
 using Duskroll.Garage;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
@@ -101,6 +102,22 @@ public sealed class LateOrderTests : AccountServerTest
             Result(App.Store.Purchase(pack.CreatePackItem()));
         AssertBothSidesAgree();
         Assert.Equal(0, Resyncs);
+    }
+
+    /// <summary>The extra card counts for the week that has ended. An order that has ended is paid out, so its second row is
+    /// refused.</summary>
+    [Theory]
+    [InlineData("Extra Card", 120)]
+    [InlineData("Full Pay", 0)]
+    public void NobodyPaysForTheNextSecondRow(string pack, int price)
+    {
+        Time.Offset += ISOWeek.ToDateTime(2027, 11, DayOfWeek.Monday) - _left - Server.Now;
+        Enter(static _ => { });
+        Change(player => player.Account.CheckIn = new() { Start = _end.Date.AddDays(-Account.CheckInWeek.Days) });
+        DoLate(() => Client.BuyPack(Named(pack).UniqueId, Store.Currency.Hard));
+        Assert.Equal(Purse - price, Kept().hardCurrency);
+        Change(static player =>
+            Assert.False(player.CheckIn.Show().hasExtraRewards || player.MilitaryOrders.Find(0)!.hasExtraRewards));
     }
 
     private static PackItemData Named(string pack) => Data.Packs.First(other => other.Name == pack);

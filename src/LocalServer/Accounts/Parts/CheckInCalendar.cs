@@ -81,9 +81,10 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         chestRewards = granted != null && Player.Opened.Count > 0 ? new() { rewards = Player.Opened } : null,
     };
 
+    /// <summary>Unlocks the second row of gifts. A purchase that was under way when a week ended counts for that week.</summary>
     public void OpenExtraRow()
     {
-        var week = Account.CheckIn = FindWeek();
+        var week = Account.CheckIn = FindWeek(Now - Player.MaxLatency);
         week.HasCard = week.HasCard ? throw new Refusal("The extra card is his already") : true;
     }
 

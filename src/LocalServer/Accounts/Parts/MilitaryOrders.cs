@@ -71,7 +71,8 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         return merit;
     }
 
-    /// <summary>Unlocks a bought part of an order: its second row, or the season's gear.</summary>
+    /// <summary>Unlocks a bought part of an order: its second row, or the season's gear. Refused in an order's first seconds, since the
+    /// purchase may have been meant for the one before it.</summary>
     public void Open(PackItemData.OrderPart part)
     {
         if (part == PackItemData.OrderPart.ExtraCard)
@@ -81,6 +82,8 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         }
         var (merit, _) =
             Require(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
+        if (Now - merit.startDate < Player.MaxLatency)
+            throw new Refusal("This order has only just begun");
         ref var owned = ref merit.hasExtraRewards;
         if (part == PackItemData.OrderPart.SeasonGear)
             owned = ref merit.hasExtraGear;
