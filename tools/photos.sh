@@ -36,9 +36,12 @@ if is_wanted tanks; then
     names=(content/data/models/*.json)
     gallery --film photos/tanks "$out" --every 1 --for $((2 * ${#names[@]}))
     for i in "${!names[@]}"; do
+        name=$(basename "${names[i]}" .json)
+        # Its dark grey would hardly stand out in lists.
+        light=()
+        [ "$name" = monolith ] && light=(-channel RGB -level 0,65% +channel)
         cut_out "$(printf '%s/%03d.0.png' "$out" $((2 * i + 1)))" "$(printf '%s/%03d.0.png' "$out" $((2 * i + 2)))" \
-            "content/pictures/tanks/$(basename "${names[i]}" .json).webp" \
-            "${side[@]}" "${small[@]}"
+            "content/pictures/tanks/$name.webp" "${side[@]}" "${light[@]}" "${small[@]}"
     done
 fi
 if is_wanted tank-parts; then
