@@ -15,7 +15,7 @@ public static class PlayerName
     private const int MaxMarksPerLetter = 2;
 
     /// <summary>Letters and symbols without visible glyphs.</summary>
-    private const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
+    public const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
 
     /// <summary>Returns the name with normalized spaces, or null when it is invalid.</summary>
     public static string? Read(string text)

@@ -26,7 +26,7 @@ internal static class ChatRules
                     ? new() { notification = new() { notificationType = NotificationType.PlayerEvent } }
                     : null;
             case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", ChatText.MaxMessageLength) is var text
-                && !string.IsNullOrWhiteSpace(text):
+                && !ChatText.IsBlank(text):
                 var message = Write(from, said.type, text);
                 message.mentions = said.mentions?.Distinct().Take(MaxMentions).ToList() is { Count: > 0 } called ? called : null;
                 return message;

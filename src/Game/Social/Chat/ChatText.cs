@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
+using Duskroll.Players;
 
 namespace Duskroll.Social.Chat;
 
@@ -36,6 +37,11 @@ public static class ChatText
         }
         return Cut(clean.ToString(), longest);
     }
+
+    /// <summary>True when a text contains only spaces, invisible characters and marks without a letter.</summary>
+    public static bool IsBlank(string text) => text.EnumerateRunes().All(static rune =>
+        Rune.IsWhiteSpace(rune) || (rune.IsBmp && PlayerName.Blanks.Contains((char)rune.Value))
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
 
     /// <summary>Shortens a text without splitting a surrogate pair.</summary>
     public static string Cut(string text, int longest)

@@ -124,7 +124,7 @@ public sealed partial class MessagesController : Component
     /// <summary>Sends a message to the open tab's room; returns false when that isn't possible now.</summary>
     public bool SendMessage(string text, IReadOnlyCollection<UniqueId>? mentions = null)
     {
-        if (string.IsNullOrWhiteSpace(text) || IsUserBanned || IsLocked || !IsConnected() || App.UserProfile is not { } profile)
+        if (ChatText.IsBlank(text) || IsUserBanned || IsLocked || !IsConnected() || App.UserProfile is not { } profile)
             return false;
         var topic = State switch
         {

@@ -78,7 +78,7 @@ public sealed class ClanWarChat : Widget
     /// <summary>Returns false when the message can't be sent.</summary>
     public bool SendMessage(string text)
     {
-        if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic
+        if (ChatText.IsBlank(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic
             || _chatController is not { IsConnected: true })
             return false;
         _chatController.PublishSomething(topic, OwnMessage.BuildMessage(profile, _blackList.Filter(text)));
