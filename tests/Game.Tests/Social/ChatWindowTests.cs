@@ -57,6 +57,30 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
     }
 
+    /// <summary>The rooms' histories arrive in any order.</summary>
+    [Fact]
+    public void ANoticeStandsInEveryRoomWhicheverIsThereFirst()
+    {
+        _messages.SetChatState(ChatState.Type.GLOBAL);
+        var (early, late) = (Notice("The war is near", 2), Notice("The war has begun", 1));
+        _messages.NotificationHistoryReceived([early]);
+        _messages.GlobalHistoryReceived([]);
+        _messages.ClanHistoryReceived([]);
+        _messages.NotificationHistoryReceived([late, early]);
+        foreach (var room in (ChatState.Type[])[ChatState.Type.GLOBAL, ChatState.Type.CLAN, ChatState.Type.NOTIFICATION])
+        {
+            _messages.SetChatState(room);
+            Assert.Equal(["The war has begun", "The war is near"], _messages.Messages.Select(static message => message.Message));
+        }
+
+        ChatMessage Notice(string text, double minutesAgo)
+        {
+            var notice = Say(_marek, text, minutesAgo);
+            notice.Message.notification = new() { notificationType = NotificationType.Notification };
+            return notice;
+        }
+    }
+
     /// <summary>It is 12:00 UTC on January 1.</summary>
     [Theory]
     [InlineData(0, "2026-01-01 02:00", "02:00 01/01")]

@@ -53,8 +53,14 @@ public sealed partial class MessagesController
     {
         foreach (var message in messages.OrderByDescending(static message => message.Message.timestamp))
         {
-            if (AddMessage(message, toEnd: true) && AddToList(_notificationItems, message, toEnd: true))
+            if (!AddMessage(message, toEnd: true))
+                continue;
+            if (AddToList(_notificationItems, message, toEnd: true))
                 Raise(ref _newNotificationCount);
+            // The histories of the other rooms may have arrived first.
+            AddToList(_globalItems, message, toEnd: true);
+            if (_myClanTopic != null)
+                AddToList(_clanItems, message, toEnd: true);
         }
         Touch();
     }
