@@ -173,8 +173,8 @@ public sealed class LobbyTests : WindowTest
         bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>The server restarted, the player's legion left, or no room could be opened: the lobby closes with a message and doesn't
-    /// open again.</summary>
+    /// <summary>The server restarted, the player left his legion, or no room could be opened: the lobby closes and doesn't open again. A
+    /// message tells why, except to a player who has left: his clash may go on.</summary>
     [Theory]
     [InlineData("restart")]
     [InlineData("legion")]
@@ -205,6 +205,7 @@ public sealed class LobbyTests : WindowTest
                 break;
             case "legion":
                 Assert.True(Result(Client.LeaveClan(legion)));
+                Fetch();
                 break;
             default:
                 // The lobby stays open until all players have arrived.
@@ -213,10 +214,14 @@ public sealed class LobbyTests : WindowTest
                 break;
         }
         FramesUntil(() => !Manager.IsOnTop(window));
-        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Legion Clash was called off." });
+        if (what != "legion")
+            FramesUntil(IsCalledOff);
         Frames(30, 0.02);
+        Assert.Equal(what != "legion", IsCalledOff());
         Manager.OpenLevelSelect();
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
+
+        bool IsCalledOff() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Legion Clash was called off." };
     }
 
     /// <summary>The legion has thrown the player out during the countdown.</summary>

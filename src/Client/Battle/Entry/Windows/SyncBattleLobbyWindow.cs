@@ -91,7 +91,9 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         }
         else if (Clock.UnscaledTime - _seenAt > SecondsToAppear && App.ScreenManager?.IsOnTop(this) == true && !Dismissing)
         {
-            App.ShowWarningMessage(Texts.ClashCalledOff);
+            // The clash may go on without a player who has left his legion, and who has been told so.
+            if (App.UserProfile is { HasClan: true })
+                App.ShowWarningMessage(Texts.ClashCalledOff);
             Back();
         }
     }
