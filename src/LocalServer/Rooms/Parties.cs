@@ -113,21 +113,23 @@ public sealed class Parties
     /// it.</summary>
     public void Fight(Player player, UniqueId partyId, int believedFuel)
     {
-        Squad squad;
+        FriendlyBattleParty.Party party;
         lock (_lock)
-            squad = RequireLed(player, partyId);
-        var mode = RequireMode(player, squad.Party.modeId);
+            party = Copy(RequireLed(player, partyId).Party);
+        var mode = RequireMode(player, party.modeId);
         player.RequireBattle(mode, believedFuel);
-        if (squad.Party.members!.Exists(member => _server.Find(member.publicId)?.HasReached(mode.UnlockedLevel) == false))
+        if (party.members!.Exists(member => _server.Find(member.publicId)?.HasReached(mode.UnlockedLevel) == false))
             throw new Refusal("Somebody of them can't fight this yet");
-        var plays = player.RequirePlays(mode, squad.Party.mapId ?? UniqueId.Empty);
+        var plays = player.RequirePlays(mode, party.mapId ?? UniqueId.Empty);
         var shared =
             plays.Where(
-                play => squad.Party.members!.TrueForAll(
+                play => party.members!.TrueForAll(
                     member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
         if (shared.Count == 0)
             throw new Refusal("No map is open to all of them");
-        _server.Matches.Search(squad.Players, mode, shared, partyId);
+        // Under the lock, so that a member who leaves now leaves the search, too.
+        lock (_lock)
+            _server.Matches.Search(RequireLed(player, partyId).Players, mode, shared, partyId);
     }
 
     /// <summary>Called when these players were called into battle. Closes the squad that looked for it, and one whose leader has gone

@@ -31,8 +31,8 @@ public static class PartyRoutes
     [Route(BattleHandler.LeaveParty)]
     public static void LeaveParty(Player player, AccountServer server)
     {
-        server.Matches.Leave(player.User.id);
         server.Parties.Leave(player.User.id);
+        server.Matches.Leave(player.User.id);
     }
 
     [Route(BattleHandler.ChangeStateOnParty)]
