@@ -251,7 +251,7 @@ public sealed class AccountServer : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Changing account {_file.PublicIdOf(id)} failed", e);
+            RemoteFault.Write($"Changing account {_file.PublicIdOf(id)} failed", e);
             return e is not (IOException or SqliteException { SqliteErrorCode: not raw.SQLITE_CORRUPT });
         }
     }

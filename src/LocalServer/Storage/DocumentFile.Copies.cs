@@ -75,7 +75,7 @@ public sealed partial class DocumentFile
         }
         catch (Exception e)
         {
-            Log.Error($"{Name} can't be copied", e);
+            RemoteFault.Write($"{Name} can't be copied", e);
             // When the disk is full, the file itself needs the space.
             if (File.Exists(fresh))
                 File.Delete(fresh);
