@@ -86,7 +86,7 @@ internal static class Program
         ServerLog? log = null;
         try
         {
-            folder = Directory.CreateDirectory(folder).FullName;
+            folder = OpenFolder(folder);
             log = new ServerLog(folder, wanted.Count == _servers.Length ? "log" : $"log-{string.Join('-', _servers.Where(wanted.Contains))}");
             Log.Info($"Everything is kept in {folder}, this log too");
             Run(folder, time, isOpen, wanted, triesPromotions, wishes);
@@ -106,6 +106,23 @@ internal static class Program
         finally
         {
             log?.Dispose();
+        }
+    }
+
+    /// <summary>Creates the folder if it is missing. Throws an <see cref="UnauthorizedAccessException"/> when no files can be created in
+    /// it.</summary>
+    private static string OpenFolder(string folder)
+    {
+        try
+        {
+            folder = Directory.CreateDirectory(folder).FullName;
+            using var _ = File.Create(Path.Combine(folder, $"test-{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose);
+            return folder;
+        }
+        catch (IOException e)
+        {
+            // The disk is read-only, for example.
+            throw new UnauthorizedAccessException($"{e.Message}.", e);
         }
     }
 
