@@ -78,6 +78,21 @@ public class LogTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>A server that runs for weeks writes more than a file holds.</summary>
+    [Fact]
+    public void AFullFileIsFollowedByANewOne()
+    {
+        var folder = Directory.CreateTempSubdirectory("log").FullName;
+        using (var log = new LogFile(folder))
+        {
+            for (var entry = 1; entry <= 100_001; entry++)
+                log.Write(Log.Level.Info, $"entry {entry}.");
+        }
+        Assert.Contains("entry 1.", File.ReadAllText(Path.Combine(folder, "log-before.txt")));
+        Assert.Contains("entry 100001.", File.ReadAllText(Path.Combine(folder, "log.txt")));
+        Directory.Delete(folder, recursive: true);
+    }
+
     private sealed class ClosedTerminal : StringWriter
     {
         public override void WriteLine(string? value) => throw new IOException("Input/output error");

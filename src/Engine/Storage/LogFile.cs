@@ -1,37 +1,37 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Threading;
 
 namespace Duskroll.Engine.Storage;
 
-/// <summary>Writes the log to a file. The logs of the last runs are kept: the previous one as "-before.txt", older ones as "-before-2.txt"
-/// and so on.</summary>
+/// <summary>Writes the log to a file, and starts a new one when it is full. The last files, also those of former runs, are kept: the
+/// previous one as "-before.txt", older ones as "-before-2.txt" and so on.</summary>
 public sealed class LogFile : IDisposable
 {
-    /// <summary>Limit that keeps an error in every frame from filling the disk.</summary>
-    private const int MaxLines = 100_000;
+    /// <summary>Maximum number of entries in a file. With <see cref="MaxFormer"/> it keeps an error in every frame from filling the
+    /// disk.</summary>
+    private const int MaxEntries = 100_000;
 
-    /// <summary>Number of former runs whose logs are kept.</summary>
+    /// <summary>Number of former files that are kept.</summary>
     private const int MaxFormer = 4;
 
-    private readonly StreamWriter? _file;
-    private int _lines;
+    private readonly Lock _lock = new();
+    private readonly string _folder;
+    private readonly string _name;
+    private StreamWriter? _file;
+    private int _entries;
 
     /// <summary>Programs that share a folder need different names.</summary>
     public LogFile(string folder, string name = "log")
     {
-        var path = Path.Combine(folder, $"{name}.txt");
+        (_folder, _name) = (folder, name);
         try
         {
-            // Fails while another program writes this log, which would otherwise be moved away.
-            using (File.Open(path, FileMode.OpenOrCreate, FileAccess.Write))
-            {
-            }
-            if (new FileInfo(path).Length > 0)
-                KeepFormer(folder, name);
-            _file = new StreamWriter(path) { AutoFlush = true };
+            Open();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Opening {path} failed, the log isn't written: {e.Message}");
+            Log.Warning($"Opening {PathOf(0)} failed, the log isn't written: {e.Message}");
             return;
         }
         Log.Written += Write;
@@ -45,52 +45,72 @@ public sealed class LogFile : IDisposable
 
     public void Write(Log.Level level, string text)
     {
-        if (_file == null || !Filter(level))
+        if (!Filter(level))
             return;
-        lock (_file)
+        lock (_lock)
         {
-            if (_lines == MaxLines)
+            if (_file == null)
                 return;
             try
             {
+                if (_entries == MaxEntries)
+                {
+                    Close();
+                    Open();
+                }
                 _file.WriteLine(Format(level, text));
-                _lines++;
+                _entries++;
             }
-            catch (IOException)
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 // The disk is full. Later entries are written once there is room again.
             }
         }
     }
 
-    /// <summary>Renames each log to that of one run earlier.</summary>
-    private static void KeepFormer(string folder, string name)
+    public void Dispose()
+    {
+        Log.Written -= Write;
+        lock (_lock)
+            Close();
+    }
+
+    private string PathOf(int age) => Path.Combine(_folder, _name + age switch { 0 => "", 1 => "-before", _ => $"-before-{age}" } + ".txt");
+
+    [MemberNotNull(nameof(_file))]
+    private void Open()
+    {
+        var path = PathOf(0);
+        // Fails while another program writes this log, which would otherwise be moved away.
+        using (File.Open(path, FileMode.OpenOrCreate, FileAccess.Write))
+        {
+        }
+        if (new FileInfo(path).Length > 0)
+            KeepFormer();
+        (_file, _entries) = (new StreamWriter(path) { AutoFlush = true }, 0);
+    }
+
+    private void Close()
+    {
+        var file = _file;
+        _file = null;
+        try
+        {
+            file?.Dispose();
+        }
+        catch (IOException)
+        {
+            // The disk is still full: the last entry is lost.
+        }
+    }
+
+    /// <summary>Renames each file to the next older one.</summary>
+    private void KeepFormer()
     {
         for (var age = MaxFormer; age > 0; age--)
         {
             if (PathOf(age - 1) is var newer && File.Exists(newer))
                 File.Move(newer, PathOf(age), overwrite: true);
-        }
-
-        string PathOf(int age) => Path.Combine(folder, name + age switch { 0 => "", 1 => "-before", _ => $"-before-{age}" } + ".txt");
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= Write;
-        if (_file == null)
-            return;
-        lock (_file)
-        {
-            _lines = MaxLines;
-            try
-            {
-                _file.Dispose();
-            }
-            catch (IOException)
-            {
-                // The disk is still full: the last entry is lost.
-            }
         }
     }
 }
