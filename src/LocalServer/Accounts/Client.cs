@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading;
@@ -18,6 +19,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private const int TokenBytes = 16;
     private const int NotFound = 404;
     private const int MaxVersionLength = 20;
+    private const int AnyPort = 9;
 
     /// <summary>Retries for five seconds in all.</summary>
     private const int Attempts = 50;
@@ -146,6 +148,23 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     {
         while (TryTake(out var push))
             session.Push(push.Route, push.Body);
+    }
+
+    /// <summary>The address that this machine's datagrams to the client come from. With several addresses it may be another one than
+    /// <see cref="LocalAddress"/>, and a game accepts datagrams only from the address that it sends its own to.</summary>
+    internal string FindDatagramAddress()
+    {
+        try
+        {
+            using var socket = new Socket(Address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            // Sends nothing; the system only chooses the route.
+            socket.Connect(Address, AnyPort);
+            return ((IPEndPoint)socket.LocalEndPoint!).Address.ToString();
+        }
+        catch (SocketException)
+        {
+            return LocalAddress;
+        }
     }
 
     public void End()

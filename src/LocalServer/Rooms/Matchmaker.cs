@@ -133,7 +133,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
         new()
         {
-            ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId),
+            ["host"] = client.FindDatagramAddress(), ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId),
             ["modeId"] = Json.Write(play.ModeId),
         };
 

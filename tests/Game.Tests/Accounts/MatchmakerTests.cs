@@ -76,6 +76,18 @@ public sealed class MatchmakerTests : AccountServerTest
         };
     }
 
+    /// <summary>A game accepts datagrams only from the address that it sends its own to. The server has several, and its system answers
+    /// from the one that is nearest to the game.</summary>
+    [Fact]
+    public void AGameIsSentToTheAddressThatAnswersIt()
+    {
+        var (client, line) = SilentClient.Enter(Server);
+        line.LocalAddress = IPAddress.Parse("127.0.0.2");
+        Server.Matches.Search([client.AccountId], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+        FramesUntil(() => line.Count("battle.start") == 1);
+        Assert.Equal("127.0.0.1", (string?)line.Last("battle.start")!["action"]!["host"]);
+    }
+
     /// <summary>The server for the rooms can't be reached.</summary>
     [Fact]
     public void NobodyWaitsForABattleThatCantCome()

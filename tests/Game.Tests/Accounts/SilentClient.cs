@@ -12,7 +12,7 @@ internal sealed class SilentClient : ISession
 
     public IPAddress Address { get; }
 
-    public IPAddress LocalAddress => IPAddress.Loopback;
+    public IPAddress LocalAddress { get; set; } = IPAddress.Loopback;
 
     public List<string> Told { get; } = [];
 
