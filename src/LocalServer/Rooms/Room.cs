@@ -67,6 +67,9 @@ public sealed class Room : IMatchHost, IDisposable
     /// <summary>The port that players connect to. Completes when they can.</summary>
     public Task<int> Port => _opening.Task;
 
+    /// <summary>True once a player has joined.</summary>
+    public bool IsJoined { get; private set; }
+
     /// <summary>True when everybody has left, and the accounts have the result.</summary>
     public bool IsOver => _isEmpty && _report.IsCompleted;
 
@@ -150,6 +153,7 @@ public sealed class Room : IMatchHost, IDisposable
 
     void IMatchHost.ReportJoined(MatchSeat seat)
     {
+        IsJoined = true;
         // From now on the match ends by its own rules.
         _awaited.Clear();
         Task.Run(() => SpendFuel(seat));

@@ -11,9 +11,15 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
 {
     private const string Address = "127.0.0.1";
 
+    /// <summary>Time after which a game gives up connecting. Rooms that close earlier were cancelled.</summary>
+    private static readonly TimeSpan _connectionTime = TimeSpan.FromSeconds(5);
+
     private readonly ConcurrentDictionary<Room, Task> _running = new();
     private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
+
+    /// <summary>True from the warning that no player has reached his room until one does.</summary>
+    private volatile bool _isUnreachable;
 
     /// <summary>Waits between two frames. Tests replace it, because they own the clock.</summary>
     public Func<TimeSpan, Task> Wait { get; set; } = Task.Delay;
@@ -77,14 +83,26 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     private async Task Run(Room room, Task start)
     {
         await start;
+        var opened = time.GetTimestamp();
         using (room)
         {
             for (var due = time.GetTimestamp(); !room.IsOver && !_isOver; due = await WaitForNext(due))
                 room.Step();
         }
         _running.TryRemove(room, out _);
-        if (!_isOver)
-            await ReportEnd(room.BattleId);
+        if (_isOver)
+            return;
+        if (isOpen && (room.IsJoined || time.GetElapsedTime(opened) > _connectionTime))
+            WarnIfUnreachable(room);
+        await ReportEnd(room.BattleId);
+    }
+
+    /// <summary>Tells the operator once when players don't reach their rooms.</summary>
+    private void WarnIfUnreachable(Room room)
+    {
+        if (!room.IsJoined && !_isUnreachable)
+            Log.Warning($"No player has reached battle {room.BattleId}. If that goes on, let all UDP ports in through this machine's firewall");
+        _isUnreachable = !room.IsJoined;
     }
 
     private async Task ReportEnd(UniqueId battleId)

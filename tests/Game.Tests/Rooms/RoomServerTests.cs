@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.NetworkInformation;
 using Duskroll.Battle.Net;
@@ -50,6 +51,29 @@ public sealed class RoomServerTests : IRoomAccounts
         var room = await server.Open(GameContent.Read().Plays[0].UniqueId, [], []);
         var listening = IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Where(place => place.Port == room.Port);
         Assert.Equal(isOpen ? IPAddress.Any : IPAddress.Loopback, Assert.Single(listening).Address);
+    }
+
+    /// <summary>The firewall lets no UDP in. The operator reads it once, not for each battle.</summary>
+    [Fact]
+    public async Answer AServerWhoseRoomsNobodyReachesSaysSoOnce()
+    {
+        var (time, warnings, battles) = (new ManualTime(), new ConcurrentQueue<string>(), new List<UniqueId>());
+        using var server = time.Await(new RoomServer(this, time, isOpen: true));
+        Log.Written += Keep;
+        for (var battle = 0; battle < 2; battle++)
+        {
+            battles.Add((await server.Open(
+                GameContent.Read().Plays[0].UniqueId, [new MatchSeat(UniqueId.Generate(), SignedIn.Newcomer())], [])).BattleId);
+            for (var left = 10_000; server.Count > 0; left--)
+            {
+                Assert.True(left > 0, "The room stays open");
+                time.Advance(Clock.PhysicsDelta);
+            }
+        }
+        Log.Written -= Keep;
+        Assert.Single(warnings, warning => battles.Exists(battle => warning.StartsWith($"No player has reached battle {battle}")));
+
+        void Keep(Log.Level level, string text) => warnings.Enqueue(text);
     }
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>

@@ -130,6 +130,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientError(NetworkConnection connection, int errorCode)
     {
+        Log.Warning($"Connecting to the room at {Address}:{Port} over UDP failed: error {errorCode}");
         LoseConnection(new ClientError(ClientError.ErrorType.Error, errorCode));
         Analytics.OnClientError(errorCode);
     }
