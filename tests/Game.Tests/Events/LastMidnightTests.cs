@@ -94,6 +94,7 @@ public sealed class LastMidnightTests : OnlineRunTest
             player.MilitaryOrders.RollOver();
             player.MilitaryOrders.Find(category)!.totalScores = 70;
         });
+        FramesUntil(() => App.UserProfile!.GetMilitaryMeritData(category) is { totalScores: 70 });
         var window = Menus.Take<MilitaryOrderWindow>();
         Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
         var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
