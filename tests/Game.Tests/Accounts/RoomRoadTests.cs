@@ -71,7 +71,7 @@ public sealed class RoomRoadTests : AccountServerTest
         Settle();
         var run = Profile.Tournaments?.tournaments?.Find(run => run.tournamentId == cup);
         Assert.Equal((5, 1), (run?.currentWins, run?.currentLoses));
-        Assert.Equal("If you leave now, you lose this cup battle.", HandleLeaveGameMessage.GetMessage(App.NetworkManager));
+        Assert.Equal("If you leave now, you lose this tournament battle.", HandleLeaveGameMessage.GetMessage(App.NetworkManager));
 
         void Until(Func<bool> condition) => FramesUntil(() =>
         {
