@@ -71,7 +71,7 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         Assert.NotEqual(before, Holdings.Of(Kept()));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
         var isCrate = kind is "battle pack" || kind.StartsWith("crate", StringComparison.Ordinal);
-        Assert.Equal((isCrate ? 0 : 1, !isCrate), (given, sentences.Contains("The line broke, but it went through: this is yours.")));
+        Assert.Equal((isCrate ? 0 : 1, !isCrate), (given, sentences.Contains("The connection dropped, but nothing is lost: this is yours.")));
         // There may be crates among the draws.
         if (kind != "ten draws")
             Assert.Equal(isCrate ? 1 : 0, opened);
