@@ -79,6 +79,8 @@ public sealed class GameLoop : IDisposable
         _host.Step();
         var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
         devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
+        // While the mouse turns the turret, that click would fire.
+        _window.TakesFirstClick = !devices.CatchesMouse;
         if (IsFullScreenWished(devices))
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);

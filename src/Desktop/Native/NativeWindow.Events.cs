@@ -16,6 +16,19 @@ public sealed unsafe partial class NativeWindow
 
     public bool IsMinimised { get; private set; }
 
+    /// <summary>Whether the click that brings the window to the front also presses what is below it.</summary>
+    public bool TakesFirstClick
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, value ? "1"u8 : "0"u8);
+        }
+    }
+
     /// <summary>Closes the window. Thread-safe.</summary>
     public void Close() => IsClosed = true;
 
