@@ -99,7 +99,8 @@ internal static class Program
         using var loop = new GameLoop(host, window);
         using var sound = new SoundDevice(host);
         folder.AddStoresTo(host);
-        folder.SecondStart += () => host.Post(window.Raise);
+        // Not posted to the host, which rests while the window is minimised.
+        folder.SecondStart += window.Raise;
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         if (options.EventsFile != null)

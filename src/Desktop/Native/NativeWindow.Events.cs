@@ -10,6 +10,7 @@ public sealed unsafe partial class NativeWindow
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
     private bool _hasMouse;
+    private volatile bool _isWanted;
 
     /// <summary>True once the player has closed the window.</summary>
     public bool IsClosed { get; private set; }
@@ -32,6 +33,9 @@ public sealed unsafe partial class NativeWindow
     /// <summary>Closes the window. Thread-safe.</summary>
     public void Close() => IsClosed = true;
 
+    /// <summary>Brings the window to the front with the next events, even when minimised. Thread-safe.</summary>
+    public void Raise() => _isWanted = true;
+
     /// <summary>Handles all pending events, after waiting up to <paramref name="waitMilliseconds"/> for the first.</summary>
     public void ReadEvents(Host host, int waitMilliseconds = 0)
     {
@@ -40,6 +44,11 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
         while (SDL_PollEvent(&input))
             Read(host, input);
+        if (!_isWanted)
+            return;
+        _isWanted = false;
+        SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
     }
 
     /// <summary>Blocks until there is an event or the time is over.</summary>

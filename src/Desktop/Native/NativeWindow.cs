@@ -106,13 +106,6 @@ public sealed unsafe partial class NativeWindow : IDisposable
         _applied = wanted;
     }
 
-    /// <summary>Brings the window to the front, even when minimised.</summary>
-    public void Raise()
-    {
-        SDL_RestoreWindow(_window);
-        SDL_RaiseWindow(_window);
-    }
-
     /// <summary>Shows an error in a native message box, for when the game's window can't. Does nothing without a display.</summary>
     public static void ShowError(string title, string text)
     {
