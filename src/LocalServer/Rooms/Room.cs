@@ -133,8 +133,9 @@ public sealed class Room : IMatchHost, IDisposable
 
     public void Dispose()
     {
-        _host.Dispose();
+        // First, because the opening would fail when its host is gone.
         _opening.TrySetCanceled();
+        _host.Dispose();
     }
 
     void IMatchHost.ChargeGold(MatchSeat seat, int gold, string what, Action<bool> answer) => Task.Run(async () =>

@@ -41,6 +41,16 @@ public sealed class RoomServerTests : IRoomAccounts
         Assert.Equal(0, server.Count);
     }
 
+    /// <summary>A server may end while a battle is being opened. That is no error.</summary>
+    [Fact]
+    public void ABattleIsCalledOffWhileItIsBeingOpened()
+    {
+        using var host = new Host();
+        var room = new Room(host.Get<GameData>().Plays[0].UniqueId, [], [], this, new ManualTime(), seed: 1);
+        room.Dispose();
+        Assert.True(room.Port.IsCanceled);
+    }
+
     /// <summary>Rooms listen on loopback only, unless the server is open to other machines.</summary>
     [Theory]
     [InlineData(false)]
