@@ -34,8 +34,9 @@ public sealed partial class LocalProfile
     /// <summary>Restores the pending reward. It is valid until the player fights again, on any device.</summary>
     private void FindWeekendReward()
     {
-        if (Json.Read<WaitingWeekend>(Kept.GetText(WeekendKey, "{}")) is { reward: { } reward, battle: { } battle } kept
-            && kept.battles == Stats.Battles)
+        // The text is empty once the reward was collected.
+        if (Kept.GetText(WeekendKey) is { Length: > 0 } text
+            && Json.Read<WaitingWeekend>(text) is { reward: { } reward, battle: { } battle } kept && kept.battles == Stats.Battles)
             (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, kept.number);
     }
 

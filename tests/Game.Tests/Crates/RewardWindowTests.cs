@@ -203,6 +203,9 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(after, Worth(Kept()));
         // The bonus has been shown, even if the answer was lost.
         Change(static player => Assert.Empty(player.Account.LastGains));
+        // The next start finds nothing left.
+        Profile.CopyPendingNotices(null);
+        Assert.Null(Profile.WeekendActivityReward);
 
         static (int, int, int, int, int) Worth(UserProfile user) =>
             (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));
