@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -34,6 +35,21 @@ public sealed class RoomTests
         match.StepUntil(() => match.Match.Count == 8);
         var bots = match.Match.ValidBotControllers.Select(static bot => bot.Tank!.PartsUpgrades).ToList();
         Assert.InRange(bots.Average(static parts => parts.Average(part => (double)part.Level / parts.GetMaxLevel(part.Name))), least, most);
+    }
+
+    /// <summary>A newcomer who hasn't won more than he has lost gets good bots beside him and easy ones against him.</summary>
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(4, 3, false)]
+    [InlineData(20, 30, false)]
+    public void BotsHelpNewcomersWhoLose(int won, int lost, bool help)
+    {
+        using var match = new RoomMatch(seats: 1, change: account => (account.totalWins, account.totalLoses) = (won, lost));
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count == 8);
+        var team = match.Match.FirstClient!.UserProfile.Team;
+        Assert.Equal(help, match.Room.Host.Scenes.FindAll<AIController>().All(bot => bot.Difficulty
+            == (bot.Get<TankController>()!.Team == team ? AIController.DifficultyLevel.Hard : AIController.DifficultyLevel.Easy)));
     }
 
     [Fact]
