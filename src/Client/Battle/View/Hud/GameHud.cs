@@ -243,6 +243,9 @@ public sealed partial class GameHud : Component, IGameHud
     protected override void OnDestroyed()
     {
         _networkManager.ClientState.StatusChanged -= ClientStatusChanged;
+        // Otherwise the whole battle would stay in memory until the next one.
+        if (_networkManager.GameHud == this)
+            _networkManager.GameHud = NullGameHud.Instance;
         Host.Get<Display>().Used -= SoundUsed;
         if (_player != null)
         {
