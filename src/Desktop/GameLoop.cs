@@ -107,7 +107,10 @@ public sealed class GameLoop : IDisposable
     {
         var hasSettled = _unsettledFrames > 0 && --_unsettledFrames == 0;
         if (hasSettled || (isAtRest && !_wasAtRest))
+        {
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            NativeMemory.Trim();
+        }
         _wasAtRest = isAtRest;
     }
 
