@@ -23,7 +23,8 @@ internal static class AccountBenchmark
         Console.SetError(TextWriter.Null);
         using (var server = new AccountServer(GameContent.Read(), TimeProvider.System, Path.Combine(folder.FullName, "accounts.db")))
         {
-            Ask(server, 1);
+            // The first thousands of requests run on code that isn't optimised yet.
+            Ask(server, Players);
             Console.WriteLine($"one player: {Ask(server, 1)}");
             Console.WriteLine($"{Players} players at once: {Ask(server, Players)}");
             Cut(server);
