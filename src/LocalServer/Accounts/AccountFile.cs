@@ -44,9 +44,9 @@ public sealed partial class AccountFile : IDisposable
         _id = Command("SELECT id FROM accounts WHERE public_id = $public", "$public");
         _write = Command("""
             INSERT INTO accounts (id, public_id, document, scores, seal)
-                VALUES ($id, $public, $document, $scores, seal_of($id, $public, $document))
+                VALUES ($id, $public, $document, $scores, $seal)
             ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
-            """, "$id", "$public", "$document", "$scores");
+            """, "$id", "$public", "$document", "$scores", "$seal");
         _leaderboards = new Leaderboards(_file);
     }
 
@@ -84,13 +84,17 @@ public sealed partial class AccountFile : IDisposable
     public void Write(UniqueId id, UniqueId publicId, byte[] document, string scores)
     {
         var reached = JsonSerializer.Deserialize<Dictionary<string, long>>(scores)!;
+        var (key, publicKey) = (id.ToString(), publicId.ToString());
+        // Computed before the lock, for which all players wait.
+        var seal = DocumentFile.SealOf([key, publicKey, document]);
         lock (_lock)
         {
             var former = _leaderboards.ScoresOf(publicId);
-            _write.Parameters[0].Value = id.ToString();
-            _write.Parameters[1].Value = publicId.ToString();
+            _write.Parameters[0].Value = key;
+            _write.Parameters[1].Value = publicKey;
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
+            _write.Parameters[4].Value = seal;
             _write.ExecuteNonQuery();
             _leaderboards.Move(publicId, former, reached);
         }

@@ -139,7 +139,7 @@ public sealed partial class DocumentFile : IDisposable
         Ask(connection, $"SELECT 1 FROM pragma_table_info('{table}') WHERE name = '{column}'") != null;
 
     /// <summary>Checksum of a document's columns.</summary>
-    private static long SealOf(object?[] values)
+    internal static long SealOf(object?[] values)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var value in values)
