@@ -143,10 +143,10 @@ internal static class Program
         using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
         if (accounts != null)
             wishes.ForEach(wish => wish(accounts));
-        Log.Info(isOpen
-            ? "Other machines may come in. All players, also on this machine, need its address after --server, not localhost, and the file "
-                + Path.Combine(folder, ServerCertificate.PublicFile)
-            : "Only games of this machine may come in; --open lets others in");
+        if (isOpen)
+            TellHowToComeIn(folder);
+        else
+            Log.Info("Only games of this machine may come in; --open lets others in");
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -162,12 +162,23 @@ internal static class Program
         }
     }
 
+    private static void TellHowToComeIn(string folder)
+    {
+        Log.Info("Other machines may come in. All players, also on this machine, need its address after --server, not localhost, and the "
+            + $"file {Path.Combine(folder, ServerCertificate.PublicFile)}");
+        Log.Info($"The firewall has to let in the TCP ports {RemoteServers.ContentPort} to {RemoteServers.ChatHistoryPort} and the UDP "
+            + $"ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}. For friends outside your network, forward these in "
+            + "your router, and tell them its public address");
+    }
+
     private static Action<AccountServer> FlagAsBot(string number) => accounts => accounts.FlagAsBot(number);
 
     private static RoomHost StartRooms(string folder, TimeProvider time, bool isOpen)
     {
         var server = new RoomHost(folder, time, isOpen);
-        Log.Info("Battles are fought here, each at a UDP port of its own");
+        Log.Info(isOpen
+            ? $"Battles are fought at the UDP ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}"
+            : "Battles are fought here, each at a UDP port of its own");
         return server;
     }
 

@@ -23,6 +23,10 @@ public static class RemoteServers
     public const int ChatPort = 8073;
     public const int ChatHistoryPort = 8074;
 
+    /// <summary>UDP ports of battles, while the servers are open to other machines.</summary>
+    public const int FirstRoomPort = 8100;
+    public const int LastRoomPort = 8999;
+
     /// <summary>Long, because a server that hangs may still accept the payment when it goes on.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 

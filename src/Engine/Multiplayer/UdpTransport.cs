@@ -29,7 +29,7 @@ public sealed class UdpTransport : INetworkTransport
 
     private readonly Lock _lock = new();
     private readonly TimeProvider _time;
-    private readonly bool _isOpen;
+    private readonly PortRange? _openPorts;
     private readonly Events _events;
     private readonly NetManager _net;
     private readonly LogLimit _log;
@@ -39,10 +39,10 @@ public sealed class UdpTransport : INetworkTransport
     /// <summary>By default the library would write a console line for each malformed datagram.</summary>
     static UdpTransport() => NetDebug.Logger = new LibraryLog();
 
-    /// <summary><paramref name="isOpen"/>: whether other machines can connect.</summary>
-    public UdpTransport(TimeProvider time, bool isOpen = false)
+    /// <summary>Other machines can only connect when there are <paramref name="openPorts"/>.</summary>
+    public UdpTransport(TimeProvider time, PortRange? openPorts = null)
     {
-        (_time, _isOpen) = (time, isOpen);
+        (_time, _openPorts) = (time, openPorts);
         _updated = time.GetTimestamp();
         _log = new LogLimit(time);
         _events = new Events();
@@ -89,7 +89,15 @@ public sealed class UdpTransport : INetworkTransport
     public void Listen(int port)
     {
         lock (_lock)
-            Start(_isOpen, port);
+        {
+            if (port == 0 && _openPorts is { } ports)
+            {
+                if (Enumerable.Range(0, ports.Count).Any(_ => TryStart(isOpen: true, ports.Next())))
+                    return;
+                Log.Warning($"The UDP ports {ports} are all in use. Another one is taken, which a firewall may block");
+            }
+            Start(_openPorts != null, port);
+        }
     }
 
     public void Poll(INetworkListener listener)
@@ -172,9 +180,12 @@ public sealed class UdpTransport : INetworkTransport
 
     private void Start(bool isOpen, int port)
     {
-        if (!_net.Start(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6Any, port, manualMode: true))
+        if (!TryStart(isOpen, port))
             throw new InvalidOperationException($"UDP port {port} is not free");
     }
+
+    private bool TryStart(bool isOpen, int port) =>
+        _net.Start(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6Any, port, manualMode: true);
 
     private void Receive()
     {

@@ -38,10 +38,10 @@ public sealed class Room : IMatchHost, IDisposable
     private Task _report = Task.CompletedTask;
     private string? _reportFault;
 
-    /// <summary>Other machines can only connect when <paramref name="isOpen"/> is set.</summary>
+    /// <summary>Other machines can only connect when there are <paramref name="openPorts"/>.</summary>
     public Room(
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time,
-        ulong seed, RoomContent? content = null, bool isOpen = false)
+        ulong seed, RoomContent? content = null, PortRange? openPorts = null)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _awaited = [.. seats.Select(seat => seat.UserId)];
@@ -57,7 +57,7 @@ public sealed class Room : IMatchHost, IDisposable
             Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()),
         };
         var manager = App.NetworkManager;
-        manager.Transport = () => new UdpTransport(time, isOpen);
+        manager.Transport = () => new UdpTransport(time, openPorts);
         manager.SessionEnded += () => _isEmpty = true;
         manager.StartRoutine(manager.HostMatch(match, seats, this, people), _ => EndOpening(manager));
     }

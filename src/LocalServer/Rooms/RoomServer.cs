@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -14,6 +15,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     /// <summary>Time after which a game gives up connecting. Rooms that close earlier were cancelled.</summary>
     private static readonly TimeSpan _connectionTime = TimeSpan.FromSeconds(5);
 
+    private readonly PortRange? _openPorts = isOpen ? new(RemoteServers.FirstRoomPort, RemoteServers.LastRoomPort) : null;
     private readonly ConcurrentDictionary<Room, Task> _running = new();
     private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
@@ -34,7 +36,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
         var room = await Make(
-            () => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64(), _content.Value, isOpen));
+            () => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64(), _content.Value, _openPorts));
         var start = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         _running[room] = Run(room, start.Task);
         start.SetResult();
@@ -92,7 +94,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
         _running.TryRemove(room, out _);
         if (_isOver)
             return;
-        if (isOpen && (room.IsJoined || time.GetElapsedTime(opened) > _connectionTime))
+        if (_openPorts != null && (room.IsJoined || time.GetElapsedTime(opened) > _connectionTime))
             WarnIfUnreachable(room);
         await ReportEnd(room.BattleId);
     }
@@ -101,7 +103,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     private void WarnIfUnreachable(Room room)
     {
         if (!room.IsJoined && !_isUnreachable)
-            Log.Warning($"No player has reached battle {room.BattleId}. If that goes on, let all UDP ports in through this machine's firewall");
+        {
+            Log.Warning($"No player has reached battle {room.BattleId}. If that goes on, let the UDP ports {_openPorts} in through this "
+                + "machine's firewall, and for players outside your network through your router");
+        }
         _isUnreachable = !room.IsJoined;
     }
 

@@ -51,6 +51,16 @@ public sealed class UdpTests : HostTest
         Run(() => told.Connections.Count == 0 && _heard.Connections.Count == 0, client, told);
     }
 
+    /// <summary>A firewall lets one port in, and another server has it.</summary>
+    [Fact]
+    public void AnOpenServerTakesAnotherPortWhenItsOwnAreInUse()
+    {
+        using var open = new UdpTransport(Time, new PortRange(_server.Port, _server.Port));
+        open.Listen(0);
+        Assert.NotEqual(_server.Port, open.Port);
+        Assert.Contains(Logged, static line => line.StartsWith("Warning: The UDP ports", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void WhoIsRefusedOrFindsNobodyIsTold()
     {

@@ -51,7 +51,7 @@ public sealed class RoomServerTests : IRoomAccounts
         Assert.True(room.Port.IsCanceled);
     }
 
-    /// <summary>Rooms listen on loopback only, unless the server is open to other machines.</summary>
+    /// <summary>Rooms listen on loopback only, unless the server is open to other machines. Then a firewall lets their ports in.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -61,6 +61,7 @@ public sealed class RoomServerTests : IRoomAccounts
         var room = await server.Open(GameContent.Read().Plays[0].UniqueId, [], []);
         var listening = IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Where(place => place.Port == room.Port);
         Assert.Equal(isOpen ? IPAddress.Any : IPAddress.Loopback, Assert.Single(listening).Address);
+        Assert.Equal(isOpen, room.Port is >= 8100 and <= 8999);
     }
 
     /// <summary>The firewall lets no UDP in. The operator reads it once, not for each battle.</summary>
