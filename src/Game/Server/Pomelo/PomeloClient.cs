@@ -137,7 +137,8 @@ public sealed class PomeloClient(TimeProvider time)
         Stream? line = null;
         try
         {
-            if (await Dns.GetHostAddressesAsync(host, limit.Token) is not [var address, ..])
+            // IPv4 first: the servers listen there, while many names, like localhost, have an IPv6 address, too.
+            if ((await Dns.GetHostAddressesAsync(host, limit.Token)).MinBy(static known => known.AddressFamily) is not { } address)
                 return NetWorkState.ERROR;
             var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             await Connect(socket, new IPEndPoint(address, port), limit.Token);
