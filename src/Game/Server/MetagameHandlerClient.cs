@@ -166,6 +166,8 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             }
             var greeting = new ActionTask<JsonObject?>();
             var introduction = Introduction(env);
+            // Behind a router that forwards its ports, the server doesn't know the address that it has for this game.
+            introduction["serverAddress"] = client.ServerAddress?.ToString();
             if (isVisit)
                 introduction["isVisit"] = true;
             client.connect(introduction, greeting.Complete);

@@ -38,6 +38,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private object? _account;
     private bool _isKnown;
 
+    /// <summary>The address that the game says it has connected to; null for older games.</summary>
+    private IPAddress? _reachedAddress;
+
     /// <summary>True for a connection beside the player's usual one, which can only ask about his last battle.</summary>
     private bool _isVisit;
     private int _waiting;
@@ -60,8 +63,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// <summary>The player's language: the machine's, until the account has one.</summary>
     public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 
-    /// <summary>This server's address as the client reaches it.</summary>
-    public string LocalAddress => session.LocalAddress.ToString();
+    /// <summary>This server's address as the client reaches it: that of a router, if one forwards the ports to this machine.</summary>
+    public string ServerAddress => (_reachedAddress ?? session.LocalAddress).ToString();
 
     internal IPAddress Address => session.Address;
 
@@ -83,6 +86,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             };
         }
         _isVisit = Json.Read<bool>(client["isVisit"] ?? false);
+        // Only sent back to this game, so a false one misleads nobody else. The servers use IPv4.
+        if (IPAddress.TryParse(Json.Read<string>(client["serverAddress"]), out var reached)
+            && reached.AddressFamily == AddressFamily.InterNetwork)
+            _reachedAddress = reached;
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         Language = ServerTexts.FindLanguage(Json.Read<string>(client["locale"])) ?? Language;
         var greeting = Server.Describe();
@@ -90,14 +97,14 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
         if (Server.Pages is { } pages)
         {
-            (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
+            (greeting["httpHost"], greeting["httpPort"]) = (ServerAddress, pages.Port);
             if (Server.Promotion.games.Count > 0)
-                greeting["pellixUrl"] = $"http://{LocalAddress}:{pages.Port}/{AccountPages.OtherGames}";
+                greeting["pellixUrl"] = $"http://{ServerAddress}:{pages.Port}/{AccountPages.OtherGames}";
         }
         if (Server.Chat is { } chat)
         {
-            greeting["chatUrl"] = $"{LocalAddress}:{chat.Port}";
-            greeting["chatHistoryUrl"] = $"{(chat.UsesTls ? "https" : "http")}://{LocalAddress}:{chat.HistoryPort}";
+            greeting["chatUrl"] = $"{ServerAddress}:{chat.Port}";
+            greeting["chatHistoryUrl"] = $"{(chat.UsesTls ? "https" : "http")}://{ServerAddress}:{chat.HistoryPort}";
             greeting["chatSSL"] = chat.UsesTls;
         }
         return greeting;
@@ -151,9 +158,12 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     }
 
     /// <summary>The address that this machine's datagrams to the client come from. With several addresses it may be another one than
-    /// <see cref="LocalAddress"/>, and a game accepts datagrams only from the address that it sends its own to.</summary>
+    /// <see cref="ServerAddress"/>, and a game accepts datagrams only from the address that it sends its own to.</summary>
     internal string FindDatagramAddress()
     {
+        // A router that forwards the ports answers from its own address.
+        if (_reachedAddress?.Equals(session.LocalAddress) == false)
+            return ServerAddress;
         try
         {
             using var socket = new Socket(Address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
@@ -163,7 +173,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         }
         catch (SocketException)
         {
-            return LocalAddress;
+            return ServerAddress;
         }
     }
 

@@ -9,7 +9,7 @@ public interface ISession
     /// <summary>The client's address.</summary>
     IPAddress Address { get; }
 
-    /// <summary>This server's address as the client reaches it.</summary>
+    /// <summary>The address of this machine that the connection arrived at.</summary>
     IPAddress LocalAddress { get; }
 
     /// <summary>Sends a push message.</summary>

@@ -88,6 +88,20 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.Equal("127.0.0.1", (string?)line.Last("battle.start")!["action"]!["host"]);
     }
 
+    /// <summary>Its router forwards the ports, so the server only knows an address that nobody reaches from outside.</summary>
+    [Theory]
+    [InlineData("203.0.113.5", "203.0.113.5")]
+    [InlineData("203.0.113.5/elsewhere", "127.0.0.1")]
+    [InlineData("::1", "127.0.0.1")]
+    public void AGameOutsideTheNetworkIsSentToTheAddressThatItHasReached(string reached, string told)
+    {
+        var (client, line) = SilentClient.Enter(Server, reached: reached);
+        Server.Matches.Search([client.AccountId], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+        FramesUntil(() => line.Count("battle.start") == 1);
+        Assert.Equal(told, (string?)line.Greeting["httpHost"]);
+        Assert.Equal(told, (string?)line.Last("battle.start")!["action"]!["host"]);
+    }
+
     /// <summary>The server for the rooms can't be reached.</summary>
     [Fact]
     public void NobodyWaitsForABattleThatCantCome()

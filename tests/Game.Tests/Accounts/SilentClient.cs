@@ -14,6 +14,9 @@ internal sealed class SilentClient : ISession
 
     public IPAddress LocalAddress { get; set; } = IPAddress.Loopback;
 
+    /// <summary>The server's answer to the handshake.</summary>
+    public JsonObject Greeting { get; private set; } = [];
+
     public List<string> Told { get; } = [];
 
     public List<string> Bodies { get; } = [];
@@ -21,14 +24,17 @@ internal sealed class SilentClient : ISession
     /// <summary>Connects without signing in.</summary>
     public static Client Call(AccountServer server) => new(server, new SilentClient(IPAddress.Loopback));
 
-    /// <summary>Signs in, without an id as a new player.</summary>
-    public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null, UniqueId id = default)
+    /// <summary>Signs in, without an id as a new player. Older games don't tell which address they have
+    /// <paramref name="reached"/>.</summary>
+    public static (Client Client, SilentClient Line) Enter(
+        AccountServer server, IPAddress? address = null, UniqueId id = default, string? reached = null)
     {
         var line = new SilentClient(address ?? IPAddress.Loopback);
         var client = new Client(server, line);
-        client.Greet(new()
+        line.Greeting = client.Greet(new()
         {
             ["userId"] = $"{(id == default ? UniqueId.Generate() : id)}", [ProtocolVersion.Key] = ProtocolVersion.Current,
+            ["serverAddress"] = reached,
         });
         return (client, line);
     }

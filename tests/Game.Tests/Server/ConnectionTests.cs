@@ -12,12 +12,13 @@ public sealed class ConnectionTests : ServerTest
     [Fact]
     public void AConnectionTellsWhoAndLearnsWhere()
     {
-        App.Env.GUID = "0192837465";
+        App.UseEnvironment(new AppEnvironment { _url = "localhost", _port = Server.Port, GUID = "0192837465" });
         Greeting["date"] = "2026-03-01T00:00:00Z";
         (Greeting["httpHost"], Greeting["httpPort"], Greeting["chatUrl"]) = ("content", 8080, "chat");
         SignIn();
         Assert.Equal("0192837465", Handler.Client!["userId"]!.GetValue<string>());
         Assert.Equal(BuildInfo.AppVersion, Handler.Client["v"]!.GetValue<string>());
+        Assert.Equal("127.0.0.1", Handler.Client["serverAddress"]!.GetValue<string>());
         Assert.Equal(new DateTime(2026, 3, 1), Client.ServerTime, TimeSpan.FromMinutes(1));
         Assert.Equal("http://content:8080/captcha/" + App.UserProfile!.PublicId, Client.BuildCaptchaHttpUrl());
         Assert.Equal("chat", Client.ChatHosts.ChatServer);

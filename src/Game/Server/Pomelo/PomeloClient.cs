@@ -24,6 +24,9 @@ public sealed class PomeloClient(TimeProvider time)
 
     public NetWorkState netWorkState { get; private set; }
 
+    /// <summary>Address at which the server was reached; null before that.</summary>
+    public IPAddress? ServerAddress { get; private set; }
+
     public bool IsDisposed => _end.IsCancellationRequested;
 
     /// <summary>Opens the connection and calls back with the outcome. <paramref name="tlsValidateCertificate"/> checks the server's
@@ -143,6 +146,7 @@ public sealed class PomeloClient(TimeProvider time)
             var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             await Connect(socket, new IPEndPoint(address, port), limit.Token);
             line = new NetworkStream(socket, ownsSocket: true);
+            ServerAddress = address;
             if (tls != null)
             {
                 var secured = new SslStream(line, leaveInnerStreamOpen: false, tls);

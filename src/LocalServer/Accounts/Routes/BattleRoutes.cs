@@ -70,7 +70,7 @@ public static class BattleRoutes
     /// name.</summary>
     [Route(MetagameHandler.GetRoomAvailableRegions)]
     public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) =>
-        new() { [client.IsOnThisMachine ? "Local" : client.LocalAddress] = [client.LocalAddress] };
+        new() { [client.IsOnThisMachine ? "Local" : client.ServerAddress] = [client.ServerAddress] };
 
     /// <summary>Multiplies the last battle's score and its count for the level, as configured; never silver. A late request names the
     /// battle, and changes nothing when that was multiplied already or followed by another one.</summary>
