@@ -13,7 +13,7 @@ public sealed class GameLoop : IDisposable
     /// <summary>Frames after which a new scene has allocated most of what it needs.</summary>
     private const int FramesToSettle = 8;
 
-    /// <summary>Frame rate while another window has the focus.</summary>
+    /// <summary>Frame rate while another window has the focus, or this one is minimised in a battle.</summary>
     private const int FramesBehind = 20;
 
     private readonly Host _host;
@@ -67,12 +67,12 @@ public sealed class GameLoop : IDisposable
     /// <summary>Runs one frame. Returns false after the last one.</summary>
     public bool RunFrame()
     {
-        _window.ReadEvents(_host, _host.Paused ? 100 : 0);
+        _window.ReadEvents(_host, _host.Paused ? 100 : _window.IsMinimised ? 1000 / FramesBehind : 0);
         if (_window.IsClosed)
             _host.Quit();
         if (_hasQuit)
             return false;
-        _host.SetPaused(_window.IsMinimised);
+        _host.SetPaused(_window.IsMinimised && !_host.RunsMinimised);
         if (_host.Paused)
             return true;
         MeasureWindow();
@@ -84,6 +84,8 @@ public sealed class GameLoop : IDisposable
         if (IsFullScreenWished(devices))
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
+        if (_window.IsMinimised)
+            return !_hasQuit;
         Draw();
         _hasPicture = true;
         if (!_isBehind)

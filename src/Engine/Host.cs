@@ -50,6 +50,9 @@ public sealed class Host : IDisposable
 
     public bool Focused { get; private set; } = true;
 
+    /// <summary>Whether the run goes on while its window is minimised, without being drawn. Otherwise it pauses.</summary>
+    public bool RunsMinimised { get; set; }
+
     /// <summary>True once the run has been asked to end; nothing new should be started.</summary>
     public bool IsQuitting { get; private set; }
 

@@ -184,11 +184,15 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
-    public void MinimisedTheGameRests() => Run((host, loop) =>
+    public void MinimisedTheGameRestsUnlessItIsNeeded() => Run((host, loop) =>
     {
         loop.RunFrame();
-        var frame = host.Clock.Frame;
+        host.RunsMinimised = true;
         PushWindow(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+        var frame = host.Clock.Frame;
+        Assert.True(loop.RunFrame());
+        Assert.Equal((false, ++frame), (host.Paused, host.Clock.Frame));
+        host.RunsMinimised = false;
         Assert.True(loop.RunFrame());
         Assert.Equal((true, frame), (host.Paused, host.Clock.Frame));
         PushWindow(SDL_EventType.SDL_EVENT_WINDOW_RESTORED);

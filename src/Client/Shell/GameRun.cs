@@ -75,6 +75,7 @@ public static class GameRun
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
         host.Scenes.Lasting.Add(new BattleReconnectManager());
+        host.Scenes.Lasting.Add(new MinimisedRun());
         host.Scenes.Loaded += static _ => App.SetCrashlyticsCustomKey("Scene", Host.Current.Scenes.Current.Name);
         AdsManager.WatchedAd += App.OnWatchedAds;
         host.Get<PlatformServices>().Ads = new HouseAds(host);

@@ -58,6 +58,7 @@ public sealed class RoomTests
         using var match = new RoomMatch();
         var (ada, bob) = (match.Join(0), match.Join(1));
         match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        Assert.True(ada.Host.RunsMinimised);
         match.StopBots();
         var said = new List<InGameChatController.InGameChatMessage>();
         bob.Manager.ReceivedMessageEvent += said.Add;
@@ -110,6 +111,7 @@ public sealed class RoomTests
             Assert.Equal(ClientState.StatusType.Connected, player.Manager.ClientState.Status);
         }
         match.StepUntilWorked(() => match.Room.IsOver);
+        Assert.False(ada.Host.RunsMinimised);
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 

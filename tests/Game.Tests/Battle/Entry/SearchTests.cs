@@ -17,6 +17,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
+using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
@@ -83,6 +84,22 @@ public sealed class SearchTests : WindowTest
             FramesUntil(() => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == why));
         Frames(200, 0.02);
         Assert.False(window.ActiveInScene);
+    }
+
+    [Fact]
+    public void MinimisedInASearchOrASquadTheGameGoesOn()
+    {
+        Host.Scenes.Lasting.Add(new MinimisedRun());
+        Frame();
+        Assert.False(Host.RunsMinimised);
+        var window = Search();
+        Frame();
+        Assert.True(Host.RunsMinimised);
+        window.Leave();
+        FramesUntil(() => !Host.RunsMinimised);
+        Profile.CurrentParty = new FriendlyBattleParty.Party();
+        Frame();
+        Assert.True(Host.RunsMinimised);
     }
 
     /// <summary>The machine slept while connecting, and the room has dropped the player.</summary>
