@@ -146,6 +146,24 @@ public sealed class RoomTests
         Drive(match, again);
     }
 
+    /// <summary>The seat is taken, but there is no tank yet that the player could return to.</summary>
+    [Fact]
+    public void WhoLosesTheConnectionWhileTheBattleLoadsCanReconnect()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Results.Count > 0);
+        match.Match.Server!.Connections.Single().Disconnect();
+        match.StepUntil(() => ada.Host.Scenes.Find<GameErrorPopup>() is { Active: true });
+        var popup = ada.Host.Scenes.Find<GameErrorPopup>()!;
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == HudTexts.Reconnect);
+        ada.Do(popup.Reconnect!);
+        match.StepUntil(() => ada.TrueTank != null);
+        match.Step(30);
+        Assert.Null(ada.Host.Scenes.Find<GameErrorPopup>());
+        Drive(match, ada);
+    }
+
     [Fact]
     public void WhoStaysAwayLosesTheTankButNotTheSeat()
     {

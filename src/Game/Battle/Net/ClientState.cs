@@ -36,5 +36,5 @@ public class ClientState
     /// <summary>True once the local player's tank has spawned in this match.</summary>
     public bool Started { get; set; }
 
-    public bool CanReconnect => Started && ReconnectionToken.Length > 0;
+    public bool CanReconnect => ReconnectionToken.Length > 0;
 }

@@ -102,7 +102,7 @@ public sealed partial class TankNetworkManager
     {
         Log.Info("Connected to the room");
         var publicId = App.UserProfile?.PublicId ?? UniqueId.Empty;
-        if (ClientState.CanReconnect && MatchInfo != null)
+        if (ClientState is { CanReconnect: true, Started: true } && MatchInfo != null)
         {
             Log.Info("Match already started, reconnecting client");
             var rejoin = new RejoinMessage
@@ -178,6 +178,7 @@ public sealed partial class TankNetworkManager
         if (error >= 1)
         {
             Log.Warning($"Joining the room failed: error {error}");
+            (ClientState.Error, ClientState.ReconnectionToken) = (new ClientError(ClientError.ErrorType.Error, error), "");
             StopClient();
             // The listener reports the error.
             ConnectToServerResultEvent?.Invoke(false, error);
