@@ -50,7 +50,8 @@ public sealed class WaysOutTests : OnlineRunTest
             App.NetworkManager.StopClient();
         Host.Scenes.Find<GameHud>()!.GiveUp();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
-        if (way == Way.LostTheLine)
+        // Players who haven't given up are paid when the battle ends.
+        if (isPaid)
             room.Post(static () => App.NetworkManager.Host.Scenes.Find<GameStatus>()!.EndGame(0));
         FramesUntil(() => Rooms.Rooms.Count == 0);
         FramesUntil(() => Holdings.Of(Kept()) == Holdings.Of(App.UserProfile!));
