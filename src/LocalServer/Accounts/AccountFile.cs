@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Duskroll.LocalServer.Accounts.Legions;
@@ -8,7 +7,7 @@ using Microsoft.Data.Sqlite;
 namespace Duskroll.LocalServer.Accounts;
 
 /// <summary>The database of all accounts, in one file. Saved changes survive a killed process. Thread-safe.</summary>
-public sealed partial class AccountFile : IDisposable
+public sealed class AccountFile : IDisposable
 {
     /// <summary>Many times faster than the JSON mapping of the game's messages, with the same output.</summary>
     internal static readonly JsonSerializerOptions Form = new()
@@ -35,7 +34,6 @@ public sealed partial class AccountFile : IDisposable
     {
         _file = new DocumentFile(path, time, """
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """, Prepare, _accounts, new("kept", ["key", "document"], "key", IsKept));
         _lock = _file.Lock;
@@ -48,7 +46,10 @@ public sealed partial class AccountFile : IDisposable
             ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
             """, "$id", "$public", "$document", "$scores", "$seal");
         _leaderboards = new Leaderboards(_file);
+        SignIns = new SignInLinks(this, _file);
     }
+
+    internal SignInLinks SignIns { get; }
 
     /// <summary>When this file was first used; never later than <paramref name="now"/>, though the calendar may have been ahead on that
     /// day.</summary>
@@ -212,7 +213,7 @@ public sealed partial class AccountFile : IDisposable
     {
         MoveFirstDay(file);
         Leaderboards.Prepare(file);
-        PrepareSignIns(file);
+        SignInLinks.Prepare(file);
     }
 
     /// <summary>Migrates the first day, which had a table of its own.</summary>

@@ -33,9 +33,6 @@ public sealed class AccountServer : IDisposable
     private readonly NewAccountLimiter _newAccounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
-
-    /// <summary>External sign-ins that are being linked, with their account.</summary>
-    private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly ChatSimulator _chatSimulator;
@@ -284,37 +281,8 @@ public sealed class AccountServer : IDisposable
     /// <summary>Signs and checks proofs of external sign-ins.</summary>
     public SignInProofs Proofs { get; }
 
-    /// <summary>The account that an external sign-in leads to, or null.</summary>
-    internal UserProfile? FindLinked(string service, string id) =>
-        _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account
-            && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
-
-    /// <summary>Links an external sign-in to an account. Returns false when it leads to another one.</summary>
-    internal bool TryLink(string service, string id, UniqueId account)
-    {
-        // The sign-in is reserved before the saved links are searched: another account's link may be saved at any moment.
-        if (_links.GetOrAdd((service, id), account) != account || (FindLinked(service, id) is { } owner && owner.id != account))
-            return false;
-        _file.WriteSignIn(service, id, account);
-        return true;
-    }
-
-    /// <summary>Ends the linking or unlinking of an external sign-in: deletes its index entry, unless the saved account contains the
-    /// sign-in.</summary>
-    internal void FinishSignInChange(string service, string id, UniqueId account)
-    {
-        try
-        {
-            if (FindLinked(service, id)?.id != account)
-                _file.DeleteSignIn(service, id, account);
-        }
-        catch (Exception e) when (e is IOException or SqliteException)
-        {
-            // Harmless: an entry that no account confirms is ignored.
-            Log.Warning($"An unused {service} sign-in can't be deleted: {e.Message}");
-        }
-        _links.TryRemove(new((service, id), account));
-    }
+    /// <summary>The accounts that external sign-ins lead to.</summary>
+    internal SignInLinks SignIns => _file.SignIns;
 
     /// <summary>Flags a player as a bot, who has to solve a captcha. <paramref name="number"/> is the part of the private id that players
     /// are shown.</summary>

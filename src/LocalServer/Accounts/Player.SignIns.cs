@@ -24,7 +24,7 @@ public sealed partial class Player
         if (known != null)
             throw Refuse("The account has another sign-in of this kind", UrResponseCode.DUROZ_ACCOUNT_ALREADY_SYNCED);
         (_changedSignIns ??= []).Add((service, id!));
-        if (!server.TryLink(service, id!, User.id))
+        if (!server.SignIns.TryLink(service, id!, User.id))
             throw Refuse("This sign-in leads to another account", taken);
         Account.SignIns[service] = id!;
         ShowLinks();
@@ -42,13 +42,13 @@ public sealed partial class Player
 
     /// <summary>Called when the account has been saved, or couldn't be.</summary>
     internal void FinishSignInChanges() =>
-        _changedSignIns?.ForEach(changed => server.FinishSignInChange(changed.Service, changed.Id, User.id));
+        _changedSignIns?.ForEach(changed => server.SignIns.FinishChange(changed.Service, changed.Id, User.id));
 
     /// <summary>The account that an external sign-in leads to. Anybody may ask who has the proof.</summary>
     public AccountLinkData FindLinked(string service, string? id, string? proof)
     {
         CheckProof(service, id, proof);
-        return server.FindLinked(service, id!) is { } owner
+        return server.SignIns.Find(service, id!) is { } owner
             ? new() { userId = owner.id, publicId = owner.publicId }
             : throw Refuse("This sign-in leads to no account", UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED);
     }

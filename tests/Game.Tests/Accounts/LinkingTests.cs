@@ -109,7 +109,7 @@ public sealed class LinkingTests : AccountServerTest
             var linked = System.Threading.Tasks.Task.WhenAll(players.Select(id => System.Threading.Tasks.Task.Run(() => Link(id))))
                 .GetAwaiter().GetResult();
             var owner = players[Assert.Single(Enumerable.Range(0, 2), place => linked[place])];
-            Assert.Equal(owner, Server.FindLinked(SignInServices.Facebook, name)!.id);
+            Assert.Equal(owner, Server.SignIns.Find(SignInServices.Facebook, name)!.id);
 
             async System.Threading.Tasks.Task<bool> Link(UniqueId id)
             {

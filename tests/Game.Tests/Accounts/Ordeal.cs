@@ -140,7 +140,7 @@ internal sealed class Ordeal : IDisposable
             if (!states.Exists(state => IsSame(legion, state[1], player, turn)))
                 return $"is in the legion \"{legion}\" in place of \"{states[^1][1]}\"";
         }
-        return link != null && _server.FindLinked(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
+        return link != null && _server.SignIns.Find(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
     }
 
     /// <summary>Legions are stored separately. After damage they may be older or newer than the accounts, and after a kill half of a turn
