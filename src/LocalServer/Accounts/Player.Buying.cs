@@ -102,9 +102,11 @@ public sealed partial class Player
         var order = Orders.Find(order => order.id == orderId) ?? throw new Refusal("There is no such order");
         if (order.itemId != Data.Balance.FreeUpgradeId)
         {
-            var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
-            // The game's gold may lack a reward whose response is still on its way to it.
-            PayGold(Math.Clamp(paid, PriceUntil(order.deliverTime - MaxLatency), PriceUntil(order.deliverTime + MaxLatency)));
+            var price = PriceUntil(order.deliverTime);
+            var paid = User.hardCurrency - hardCurrency ?? price;
+            // Any other difference isn't a price: the game lacks a reward whose response is still on its way, for example.
+            var isExplained = PriceUntil(order.deliverTime - MaxLatency) <= paid && paid <= PriceUntil(order.deliverTime + MaxLatency);
+            PayGold(isExplained ? paid : price);
         }
         Orders.Remove(order);
         Account.ClaimedOrders.Insert(0, orderId);

@@ -109,8 +109,10 @@ public sealed class OrderRoadTests : AccountServerTest
     }
 
     /// <summary>The account already has a gift's gold, which the game doesn't show yet.</summary>
-    [Fact]
-    public void AGiftOnItsWayIsNotTakenForASpeedUp()
+    [Theory]
+    [InlineData(0.9)]
+    [InlineData(1)]
+    public void AGiftOnItsWayIsNotTakenForASpeedUp(double partOfTime)
     {
         const int Gift = 50;
         var (tank, letter) = (Named(Data.Tanks, "Massif"), UniqueId.Generate());
@@ -126,7 +128,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Fetch();
         var order = Result(App.Store.Purchase(
             Named(Profile.Inventory.OfType<TankData.Item>(), tank.Name).GetBuyablePartUpgrade(tank.Parts.Muzzle[last].UniqueId)!));
-        Time.Offset += Store.GetOrderRemainingTime(order) * 0.9;
+        Time.Offset += Store.GetOrderRemainingTime(order) * partOfTime;
         var price = Store.GetOrderClaimCost(order, checkDiscount: false);
         _ = Client.ReceiveEmailReward(letter);
         FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
