@@ -448,16 +448,20 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// <summary>An order that ends while the window is open is replaced by a new one.</summary>
+    /// <summary>An order that ends while its window is open is replaced by the next one, so that nobody buys the second row of a past
+    /// one.</summary>
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()
     {
         App.InjectMetagame(Server.Configuration.Values);
+        Manager.Object.AddChild(new SceneObject("Menus").Add(new LevelRewardController()).Object);
         var end = Result(Client.GetMilitaryMerit(Service))!.endDate;
-        Time.Offset += end - Server.Now + TimeSpan.FromSeconds(1);
-        Assert.Equal((end, 0), (Result(Client.GetMilitaryMerit(Service))!.startDate, Profile.AllMilitaryMeritData[Service].totalScores));
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
+        Settle();
+        Time.Offset += end - Server.Now + TimeSpan.FromSeconds(3);
+        FramesUntil(() => Profile.GetMilitaryMeritData(Service)!.startDate == end);
+        Assert.Equal(0, Profile.GetMilitaryMeritData(Service)!.totalScores);
         Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
     }
 }

@@ -26,9 +26,18 @@ public sealed class LevelRewardController : Component
     public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) =>
         told?.claimedRewards?.Contains(gift.target!) == true;
 
-    protected override void OnEnabled() => App.ServerSyncDone += Refresh;
+    /// <summary>Military orders begin, end and reset their daily limit at midnight.</summary>
+    protected override void OnEnabled()
+    {
+        App.ServerSyncDone += Refresh;
+        App.DayBegan += Refresh;
+    }
 
-    protected override void OnDisabled() => App.ServerSyncDone -= Refresh;
+    protected override void OnDisabled()
+    {
+        App.ServerSyncDone -= Refresh;
+        App.DayBegan -= Refresh;
+    }
 
     protected override void OnFrame()
     {
