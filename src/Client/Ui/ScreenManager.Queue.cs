@@ -147,11 +147,15 @@ public sealed partial class ScreenManager
         }
     }
 
-    /// <summary>Resets the limit per visit when the player returns to the first screen, but not from an automatic window.</summary>
+    /// <summary>Called when the player returns to the first screen. The next automatic window waits until he has had time to go on, and the
+    /// limit per visit begins anew unless an automatic window had led him away.</summary>
     private void ComeBack()
     {
-        if (Count == 1 && _isOwnVisit)
-            (_inARow, _restTime, _restNeeded) = (0, 0, RestTimeAfterVisit);
+        if (Count > 1)
+            return;
+        (_restTime, _restNeeded) = (0, RestTimeAfterVisit);
+        if (_isOwnVisit)
+            _inARow = 0;
     }
 
     private void Offer()

@@ -237,7 +237,10 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.RemovePreviewScreen();
         _menus.Settle();
         Manager.Back();
-        _menus.Player.Step(200);
+        // He may be about to open the next screen himself.
+        _menus.Player.Step(100);
+        Assert.Equal(1, Manager.Count);
+        _menus.Player.Step(100);
         Assert.True(Manager.IsOnTop(next));
         Manager.Back();
         _menus.Player.Step(200);
