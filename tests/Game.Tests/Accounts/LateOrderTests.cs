@@ -116,8 +116,12 @@ public sealed class LateOrderTests : AccountServerTest
         Change(player => player.Account.CheckIn = new() { Start = _end.Date.AddDays(-Account.CheckInWeek.Days) });
         DoLate(() => Client.BuyPack(Named(pack).UniqueId, Store.Currency.Hard));
         Assert.Equal(Purse - price, Kept().hardCurrency);
-        Change(static player =>
-            Assert.False(player.CheckIn.Show().hasExtraRewards || player.MilitaryOrders.Find(0)!.hasExtraRewards));
+        Change(player =>
+        {
+            Assert.False(player.CheckIn.Show().hasExtraRewards || player.MilitaryOrders.Find(0)!.hasExtraRewards);
+            // The past week's second row was granted.
+            Assert.Equal(price > 0, player.Letters.Exists(static letter => letter.title == "Seven days"));
+        });
     }
 
     private static PackItemData Named(string pack) => Data.Packs.First(other => other.Name == pack);
