@@ -32,6 +32,7 @@ public sealed class AccountServer : IDisposable
     private readonly LiveAccounts _accounts;
     private readonly NewAccountLimiter _newAccounts;
     private readonly Connector _connector;
+    private readonly Absences _absences;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
@@ -66,7 +67,8 @@ public sealed class AccountServer : IDisposable
             var plan = PeoplePlan.Read();
             People = new Population(data, plan, _file.FirstDay(Now));
             _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-            Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
+            _absences = new Absences(this, _file);
+            Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!, _absences);
             Standings = new Standings(_file, People, time);
             Legions = new LegionBook(this, _file, plan);
             _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
@@ -371,8 +373,7 @@ public sealed class AccountServer : IDisposable
         if (_clients.TryRemove(new(client.AccountId, client)))
         {
             Matches.Leave(client.AccountId);
-            Parties.Disconnect(client.AccountId);
-            Legions.Disconnect(client);
+            _ = _absences.Begin(client.AccountId);
         }
     }
 

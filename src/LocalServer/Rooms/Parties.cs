@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Threading.Tasks;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
@@ -17,12 +16,6 @@ public sealed class Parties
 
     private const int MaxMembers = 4;
 
-    /// <summary>How long a disconnected player keeps his place.</summary>
-    internal static readonly TimeSpan ReconnectTime = TimeSpan.FromSeconds(30);
-
-    /// <summary>How long a disconnected player stays ready: games also reconnect for a fresh profile.</summary>
-    private static readonly TimeSpan _resyncTime = TimeSpan.FromSeconds(3);
-
     private readonly System.Threading.Lock _lock = new();
     private readonly AccountServer _server;
     private readonly string _file;
@@ -32,13 +25,13 @@ public sealed class Parties
     private readonly Dictionary<UniqueId, UniqueId> _fought = [];
     private bool _isOver;
 
-    public Parties(AccountServer server, string folder)
+    internal Parties(AccountServer server, string folder, Absences absences)
     {
         (_server, _file) = (server, Path.Combine(folder, FileName));
         _squads = SafeFile.Read(_file, static bytes => JsonSerializer.Deserialize<List<Squad>>(bytes, AccountFile.Form) is { } squads
             && squads.TrueForAll(static squad => squad.Party?.members?.Count == squad.Players.Count) ? squads : null) ?? [];
-        foreach (var player in _squads.SelectMany(squad => squad.Players).ToList())
-            Disconnect(player);
+        foreach (var player in _squads.SelectMany(squad => squad.Players))
+            _ = absences.Begin(player);
     }
 
     public FriendlyBattleParty.Parties Of(Legion legion)
@@ -154,8 +147,9 @@ public sealed class Parties
         }
     }
 
-    /// <summary>Returns false when the player is in no squad. <paramref name="isMissing"/> is true for a disconnected player, who
-    /// will want to know what has become of it.</summary>
+    /// <summary>Returns false when the player is in no squad. A search for a battle has to be cancelled afterwards, because the squad could
+    /// still begin one before. <paramref name="isMissing"/> is true for a disconnected player, who will want to know what has become of
+    /// it.</summary>
     public bool Leave(UniqueId player, bool isMissing = false)
     {
         lock (_lock)
@@ -181,34 +175,15 @@ public sealed class Parties
             _isOver = true;
     }
 
-    /// <summary>Called when a player was disconnected. Unless he is back soon, he is no longer ready, so that the leader is asked before
-    /// the squad fights without him; some time later he leaves the squad.</summary>
-    public void Disconnect(UniqueId player)
+    /// <summary>Called when a player was disconnected. Leaders are always ready.</summary>
+    internal void Unready(UniqueId player)
     {
         lock (_lock)
         {
-            if (Find(player) == null)
+            if (_isOver || Find(player) is not { } squad || squad.MemberOf(player) is not { ready: true, leader: false } member)
                 return;
-        }
-        _ = Task.Run(() => RunIfAway(_resyncTime, Unready));
-        _ = Task.Run(() => RunIfAway(ReconnectTime, () => Leave(player, isMissing: true)));
-
-        async Task RunIfAway(TimeSpan time, Action run)
-        {
-            await Task.Delay(time, _server.Time);
-            if (_server.FindClient(player) == null)
-                run();
-        }
-
-        void Unready()
-        {
-            lock (_lock)
-            {
-                if (_isOver || Find(player) is not { } squad || squad.MemberOf(player) is not { ready: true, leader: false } member)
-                    return;
-                member.ready = false;
-                SaveAndPush(squad);
-            }
+            member.ready = false;
+            SaveAndPush(squad);
         }
     }
 

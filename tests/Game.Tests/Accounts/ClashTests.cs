@@ -62,6 +62,24 @@ public sealed class ClashTests : AccountServerTest
         PassUntil(() => line.Count("syncBattle.start") == 1);
     }
 
+    /// <summary>A line that breaks again and again: half a minute after the first time the player is away once more, but not for
+    /// long.</summary>
+    [Fact]
+    public void APlaceIsLostAfterOneLongAbsenceNotAfterSeveralShortOnes()
+    {
+        var players = EnterWar(2);
+        var ((leader, line), (mate, _)) = (players[0], players[1]);
+        Gather(leader, mate);
+        mate.End();
+        Frame(10);
+        SilentClient.Enter(Server, id: mate.AccountId).Client.End();
+        Frame(21);
+        Frames(20);
+        Assert.Equal(2, Members(line).Count);
+        Frame(10);
+        FramesUntil(() => Members(line).Count == 1);
+    }
+
     /// <summary>When a squad's leader starts a battle, a mate who fights in a clash stays there: leaving would cost the legion
     /// points.</summary>
     [Fact]

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
-using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -56,26 +55,10 @@ public sealed partial class LegionBook
             (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
         }
         PushLobby(war);
-        _server.Matches.Leave(player.User.id);
         _server.Parties.Leave(player.User.id);
+        _server.Matches.Leave(player.User.id);
         if (isNew)
             _ = Task.Run(() => Gather(war));
-    }
-
-    /// <summary>Called when a player was disconnected. Unless he is back soon, he leaves the lobby, as he leaves a squad.</summary>
-    public void Disconnect(Client client)
-    {
-        lock (_lobbies)
-        {
-            if (!_lobbies.Values.Any(lobby => lobby.Players.Exists(player => player.Id == client.PublicId)))
-                return;
-        }
-        _ = Task.Run(async () =>
-        {
-            await Task.Delay(Parties.ReconnectTime, _server.Time);
-            if (!_isOver && _server.FindClient(client.AccountId) == null)
-                LeaveLobby(client.PublicId);
-        });
     }
 
     /// <summary>Removes a player from the lobby: he left, was sent away, lost his connection or fights elsewhere. While the room is being
