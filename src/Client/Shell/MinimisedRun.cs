@@ -12,5 +12,6 @@ public sealed class MinimisedRun : Component
     protected override void OnFrame() => Host.RunsMinimised = App.NetworkManager.LocalClient != null
         || App.UserProfile is { HasParty: true } || App.ClanWar is { IsInBattleLobby: true }
         || (App.ScreenManager is { } menus
-            && (menus.IsOpen(nameof(JoinMatchWindow)) || menus.IsOpen(nameof(SyncBattleLobbyWindow))));
+            && (menus.IsOpen(nameof(JoinMatchWindow)) || menus.IsOpen(nameof(SyncBattleLobbyWindow))
+                || (menus.IsOpen(nameof(LevelSelectController)) && menus.LevelSelect.IsAwaitingSquad)));
 }

@@ -13,6 +13,7 @@ using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Social.Chat;
@@ -374,14 +375,15 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
-    /// <summary>The player pressed "Again" before the squad's leader did: the client waits for the leader's new squad, and joins no other
-    /// one.</summary>
+    /// <summary>The player pressed "Again" before the squad's leader did: the client waits for the leader's new squad, also while its window
+    /// is minimised, and joins no other one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void WhoIsBackBeforeHisLeaderWaitsForHim(bool isPatient)
     {
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        Host.Scenes.Lasting.Add(new MinimisedRun());
         var (mode, mates) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben", "Kofi"));
         var (leader, stranger) = (mates[0], mates[1]);
         (App.LastFight, App.StartsNextBattle) = ((mode.UniqueId, new()
@@ -399,10 +401,12 @@ public sealed class BattleChoiceTests : WindowTest
         }
         var button = Manager.LevelSelect.GetAllBelow<MainButton>().First(static button => button.ActiveInScene);
         Assert.Equal((null, "Cancel", "Waiting for Ben"), (Profile.CurrentParty, button.Verb, button.Note));
+        Assert.True(Host.RunsMinimised);
         if (!isPatient)
         {
             Press(button);
-            Assert.Equal("Create squad", button.Verb);
+            Frame();
+            Assert.Equal(("Create squad", false), (button.Verb, Host.RunsMinimised));
         }
         Gather(leader.Id, mode);
         Await(() => Manager.BattleInvites.Parties.Count == 2);

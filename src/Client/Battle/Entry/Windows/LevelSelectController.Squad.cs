@@ -28,6 +28,9 @@ public sealed partial class LevelSelectController
 
     private MateStatus _awaitedStatus;
 
+    /// <summary>True while the player waits for the squad of his last battle.</summary>
+    public bool IsAwaitingSquad => _former != null;
+
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
     /// <summary>Creates a squad for the selected mode.</summary>
