@@ -224,6 +224,18 @@ public sealed class LobbyTests : WindowTest
         bool IsCalledOff() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Legion Clash was called off." };
     }
 
+    /// <summary>The player had no connection when the clash opened, so it has begun without him.</summary>
+    [Fact]
+    public void AClashThatGoesOnWithoutThePlayerIsNotCalledOff()
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        Profile.PlayerClan = new() { Clan = new() };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        App.ClanWar = new() { syncBattle = new() { isFought = true } };
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "This clash is full or has begun." });
+    }
+
     /// <summary>The legion has thrown the player out during the countdown.</summary>
     [Fact]
     public void WhoIsNotLetInAfterAllIsNotKeptInTheLobby()
