@@ -721,7 +721,12 @@ public sealed class BattleChoiceTests : WindowTest
         return all;
     }
 
-    private void Gather(UniqueId leader, ModeData mode) => Use(leader, mate => Server.Parties.Create(mate, mate.Legion!, mode, default));
+    /// <summary>Connects a member of the legion, who then creates a squad.</summary>
+    private void Gather(UniqueId leader, ModeData mode)
+    {
+        SilentClient.Enter(Server, id: leader);
+        Use(leader, mate => Server.Parties.Create(mate, mate.Legion!, mode, default));
+    }
 
     private UserTournament Run() => Use(Profile.Id, static player => player.Account.Cups.Single());
 
