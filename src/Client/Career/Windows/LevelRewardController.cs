@@ -10,8 +10,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Career.Windows;
 
-/// <summary>Knows which level rewards can be collected. Requests them after each return to the menus, which also tells the server that the
-/// battle is over.</summary>
+/// <summary>Knows which level rewards can be collected. Requests them and the military orders each day and after each return to the menus,
+/// which also tells the server that the battle is over.</summary>
 public sealed class LevelRewardController : Component
 {
     private bool _needRefresh = true;
