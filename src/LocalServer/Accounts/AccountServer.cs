@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
-using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
 using Duskroll.Core;
@@ -26,8 +25,6 @@ public sealed class AccountServer : IDisposable
     /// <summary>Default name of the accounts' file.</summary>
     public const string FileName = "accounts.db";
 
-    private static readonly TimeSpan _maxTimer = TimeSpan.FromDays(30);
-
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly NewAccountLimiter _newAccounts;
@@ -37,14 +34,9 @@ public sealed class AccountServer : IDisposable
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly ChatSimulator _chatSimulator;
-    private readonly object _configurationLock = new();
+    private readonly LiveConfiguration _configuration;
     private readonly List<LegionNews> _pendingNews = [];
-
     private readonly TimeAhead _calendar;
-
-    /// <summary>Fires when the configuration has to change, even if nobody requests it.</summary>
-    private readonly ITimer _end;
-    private ConfigurationDocument? _configuration;
 
     /// <summary>Port 0 picks a free one. Players on other machines need the certificate. Battles run in this process unless
     /// <paramref name="rooms"/> is given.</summary>
@@ -66,7 +58,7 @@ public sealed class AccountServer : IDisposable
             (_accounts, _newAccounts) = (new LiveAccounts(_file), new NewAccountLimiter(time));
             var plan = PeoplePlan.Read();
             People = new Population(data, plan, _file.FirstDay(Now));
-            _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+            _configuration = new LiveConfiguration(data, time, AnnounceNewVersion);
             _absences = new Absences(this, _file);
             Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!, _absences);
             Standings = new Standings(_file, People, time);
@@ -117,31 +109,13 @@ public sealed class AccountServer : IDisposable
     public int Port => _connector.Port;
 
     /// <summary>The current configuration; replaced when something in it has ended.</summary>
-    public ConfigurationDocument Configuration
-    {
-        get
-        {
-            lock (_configurationLock)
-            {
-                var former = _configuration;
-                _configuration = former?.At(Now) ?? new(Data, Now);
-                if (_configuration != former)
-                {
-                    FormerConfiguration = former;
-                    _end.Change(Shorter(_configuration.Until - Now, _maxTimer), Timeout.InfiniteTimeSpan);
-                }
-                if (_configuration != former && former != null)
-                    AnnounceNewVersion();
-                return _configuration;
-            }
-        }
-    }
+    public ConfigurationDocument Configuration => _configuration.Current;
+
+    /// <summary>The configuration before the current one.</summary>
+    internal ConfigurationDocument? FormerConfiguration => _configuration.Former;
 
     /// <summary>Fuel cost of a battle in a mode, without VIP discount.</summary>
     internal int FuelFor(UniqueId mode) => Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
-
-    /// <summary>The configuration before the current one.</summary>
-    internal ConfigurationDocument? FormerConfiguration { get; private set; }
 
     /// <summary>The simulated players, who have no account.</summary>
     public Population People { get; }
@@ -326,7 +300,7 @@ public sealed class AccountServer : IDisposable
     /// <summary>Ends all connections. After a failed start some members are null.</summary>
     public void Dispose()
     {
-        _end?.Dispose();
+        _configuration?.Dispose();
         Parties?.Stop();
         _chatSimulator?.Dispose();
         Legions?.Dispose();
@@ -382,14 +356,6 @@ public sealed class AccountServer : IDisposable
     {
         (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
         AnnounceNewVersion();
-    }
-
-    private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;
-
-    private void RingAtEnd()
-    {
-        if (Configuration.Until - Now is var left && left > TimeSpan.Zero)
-            _end.Change(Shorter(left, _maxTimer), Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Has all games fetch their data anew. Players in battle would lose their connection, and are notified when they are
