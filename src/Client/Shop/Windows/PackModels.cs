@@ -17,6 +17,9 @@ public static class PackModels
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
+    private static readonly HeapShape _coins = new(IsOneCrate: false, CratesWidth: null);
+    private static readonly HeapShape _crate = new(IsOneCrate: true, CratesWidth: 1);
+    private static readonly HeapShape _cratesAndCoins = new(IsOneCrate: false, CratesWidth: 1.8f);
 
     /// <summary>Model of an offer's main item: a tank, a crate, coins or fuel. Null when only its picture is shown.</summary>
     public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
@@ -49,6 +52,15 @@ public static class PackModels
             ? null
             : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
+
+    /// <summary>Shape of what <see cref="MakeHeap"/> creates for a pack; null when it has no heap.</summary>
+    public static HeapShape? FindHeapShape(PackItemData pack) => pack.Heap switch
+    {
+        0 => null,
+        1 or 2 => _coins,
+        3 => _crate,
+        _ => _cratesAndCoins,
+    };
 
     private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)
     {
@@ -109,3 +121,8 @@ public static class PackModels
         }
     }
 }
+
+/// <summary>Shape of a heap of money, so that a card can make room for it.</summary>
+/// <param name="IsOneCrate">True for a crate without coins beside it.</param>
+/// <param name="CratesWidth">Width by height of a heap with crates; null for coins alone.</param>
+public sealed record HeapShape(bool IsOneCrate, float? CratesWidth);

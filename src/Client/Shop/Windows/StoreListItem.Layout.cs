@@ -135,14 +135,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         (left, right) = (left + spare, right + spare);
         _model.Margins = _picture.Margins = isWide ? new(left, 30, right, 30) : new(left, top, right, bottom);
         // Limits the scale, so that a small heap looks smaller than a large one on any card, and one crate smaller than several things.
-        _model.LargestMetre = IsLarge || _shown is not { Heap: > 0 } ? float.PositiveInfinity
-            : !isWide && _shown.Heap == 3 ? CrateMetre
+        var heap = _shown == null ? null : PackModels.FindHeapShape(_shown);
+        _model.LargestMetre = IsLarge || heap == null ? float.PositiveInfinity
+            : !isWide && heap.IsOneCrate ? CrateMetre
             : HeapMetre;
         // Crates full of money look larger than a heap: they may reach up beside the amount.
-        if (!isWide && !IsLarge && _shown is { Heap: > 2 and var heap })
+        if (!isWide && !IsLarge && heap?.CratesWidth is { } shape)
         {
             Edges beside = new(MathF.Max(170, Width * 0.34f), 36, 10, bottom);
-            var shape = heap == 3 ? 1 : 1.8f;
             if (Fit(beside, shape) > Fit(_model.Margins, shape))
                 _model.Margins = beside;
         }
