@@ -36,14 +36,10 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly Sky _noSky = new();
     private readonly Light _noSun = new();
     private readonly List<int> _billboardEnds = [];
-
-    /// <summary>Objects that are hidden because they cover the subject, with the last frame in which they were hidden, and the last time at
-    /// which they covered it.</summary>
-    private readonly Dictionary<Renderer, (long Frame, double Time)> _hidden = [];
+    private readonly Occluders _occluders = new();
     private readonly uint[] _boundMaps = new uint[8];
     private Surface? _boundSurface;
     private long _frame;
-    private double _time;
     private Vector3? _subject;
     private Vector3 _eye;
     private LodSelector _lod;
@@ -78,11 +74,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _meshes.Evict(oldest);
         _textures.Evict(oldest);
         _surfaces.Evict(oldest);
-        foreach (var (renderer, (frame, _)) in _hidden)
-        {
-            if (frame < oldest)
-                _hidden.Remove(renderer);
-        }
+        _occluders.Evict(oldest);
     }
 
     /// <summary>Culls and sorts what the camera sees. Draws nothing yet.</summary>
@@ -91,7 +83,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _surfaces.SetQuality(settings, HasShadows(stage, settings), stage.Sky is { HasHaze: true });
         _isPlain = _textures.IsCheap = !settings.PerPixelLight;
         (_subject, _eye, _lod) = (camera.Subject, camera.Object.Position, new LodSelector(camera, settings));
-        _time = camera.Host.Clock.Time;
+        if (camera.Subject is { } subject)
+            _occluders.Begin(subject, _eye, camera.Host.Clock.Time, _frame);
         Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.MinScreenSize);
     }
 
@@ -236,14 +229,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
-        var fade = OcclusionFadeOf(renderer);
-        if (fade != OcclusionFade.None && IsSmall(renderer))
-        {
-            if (IsHidden(renderer))
-                return;
-            // Next to the subject it is drawn completely, too.
-            fade = OcclusionFade.None;
-        }
+        var fade = OcclusionFade.None;
+        if (_subject != null && !_occluders.IsVisible(renderer, out fade))
+            return;
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
@@ -267,87 +255,6 @@ internal sealed unsafe class ViewDrawer : IDisposable
     {
         const float Far = 14;
         return bounds.Extents.LengthSquared() * 4 > Far * Far * triangles;
-    }
-
-    /// <summary>Returns None for objects that can't hide the subject, which saves a test for each of their pixels.</summary>
-    private OcclusionFade OcclusionFadeOf(Renderer renderer)
-    {
-        const float Near = 13;
-        const float Aside = 2.2f;
-        if (renderer.OcclusionFade == OcclusionFade.None || _subject is not { } subject)
-            return OcclusionFade.None;
-        if (WasHidden(renderer, out _))
-            return renderer.OcclusionFade;
-        var bounds = renderer.Bounds;
-        if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
-            return OcclusionFade.Close;
-        // Tests overlapping spheres along the line from the camera to the subject.
-        var steps = (int)(Vector3.Distance(_eye, subject) / Aside) + 1;
-        for (var i = 0; i <= steps; i++)
-        {
-            var point = Vector3.Lerp(_eye, subject, (float)i / steps);
-            if (Vector3.Distance(point, Vector3.Clamp(point, bounds.Min, bounds.Max)) < Aside * 1.2f)
-                return renderer.OcclusionFade;
-        }
-        return OcclusionFade.None;
-    }
-
-    /// <summary>Small objects, including treetops, are hidden as a whole: cutting them would leave shards.</summary>
-    private static bool IsSmall(MeshRenderer renderer)
-    {
-        var small = renderer.OcclusionFade == OcclusionFade.Close ? 7 : 4.7f;
-        return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
-    }
-
-    /// <summary>Whether a small object is hidden because it covers the subject. It reappears only when it is well out of the way and after
-    /// a delay, so that it doesn't flicker (hysteresis). Solid objects must cover the subject itself, so that a wall along which a tank
-    /// drives stays visible.</summary>
-    private bool IsHidden(MeshRenderer renderer)
-    {
-        const double Pause = 0.3;
-        var isGone = WasHidden(renderer, out var last);
-        var isInTheWay = renderer.OcclusionFade == OcclusionFade.Between
-            ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
-            : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
-        if (!isInTheWay && (!isGone || _time - last > Pause))
-            return false;
-        _hidden[renderer] = (_frame, isInTheWay ? _time : last);
-        return true;
-    }
-
-    /// <summary>Whether the object was hidden in the previous picture, and when it last covered the subject.</summary>
-    private bool WasHidden(Renderer renderer, out double time)
-    {
-        var isKnown = _hidden.TryGetValue(renderer, out var last);
-        time = last.Time;
-        return isKnown && last.Frame >= _frame - 1;
-    }
-
-    /// <summary>True for treetops close to the camera, which cover half of the battlefield even beside the line to the subject. Bushes are
-    /// too low for that, and posts too slim.</summary>
-    private bool IsBeforeEye(in Bounds bounds, float more) =>
-        bounds.Max.Y > _eye.Y - 1.5f && MathF.Max(bounds.Extents.X, bounds.Extents.Z) > 1
-        && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < 7 + more;
-
-    /// <summary>True when the object comes near the line from the camera to the subject. <paramref name="aside"/> is the distance at the
-    /// subject; it shrinks towards the camera.</summary>
-    private bool IsInTheWay(MeshRenderer renderer, float aside)
-    {
-        const float Behind = 2;
-        var world = renderer.Object.World;
-        if (renderer.Mesh is not { } mesh || _subject is not { } subject || !Matrix4x4.Invert(world, out var toMesh))
-            return false;
-        var bounds = mesh.Bounds;
-        var length = Vector3.Distance(_eye, subject);
-        for (var ahead = 0f; ahead < length - Behind; ahead += 0.5f)
-        {
-            var point = Vector3.Lerp(_eye, subject, ahead / length);
-            var inside = Vector3.Transform(point, toMesh);
-            var nearest = Vector3.Transform(Vector3.Clamp(inside, bounds.Min, bounds.Max), world);
-            if (Vector3.Distance(point, nearest) < aside * ahead / length)
-                return true;
-        }
-        return false;
     }
 
     private static ulong FarFirst(float depth, Renderer renderer) =>
