@@ -111,15 +111,14 @@ internal static class Program
         GameRun.Start(host);
         // The first picture appears before the servers start.
         loop.RunFrame();
-        using var servers = options.Server == null
-            ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TriesPromotions)
-            : null;
+        var served = Path.Combine(folder.Path, "served");
+        using var servers = options.Server == null ? new LocalServers(host, served, options.TriesPromotions) : null;
         if (options.TriesPurchases)
             servers?.TryPurchases(TrialStorePage.Show);
         if (options.SignInName != null)
             servers?.TrySignIn(options.SignInName, TrialSignInPage.Ask);
         if (options.Server != null)
-            UseServers(options.Server, host, folder.Path, options);
+            UseServers(options.Server, host, options, folder.Path, served, AppContext.BaseDirectory);
         try
         {
             loop.Run();
@@ -139,11 +138,12 @@ internal static class Program
         }
     }
 
-    private static void UseServers(string server, Host host, string folder, Options options)
+    /// <summary>The servers' certificate may lie in the player's folder, with this machine's own servers, or beside the game.</summary>
+    private static void UseServers(string server, Host host, Options options, params string[] certificateFolders)
     {
         try
         {
-            RemoteServers.Use(host, server, folder);
+            RemoteServers.Use(host, server, certificateFolders);
             if (options.TriesPurchases)
                 RemoteServers.TryPurchases(host, server, TrialStorePage.Show);
             if (options.SignInName != null)

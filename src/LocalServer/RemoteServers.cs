@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Http;
-using System.Security.Cryptography;
 using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.Core;
@@ -30,17 +29,25 @@ public static class RemoteServers
     /// <summary>Long, because a server that hangs may still accept the payment when it goes on.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Connects a game to the servers. Those of another machine are recognised by their certificate, a file that they
-    /// provide.</summary>
-    public static void Use(Host game, string host, string folder)
+    /// <summary>Connects a game to the servers. Those of another machine are recognised by their certificate, a file that they provide,
+    /// which may lie in any of <paramref name="folders"/>. Without one, this throws an <see cref="IOException"/> that tells the player to
+    /// put it into the first.</summary>
+    public static void Use(Host game, string host, params string[] folders)
     {
         var isHere = IsHere(host);
         using var _ = game.Enter();
         if (!isHere)
         {
-            var (validator, file) = (game.Get<CertificateValidator>(), Path.Combine(folder, ServerCertificate.PublicFile));
-            AllowCertificate(validator, host, file);
-            validator.Renew = () => RenewCertificate(validator, host, file);
+            var validator = game.Get<CertificateValidator>();
+            if (!TryAllowCertificates(validator, folders))
+            {
+                var isThere = File.Exists(Path.Combine(folders[0], ServerCertificate.PublicFile));
+                throw new IOException(
+                    $"Ask whoever runs the servers at {host} for the file {ServerCertificate.PublicFile}, and put it into {folders[0]}."
+                        + (isThere ? " The one that is there is damaged." : ""));
+            }
+            // The player may put the right file in place while the game is running.
+            validator.Renew = () => TryAllowCertificates(validator, folders);
             game.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
         }
         var assets = $"http://{host}:{ContentPort}/assets/";
@@ -99,32 +106,13 @@ public static class RemoteServers
         }
     }
 
-    /// <summary>Throws an <see cref="IOException"/> that tells the player what to do when there is no such file, or it is damaged.</summary>
-    private static void AllowCertificate(CertificateValidator validator, string host, string file)
+    /// <summary>Accepts the certificates that lie in these folders. Returns false, and changes nothing, when there are none.</summary>
+    private static bool TryAllowCertificates(CertificateValidator validator, string[] folders)
     {
-        try
-        {
-            validator.Allow([File.ReadAllBytes(file)]);
-        }
-        catch (Exception e) when (e is FileNotFoundException or CryptographicException)
-        {
-            throw new IOException(
-                $"Ask whoever runs the servers at {host} for the file {Path.GetFileName(file)}, and put it into {Path.GetDirectoryName(file)}."
-                    + (e is FileNotFoundException ? "" : " The one that is there is damaged."), e);
-        }
-    }
-
-    /// <summary>The player may put the right file in place while the game is running.</summary>
-    private static void RenewCertificate(CertificateValidator validator, string host, string file)
-    {
-        try
-        {
-            AllowCertificate(validator, host, file);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Info(e.Message);
-        }
+        var certificates = ServerCertificate.FindPublic(folders);
+        if (certificates.Count > 0)
+            validator.Allow(certificates);
+        return certificates.Count > 0;
     }
 
     private static async Task OfferAssets(Host game, string assets)

@@ -41,6 +41,25 @@ public static class ServerCertificate
         return certificate;
     }
 
+    /// <summary>Reads the public part (DER) from each of the folders that have it. Damaged files are skipped.</summary>
+    public static List<byte[]> FindPublic(IEnumerable<string> folders)
+    {
+        var found = new List<byte[]>();
+        foreach (var path in folders.Select(static folder => Path.Combine(folder, PublicFile)).Where(File.Exists))
+        {
+            try
+            {
+                using var certificate = X509CertificateLoader.LoadCertificateFromFile(path);
+                found.Add(certificate.RawData);
+            }
+            catch (Exception e) when (e is CryptographicException or IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{path} can't be read: {e.Message}");
+            }
+        }
+        return found;
+    }
+
     /// <summary>Opens the public file for this process alone: servers that are started together for the first time would otherwise make a key
     /// each.</summary>
     private static FileStream OpenPublicFile(string path)

@@ -74,6 +74,17 @@ public sealed class ServerStartTests : HostTest
     }
 
     [Fact]
+    public void AGameKnowsTheServersOfAllItsFolders()
+    {
+        string[] folders = [.. new[] { "damaged", "missing", "home", "friend" }.Select(name => Path.Combine(Folder, name))];
+        Directory.CreateDirectory(folders[0]);
+        File.WriteAllText(Path.Combine(folders[0], ServerCertificate.PublicFile), "<html>Not found</html>");
+        using var home = ServerCertificate.Open(folders[2]);
+        using var friend = ServerCertificate.Open(folders[3]);
+        Assert.Equal([home.RawData, friend.RawData], ServerCertificate.FindPublic(folders));
+    }
+
+    [Fact]
     public void ATakenPortIsNamed()
     {
         using var first = new HttpHost(TimeProvider.System);
