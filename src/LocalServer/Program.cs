@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading;
@@ -23,7 +26,7 @@ internal static class Program
           --try-promotions    games of this machine are told of a store's page and of another game
           --for-developers    players may move the calendar, and give themselves what they want to try
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
-          --open              other machines may come in; give them the file server.cer from the folder. Each process needs it
+          --open              other machines may come in, see docs/host.md. Each process needs it
         """;
 
     private static readonly string[] _servers = ["content", "accounts", "rooms", "chat"];
@@ -164,12 +167,25 @@ internal static class Program
 
     private static void TellHowToComeIn(string folder)
     {
-        Log.Info("Other machines may come in. All players, also on this machine, need its address after --server, not localhost, and the "
+        var addresses = FindAddresses();
+        Log.Info("Other machines may come in. All players, also on this machine, start the game with --server "
+            + $"{(addresses.Count > 0 ? string.Join(" or ", addresses) : "and this machine's address")}; those on other machines need the "
             + $"file {Path.Combine(folder, ServerCertificate.PublicFile)}");
         Log.Info($"The firewall has to let in the TCP ports {RemoteServers.ContentPort} to {RemoteServers.ChatHistoryPort} and the UDP "
             + $"ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}. For friends outside your network, forward these in "
             + "your router, and tell them its public address");
     }
+
+    /// <summary>This machine's IPv4 addresses in networks that have a router.</summary>
+    private static List<IPAddress> FindAddresses() =>
+    [
+        .. NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static network => network.OperationalStatus == OperationalStatus.Up)
+            .Select(static network => network.GetIPProperties())
+            .Where(static network => network.GatewayAddresses.Count > 0)
+            .SelectMany(static network => network.UnicastAddresses, static (_, own) => own.Address)
+            .Where(static address => address.AddressFamily == AddressFamily.InterNetwork),
+    ];
 
     private static Action<AccountServer> FlagAsBot(string number) => accounts => accounts.FlagAsBot(number);
 
