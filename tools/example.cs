@@ -13,7 +13,8 @@ try
 {
     foreach (var page in new[] { "window.md", "card.md" })
         Type(File.ReadAllText(Path.Combine(copy, "docs", page)));
-    return Run(copy, "./check");
+    // A relative path would lead to the original: .NET looks for it in the current folder.
+    return Run(copy, Path.Combine(copy, "check"));
 }
 finally
 {
