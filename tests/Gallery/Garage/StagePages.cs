@@ -34,7 +34,7 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
     }
 }
 
-/// <summary>With a tank in front that the player could buy.</summary>
+/// <summary>With a tank in front that the player could buy. README.md has a picture of it.</summary>
 public sealed class TankListPage : StagePage<TankListWindow>
 {
     protected override void Fill(TankListWindow window) =>
