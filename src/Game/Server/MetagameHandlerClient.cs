@@ -49,6 +49,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public bool IsConnected => _connected;
 
+    /// <summary>True from the start of an attempt to connect until it has succeeded or failed.</summary>
+    public bool IsConnecting => !_connected && _client is { IsDisposed: false };
+
     /// <summary>Authenticates this connection; room servers ask for it, too.</summary>
     public string AccessToken => _accessToken;
 

@@ -20,7 +20,8 @@ internal sealed class Absences(AccountServer server, AccountFile file)
     public async Task Begin(UniqueId player)
     {
         var absence = _latest[player] = new object();
-        await Task.WhenAll(RunIfAway(_readyTime, () => server.Parties.Unready(player)), RunIfAway(_placeTime, LeavePlaces)).ConfigureAwait(false);
+        await Task.WhenAll(RunIfAway(_readyTime, () => server.Parties.Unready(player)), RunIfAway(_placeTime, LeavePlaces))
+            .ConfigureAwait(false);
         _latest.TryRemove(new(player, absence));
 
         async Task RunIfAway(TimeSpan time, Action run)

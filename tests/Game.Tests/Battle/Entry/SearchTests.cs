@@ -87,7 +87,7 @@ public sealed class SearchTests : WindowTest
     }
 
     [Fact]
-    public void MinimisedInASearchOrASquadTheGameGoesOn()
+    public void TheGameGoesOnMinimisedWhileItIsNeeded()
     {
         Host.Scenes.Lasting.Add(new MinimisedRun());
         Frame();
@@ -100,6 +100,13 @@ public sealed class SearchTests : WindowTest
         Profile.CurrentParty = new FriendlyBattleParty.Party();
         Frame();
         Assert.True(Host.RunsMinimised);
+        Profile.CurrentParty = null;
+        var connection = Client.Connect(App.Env);
+        Frames(2);
+        Assert.True(Host.RunsMinimised);
+        FramesUntil(() => connection.IsFinished);
+        Frame();
+        Assert.False(Host.RunsMinimised);
     }
 
     /// <summary>The machine slept while connecting, and the room has dropped the player.</summary>
