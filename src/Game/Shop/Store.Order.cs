@@ -147,7 +147,10 @@ public sealed partial class Store
         public void Fault(OrderError error, object? reason)
         {
             _stateChanged = null;
-            Throw(new OrderException(error, reason));
+            Throw(new OrderException(error, reason)
+            {
+                IsFailedPayment = (State, Currency) == (OrderState.WaitingPayment, Currency.Iap),
+            });
         }
 
         /// <summary>Returns a task that completes when the order reaches the state, and faults when the order does.</summary>

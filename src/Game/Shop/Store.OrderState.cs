@@ -26,6 +26,9 @@ public sealed partial class Store
         ClaimablePending,
         Canceled,
         AckMismatch,
+
+        /// <summary>The server has refused a purchase that the game had already applied. Nothing was paid.</summary>
+        Refused,
     }
 
     public sealed class OrderException(OrderError error, object? buyerCantBuyReason) : Exception($"{error}: {buyerCantBuyReason}")
@@ -34,6 +37,9 @@ public sealed partial class Store
 
         /// <summary>The obstacle reported by the buyer, for <see cref="OrderError.BuyerCantBuy"/>.</summary>
         public object? BuyerCantBuyReason { get; } = buyerCantBuyReason;
+
+        /// <summary>True when a payment with real money has failed, whose result the player has already seen.</summary>
+        public bool IsFailedPayment { get; init; }
 
         public static implicit operator OrderError(OrderException exception) => exception.Error;
     }

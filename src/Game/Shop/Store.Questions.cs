@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
@@ -53,7 +52,7 @@ public sealed partial class Store
 
     /// <summary>Buys an item: asks for confirmation if necessary, and completes with the order when the server has accepted it. Buttons use
     /// this as <c>Run = () => App.Store.Purchase(tank)</c>. The task is cancelled when the player declines. It faults with an
-    /// <see cref="OrderException"/> when the item can't be bought, and with a <see cref="LostAnswerException"/> when the connection ends
+    /// <see cref="OrderException"/> when the item can't be bought, and with a <see cref="TimeoutException"/> when the connection ends
     /// first.</summary>
     public Task<Order> Purchase(
         IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false,
@@ -153,9 +152,9 @@ public sealed partial class Store
             {
                 yield return answer;
                 if (answer.IsFaulted)
-                    throw LostAnswerException.Of(answer) ?? new OperationCanceledException();
+                    throw answer.Exception!;
                 if (order.UniqueId == default)
-                    throw new OrderException(OrderError.Canceled, null);
+                    throw new OrderException(OrderError.Refused, null);
             }
             yield return order;
         }
@@ -192,16 +191,16 @@ public sealed partial class Store
         public Picture? Icon { get; init; }
     }
 
-    /// <summary>An <see cref="OrderException"/> is shown to the player and not logged.</summary>
+    /// <summary>Refusals and lost connections are shown to the player and not logged.</summary>
     private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)
     {
         protected override bool ShouldObserveException(Exception error) =>
-            error is not OrderException && base.ShouldObserveException(error);
+            error is not (OrderException or TimeoutException) && base.ShouldObserveException(error);
     }
 
     private sealed class Operation<T>(Component owner, IEnumerator steps) : CoroutineTask<T>(owner, steps)
     {
         protected override bool ShouldObserveException(Exception error) =>
-            error is not OrderException && base.ShouldObserveException(error);
+            error is not (OrderException or TimeoutException) && base.ShouldObserveException(error);
     }
 }

@@ -43,7 +43,7 @@ public sealed class UpgradeInProgressWindow(
 
     private static void ShowError(Task done)
     {
-        if (done.Exception is Store.OrderException refusal)
-            App.ShowWarningMessage(Refusals.Describe(refusal));
+        if (Refusals.ShouldShow(done.Exception))
+            App.ShowWarningMessage(Refusals.Describe(done.Exception));
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shop;
@@ -7,6 +8,12 @@ namespace Duskroll.Ui.Widgets;
 /// <summary>Texts for failed or refused requests.</summary>
 public static class Refusals
 {
+    /// <summary>False when the player has cancelled the request himself, and for failed payments with real money, whose result is shown
+    /// anyway.</summary>
+    public static bool ShouldShow([NotNullWhen(true)] Exception? error) =>
+        error is not (null or OperationCanceledException or Store.OrderException { Error: Store.OrderError.Canceled }
+            or Store.OrderException { IsFailedPayment: true });
+
     public static string Describe(Exception error)
     {
         if (error is Store.OrderException order)

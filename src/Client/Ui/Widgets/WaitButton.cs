@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
-using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -80,8 +79,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
             _operation = null;
             Repaint();
         }
-        // No message when the player has cancelled the operation.
-        if (error is null or OperationCanceledException or Store.OrderException { Error: Store.OrderError.Canceled })
+        if (!Refusals.ShouldShow(error))
             return;
         if (isSeen && Refused != null)
             Refused(error);
