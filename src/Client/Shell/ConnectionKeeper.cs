@@ -45,6 +45,8 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     public bool IsSignedIn => Client is { IsConnected: true, User: not null };
 
+    public bool IsConnecting => _isConnecting;
+
     public bool IsKicked => Screens.Kicked;
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();

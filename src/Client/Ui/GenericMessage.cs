@@ -3,7 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Banner for short messages. A new message replaces the current one; repeating the same one shakes it.</summary>
+/// <summary>Banner for short messages. A new message replaces the current one; repeating the same one shakes it. While
+/// the game connects, messages wait until they can be seen.</summary>
 public sealed partial class GenericMessage : Widget
 {
     private const string TriggerContainerIn = "TriggerContainerIn";
@@ -34,7 +35,7 @@ public sealed partial class GenericMessage : Widget
 
     protected override void OnFrame()
     {
-        if (_messageQueue.Count == 0)
+        if (_messageQueue.Count == 0 || Host.Find<IConnectionKeeper>() is { IsConnecting: true })
             return;
         StopRoutines();
         StartRoutine(DisplayNext());

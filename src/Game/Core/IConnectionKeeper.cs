@@ -11,6 +11,9 @@ public interface IConnectionKeeper
     /// <summary>True when requests can be sent in the player's name.</summary>
     bool IsSignedIn => IsConnected;
 
+    /// <summary>True while the player is being signed in. A progress screen covers the game meanwhile.</summary>
+    bool IsConnecting => false;
+
     /// <summary>True when the server has disconnected the player, until he reconnects.</summary>
     bool IsKicked { get; }
 

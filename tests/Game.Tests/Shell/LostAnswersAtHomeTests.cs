@@ -13,6 +13,7 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Accounts;
@@ -98,6 +99,8 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
             FindQuestion()?.Click();
             return Host.Scenes.FindAll<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.LineBroke.GetLocalized());
         });
+        // The progress of the new connection would cover the message.
+        Assert.Equal(0, Host.Get<StatusScreens>().Connecting);
     }
 
     /// <summary>The window that sells full pay closes by itself, and the order's second row is open.</summary>
