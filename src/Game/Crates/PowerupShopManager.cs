@@ -87,7 +87,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
         yield return request.Valid;
     }
 
-    /// <summary>No further attempts until the player returns to the menus.</summary>
+    /// <summary>If all attempts have failed, new ones begin a second later.</summary>
     protected override void Synced() => _isRenewing = false;
 
     protected override void OnFrame()
