@@ -78,18 +78,27 @@ public class LogTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A server that runs for weeks writes more than a file holds.</summary>
+    /// <summary>A server that runs for weeks writes more than a file holds. While no new file can be opened, entries are lost, but not the
+    /// former files.</summary>
     [Fact]
     public void AFullFileIsFollowedByANewOne()
     {
         var folder = Directory.CreateTempSubdirectory("log").FullName;
+        var (former, older) = (Path.Combine(folder, "log-before.txt"), Path.Combine(folder, "log-before-2.txt"));
+        File.WriteAllText(older, "a former run");
         using (var log = new LogFile(folder))
         {
-            for (var entry = 1; entry <= 100_001; entry++)
+            for (var entry = 1; entry <= 100_000; entry++)
                 log.Write(Log.Level.Info, $"entry {entry}.");
+            Directory.CreateDirectory(former);
+            for (var entry = 1; entry <= 9; entry++)
+                log.Write(Log.Level.Info, "lost");
+            Directory.Delete(former);
+            log.Write(Log.Level.Info, "the next one");
         }
-        Assert.Contains("entry 1.", File.ReadAllText(Path.Combine(folder, "log-before.txt")));
-        Assert.Contains("entry 100001.", File.ReadAllText(Path.Combine(folder, "log.txt")));
+        Assert.Contains("entry 1.", File.ReadAllText(former));
+        Assert.EndsWith("Info: the next one\n", File.ReadAllText(Path.Combine(folder, "log.txt")), StringComparison.Ordinal);
+        Assert.Equal("a former run", File.ReadAllText(older));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -20,6 +20,7 @@ public sealed class LogFile : IDisposable
     private readonly string _name;
     private StreamWriter? _file;
     private int _entries;
+    private bool _isDisposed;
 
     /// <summary>Programs that share a folder need different names.</summary>
     public LogFile(string folder, string name = "log")
@@ -49,15 +50,14 @@ public sealed class LogFile : IDisposable
             return;
         lock (_lock)
         {
-            if (_file == null)
+            if (_isDisposed)
                 return;
             try
             {
                 if (_entries == MaxEntries)
-                {
                     Close();
+                if (_file == null)
                     Open();
-                }
                 _file.WriteLine(Format(level, text));
                 _entries++;
             }
@@ -72,7 +72,10 @@ public sealed class LogFile : IDisposable
     {
         Log.Written -= Write;
         lock (_lock)
+        {
+            _isDisposed = true;
             Close();
+        }
     }
 
     private string PathOf(int age) => Path.Combine(_folder, _name + age switch { 0 => "", 1 => "-before", _ => $"-before-{age}" } + ".txt");
@@ -104,13 +107,11 @@ public sealed class LogFile : IDisposable
         }
     }
 
-    /// <summary>Renames each file to the next older one.</summary>
+    /// <summary>Renames each file to the next older one, up to the first gap: repeated attempts must not push out the older ones.</summary>
     private void KeepFormer()
     {
-        for (var age = MaxFormer; age > 0; age--)
-        {
-            if (PathOf(age - 1) is var newer && File.Exists(newer))
-                File.Move(newer, PathOf(age), overwrite: true);
-        }
+        var free = Enumerable.Range(1, MaxFormer).FirstOrDefault(age => !File.Exists(PathOf(age)), MaxFormer);
+        for (var age = free; age > 0; age--)
+            File.Move(PathOf(age - 1), PathOf(age), overwrite: true);
     }
 }
