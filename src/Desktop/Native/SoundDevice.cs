@@ -19,8 +19,11 @@ public sealed unsafe class SoundDevice : IDisposable
     private SDL_AudioStream* _stream;
     private GCHandle _self;
     private float[] _buffer = new float[8192];
-    private Task _opening = Task.CompletedTask;
+
+    /// <summary>Opens or closes the device on another thread, since that takes as long as the sound server does to answer.</summary>
+    private Task _change = Task.CompletedTask;
     private bool _isReady;
+    private bool _isClosed;
     private bool _isSilent;
     private double _nextCheck = CheckInterval;
 
@@ -41,8 +44,9 @@ public sealed unsafe class SoundDevice : IDisposable
     public void Dispose()
     {
         _host.Unhook(FramePhase.Drawing, Check);
-        _opening.Wait();
-        Close();
+        _change.Wait();
+        CloseStream();
+        Quit();
         if (_self.IsAllocated)
             _self.Free();
     }
@@ -71,13 +75,12 @@ public sealed unsafe class SoundDevice : IDisposable
             SDL_PutAudioStreamData(stream, (nint)data, count * sizeof(float));
     }
 
-    /// <summary>Initialises SDL's audio, which it allows only on the main thread. The device is opened on another one, since a sound server
-    /// that is still starting can take seconds.</summary>
+    /// <summary>Initialises SDL's audio, which it allows only on the main thread, and opens the device.</summary>
     private void Open()
     {
         _isReady = _isReady || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         if (_isReady)
-            _opening = Task.Run(OpenStream);
+            _change = Task.Run(OpenStream);
     }
 
     private void OpenStream()
@@ -90,12 +93,18 @@ public sealed unsafe class SoundDevice : IDisposable
         SDL_ResumeAudioStreamDevice(_stream);
     }
 
-    private void Close()
+    private void CloseStream()
     {
         _output.HasDevice = false;
         if (_stream != null)
             SDL_DestroyAudioStream(_stream);
         _stream = null;
+        _isClosed = true;
+    }
+
+    private void Quit()
+    {
+        _isClosed = false;
         if (!_isReady)
             return;
         // Otherwise, ALSA could take the sound card away from a sound server that is restarting.
@@ -109,8 +118,15 @@ public sealed unsafe class SoundDevice : IDisposable
     private void Check()
     {
         var now = _host.Clock.UnscaledTime;
-        if (!_opening.IsCompleted)
+        if (!_change.IsCompleted)
+        {
             _nextCheck = now + CheckInterval;
+        }
+        else if (_isClosed)
+        {
+            Quit();
+            Open();
+        }
         if (now < _nextCheck)
             return;
         _nextCheck = now + CheckInterval;
@@ -122,8 +138,9 @@ public sealed unsafe class SoundDevice : IDisposable
         if (!isSilent)
             return;
         if (_stream != null)
-            Close();
-        Open();
+            _change = Task.Run(CloseStream);
+        else
+            Open();
     }
 
     /// <summary>False when the device in use was removed. SDL goes on asking for samples then, which nobody hears.</summary>
