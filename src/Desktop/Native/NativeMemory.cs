@@ -14,9 +14,9 @@ internal static partial class NativeMemory
         {
             _ = Trim(0);
         }
-        catch (EntryPointNotFoundException)
+        catch (TypeLoadException)
         {
-            // Only glibc has it.
+            // Only glibc has it. Others lack the function, or aren't found by this name.
         }
     }
 
