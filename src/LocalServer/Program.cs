@@ -125,7 +125,7 @@ internal static class Program
         catch (IOException e)
         {
             // The disk is read-only, for example.
-            throw new UnauthorizedAccessException($"{e.Message}.", e);
+            throw new UnauthorizedAccessException($"{e.Message.TrimEnd('.')}.", e);
         }
     }
 
