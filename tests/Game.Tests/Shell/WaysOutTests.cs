@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
@@ -11,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>However a player leaves a running battle, the game finally shows what the account holds.</summary>
+/// <summary>However a player leaves a running battle, the game finally shows what the account holds, and lets go of the battle.</summary>
 public sealed class WaysOutTests : OnlineRunTest
 {
     private const int Held = 5;
@@ -48,7 +49,7 @@ public sealed class WaysOutTests : OnlineRunTest
         FramesUntil(() => hasFought && App.NetworkManager.LocalController!.IsDead == (way == Way.HasFallen));
         if (way == Way.LostTheLine)
             App.NetworkManager.StopClient();
-        Host.Scenes.Find<GameHud>()!.GiveUp();
+        var hud = GiveUp();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         // Players who haven't given up are paid when the battle ends.
         if (isPaid)
@@ -57,6 +58,17 @@ public sealed class WaysOutTests : OnlineRunTest
         FramesUntil(() => Holdings.Of(Kept()) == Holdings.Of(App.UserProfile!));
         var kept = Kept();
         Assert.Equal((isPaid ? 2 : 1, Held - 1, Held - 1), (kept.totalBattles, kept.ammoCollection![_fire], kept.cardCollection![_drone]));
+        GC.Collect();
+        Assert.False(hud.IsAlive, "The menus keep the battle in memory");
+    }
+
+    /// <summary>Not inlined, so that no variable of the test refers to the battle.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference GiveUp()
+    {
+        var hud = Host.Scenes.Find<GameHud>()!;
+        hud.GiveUp();
+        return new(hud);
     }
 
     protected override void Prepare(Player player)
