@@ -63,7 +63,7 @@ public sealed class IntruderTests : ChatServerTest
             (World, $"{{{Normal}\"{new string('x', 5000)}\"}}", new string('x', 140)),
             (World, $"{{{Normal}\"a\\nb\\u202Ec\\u0000\"}}", "a bc "),
             (World, $"{{{Normal}\"   \"}}", null),
-            (World, $"{{{Normal}\" \u3164\u200D\uFE0F \"}}", null),
+            (World, $"{{{Normal}\" \u3164\u200D\uFE0F\U000E0080 \"}}", null),
             (World, $"{{{Normal}null}}", null),
             (World, "{\"type\":99,\"message\":\"what\"}", null),
             (World, "[1,2", null),

@@ -41,7 +41,8 @@ public static class ChatText
     /// <summary>True when a text contains only spaces, invisible characters and marks without a letter.</summary>
     public static bool IsBlank(string text) => text.EnumerateRunes().All(static rune =>
         Rune.IsWhiteSpace(rune) || (rune.IsBmp && PlayerName.Blanks.Contains((char)rune.Value))
-        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark
+            or UnicodeCategory.OtherNotAssigned);
 
     /// <summary>Shortens a text without splitting a surrogate pair.</summary>
     public static string Cut(string text, int longest)
