@@ -36,10 +36,10 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>Claims a delivered order. The message is created late because the order's id arrives with the answer to its purchase, which
     /// may still be pending.</summary>
-    public void ClaimOrder(Store.Order order, DateTime claimedAt)
+    public NetworkCoroutineTask<bool> ClaimOrder(Store.Order order, DateTime claimedAt)
     {
         var (timestamp, hardCurrency) = (ToServerTime(claimedAt), User?.HardCurrency);
-        Tell(StoreHandler.ClaimItem, Hold.ProfileElseResync | Hold.WrittenLate, () =>
+        return Tell(StoreHandler.ClaimItem, Hold.ProfileElseResync | Hold.WrittenLate, () =>
         {
             if (order.UniqueId == default)
                 Analytics.OrderClaimError(order);

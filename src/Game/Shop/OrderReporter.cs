@@ -147,7 +147,7 @@ public static class OrderReporter
         void Send()
         {
             if (order.UniqueId != default)
-                Server.ClaimOrder(order, Server.FromServerTime(claimedAt));
+                order.ClaimAnswer = Server.ClaimOrder(order, Server.FromServerTime(claimedAt));
             else
                 Analytics.OrderClaimError(order);
         }

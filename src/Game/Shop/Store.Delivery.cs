@@ -61,8 +61,8 @@ public sealed partial class Store
     public static bool ShouldDisplayClaimConfirmationPopUp(Order order) =>
         ShouldDisplayPurchasePopUp(GetOrderClaimCost(order, true) ?? 0, Currency.Hard);
 
-    /// <summary>Claims an order, and skips its remaining delivery time for gold. The task is cancelled when the player declines, and faults
-    /// with an <see cref="OrderException"/> when the order can't be claimed.</summary>
+    /// <summary>Claims an order, and skips its remaining delivery time for gold. The task ends with the server's answer. It is cancelled
+    /// when the player declines, and faults when the order can't be claimed.</summary>
     public Task ClaimOrder(Order order, bool skipConfirmation = false) =>
         new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
 
@@ -103,8 +103,13 @@ public sealed partial class Store
             _buyer!.HardCurrency -= cost;
             order.Deliver();
         }
-        if (thenClaim && order.State == OrderState.Delivered)
-            CompleteOrder(order);
+        if (!thenClaim || order.State != OrderState.Delivered)
+            yield break;
+        CompleteOrder(order);
+        yield return order.Answer;
+        yield return order.ClaimAnswer;
+        if (order.ClaimAnswer?.Failure is { } failure)
+            throw failure;
     }
 
     private void CompleteOrder(Order order)

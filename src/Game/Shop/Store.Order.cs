@@ -63,6 +63,9 @@ public sealed partial class Store
         /// <summary>The request that reports the purchase to the server; null when there is none.</summary>
         public Task? Answer { get; set; }
 
+        /// <summary>The request that claims the order; null for automatic claims, and until <see cref="Answer"/> is there.</summary>
+        public Task? ClaimAnswer { get; set; }
+
         /// <summary>Setting it raises the event. A claimed order is finished.</summary>
         public OrderState State
         {

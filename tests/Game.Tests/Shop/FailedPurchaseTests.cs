@@ -51,6 +51,18 @@ public sealed class FailedPurchaseTests : WindowTest
         Assert.Equal((1, 1), (Kept().softCurrency, Resyncs));
     }
 
+    /// <summary>The part is still being built, and the gold is back.</summary>
+    [Fact]
+    public void ARefusedSpeedUpIsToldOnce()
+    {
+        Open(Manager.UpgradeList);
+        Change(static player => player.User.hardCurrency = 0);
+        Press("Finish now");
+        Frames(150, 0.02);
+        Assert.Equal(["That didn’t work, and nothing has changed. Try again."], _messages);
+        Change(static player => Assert.Single(player.Orders));
+    }
+
     [Fact]
     public void WhoCancelsReadsNothing()
     {
