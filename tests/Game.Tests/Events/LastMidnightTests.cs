@@ -98,8 +98,9 @@ public sealed class LastMidnightTests : OnlineRunTest
         var window = Menus.Take<MilitaryOrderWindow>();
         Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
         var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
-        // The client hasn't received the next configuration yet.
+        // The client hasn't received the next configuration yet, and by its clock the order still runs.
         Time.Offset += end + TimeSpan.FromSeconds(0.5) - Accounts.Now;
+        App.ServerTimeOffset += end - TimeSpan.FromSeconds(0.5) - App.ServerTime;
         step.Click();
         FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label =>
             label.ActiveInScene && label.Text is "This order has ended. What you had reached is yours already."));
