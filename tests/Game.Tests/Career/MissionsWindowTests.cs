@@ -245,7 +245,12 @@ public sealed class MissionsWindowTests : WindowTest
     {
         var window = Open<MissionsWindow>();
         var manager = MissionsManager.Instance!;
-        Win(3);
+        // Which missions a battle completes depends on those that were drawn; it may be all of them.
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values.Take(2))
+                mission.progress = mission.targetValue;
+        });
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
         Frames(30, 0.05);
