@@ -245,10 +245,12 @@ public sealed class GameRunTests : RunTest
     {
         GameRun.Prepare(Host);
         Assert.True(AppDateTime.Invalid);
+        var start = Time.GetUtcNow().UtcDateTime;
         using (new LocalServers(Host, Folder))
         {
             FramesUntil(() => AppDateTime.Validated && AssetManager.AssetsDataIds.Any());
-            Assert.InRange((App.ServerTime - Time.GetUtcNow().UtcDateTime).Duration(), TimeSpan.Zero, TimeSpan.FromSeconds(2));
+            // The time server's answer is as old as the frames that ran until it arrived.
+            Assert.InRange(App.ServerTime, start, Time.GetUtcNow().UtcDateTime);
         }
     }
 
