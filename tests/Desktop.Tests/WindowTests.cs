@@ -27,7 +27,7 @@ public sealed class WindowTests(WindowThread thread)
         Press(SDL_Scancode.SDL_SCANCODE_W, 'z', SDL_Keymod.SDL_KMOD_NONE);
         Press(SDL_Scancode.SDL_SCANCODE_Q, 'a', SDL_Keymod.SDL_KMOD_LCTRL);
         loop.RunFrame();
-        Assert.Equal(new Vector2(100, 700), devices.MousePosition);
+        Assert.Equal(new Vector2(100, _window.Size.Height - 20), devices.MousePosition);
         Assert.True(
             devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
         Assert.True(devices.IsHeld(Key.W), "A letter counts by its place");
@@ -60,17 +60,18 @@ public sealed class WindowTests(WindowThread thread)
     public void FingersGetSmallNumbersAndKeepThem() => Run((host, loop) =>
     {
         var devices = host.Get<Devices>();
+        var size = new Vector2(_window.Size.Width, _window.Size.Height);
         Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 900, 0.25f, 0.25f);
         Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 901, 0.5f, 0.5f);
         loop.RunFrame();
-        Assert.Equal([(0, new Vector2(320, 540)), (1, new Vector2(640, 360))], devices.Touches.Select(touch => (touch.Id, touch.Position)));
+        Assert.Equal([(0, size * new Vector2(0.25f, 0.75f)), (1, size / 2)], devices.Touches.Select(touch => (touch.Id, touch.Position)));
         Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 900, 0.25f, 0.25f);
         Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 902, 1, 1);
         Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, 901, 0.5f, 0);
         loop.RunFrame();
         loop.RunFrame();
         Assert.Equal(
-            [(0, new Vector2(1280, 0)), (1, new Vector2(640, 720))],
+            [(0, size * Vector2.UnitX), (1, size * new Vector2(0.5f, 1))],
             devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
     });
 
@@ -80,12 +81,18 @@ public sealed class WindowTests(WindowThread thread)
         using var first = new NativeWindow("Duskroll tests", 1280, 720, fits: true);
         using var large = new NativeWindow("Duskroll tests", 20_000, 10_000, fits: true);
         SDL_Rect screen;
+        int top, left, bottom, right;
         unsafe
         {
             SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen);
+            SDL_GetWindowBordersSize(SDL_GL_GetCurrentWindow(), &top, &left, &bottom, &right);
         }
-        Assert.Equal((Math.Min(screen.w, 1280), true), (first.Size.Width, first.Size.Height <= 720));
-        Assert.Equal((screen.w, true), (large.Size.Width, large.Size.Height < screen.h));
+        // Some window managers shrink a window to make room for its borders, others let these lie beside the screen.
+        var (width, borders) = (Math.Min(screen.w, 1280), left + right);
+        Assert.InRange(first.Size.Width, Math.Min(width, screen.w - borders), width);
+        Assert.InRange(first.Size.Height, 1, 720);
+        Assert.InRange(large.Size.Width, screen.w - borders, screen.w);
+        Assert.InRange(large.Size.Height, 1, screen.h - 1);
     });
 
     [WindowFact]
