@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -206,6 +207,7 @@ public sealed partial class Player
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;
         User.totalLoses += battle.win ? 0 : 1;
+        User.highPlaces += battle is { win: false, Mode.IsTeam: false, battlefieldRank: > 0 and <= Matchmaker.Seats / 2 } ? 1 : 0;
         User.totalKills += battle.kills;
         User.totalDeaths += battle.deaths;
         User.shotsFired += battle.shotsFired;

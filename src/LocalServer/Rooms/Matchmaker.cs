@@ -10,7 +10,7 @@ namespace Duskroll.LocalServer.Rooms;
 /// Bots take the free seats.</summary>
 public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
 {
-    private const int Seats = 8;
+    internal const int Seats = 8;
 
     /// <summary>How long the first player waits for others.</summary>
     private static readonly TimeSpan _waitingTime = TimeSpan.FromSeconds(2);

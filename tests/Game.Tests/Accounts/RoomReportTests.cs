@@ -265,6 +265,30 @@ public sealed class RoomReportTests : AccountServerTest
         Change(player => Assert.Equal(3, player.Missions.missions!["one"].progress));
     }
 
+    /// <summary>The help for newcomers ends once they have done well in more than half of their battles. Only the first place wins a battle
+    /// without teams, but the upper half of the places does well there.</summary>
+    [Theory]
+    [InlineData("Team Battle", true)]
+    [InlineData("Team Battle", true, 1, 2)]
+    [InlineData("Team Battle", false, 1, 2, 1)]
+    [InlineData("Free for All", true, 5)]
+    [InlineData("Free for All", false, 4)]
+    [InlineData("Free for All", true, 1, 8)]
+    [InlineData("Last Tank Standing", false, 8, 3, 2)]
+    public void NewcomersGetHelpUntilTheyDoWell(string mode, bool isHelped, params int[] places)
+    {
+        SignIn();
+        var play = Data.Plays.First(play => play.Mode.Name == mode);
+        foreach (var place in places)
+        {
+            var report = Report(Kept(), new(), place) with { PlayDataId = play.UniqueId };
+            var own = (MatchEndUserInfo)report.Players[0].Info;
+            (own.Victory, own.Team) = (place == 1, play.Mode.IsTeam ? GameTeam.A : GameTeam.None);
+            _rooms.Report(report).GetAwaiter().GetResult();
+        }
+        Assert.Equal(isHelped, NewcomerHelp.IsDue(Kept()));
+    }
+
     /// <summary>Players must not earn rewards by dying at once, again and again.</summary>
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()

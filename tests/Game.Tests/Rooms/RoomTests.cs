@@ -39,17 +39,21 @@ public sealed class RoomTests
 
     /// <summary>A newcomer who hasn't won more than he has lost gets good bots beside him and easy ones against him.</summary>
     [Theory]
-    [InlineData(0, 0, true)]
-    [InlineData(4, 3, false)]
-    [InlineData(20, 30, false)]
-    public void BotsHelpNewcomersWhoLose(int won, int lost, bool help)
+    [InlineData("Team Battle", 0, 0, true)]
+    [InlineData("Free for All", 0, 0, true)]
+    [InlineData("Team Battle", 4, 3, false)]
+    [InlineData("Team Battle", 20, 30, false)]
+    public void BotsHelpNewcomersWhoLose(string mode, int won, int lost, bool help)
     {
-        using var match = new RoomMatch(seats: 1, change: account => (account.totalWins, account.totalLoses) = (won, lost));
+        using var match = new RoomMatch(
+            mode + " at Harvest Ridge", seats: 1, change: account => (account.totalWins, account.totalLoses) = (won, lost));
         match.Join(0);
         match.StepUntil(() => match.Match.Count == 8);
         var team = match.Match.FirstClient!.UserProfile.Team;
         Assert.Equal(help, match.Room.Host.Scenes.FindAll<AIController>().All(bot => bot.Difficulty
-            == (bot.Get<TankController>()!.Team == team ? AIController.DifficultyLevel.Hard : AIController.DifficultyLevel.Easy)));
+            == (bot.Get<TankController>()!.Team == team && team != GameTeam.None
+                ? AIController.DifficultyLevel.Hard
+                : AIController.DifficultyLevel.Easy)));
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Sim.Bots;
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Garage;
@@ -12,20 +11,15 @@ public sealed partial class TankNetworkManager
 {
     private const int DeckSlots = 3;
 
-    /// <summary>Number of battles in which a newcomer can get help.</summary>
-    private const int NewcomerBattles = 50;
-
     private readonly AtomicId _playerId = new(0, 100);
     private BotMaker _bots = null!;
 
     /// <summary>The player to whom the bots are matched.</summary>
     internal Client? FirstClient { get; private set; }
 
-    /// <summary>True for a newcomer alone among bots who hasn't won more battles than he has lost: the bots of his team are good, the
-    /// others easy. Losing on purpose gains nothing, because the help ends as soon as he has won half of his battles.</summary>
+    /// <summary>True in a battle of a single player who gets the help for newcomers.</summary>
     private bool HelpsNewcomer => this is { Tournament: null, ClanWarSyncBattle: false }
-        && FirstClient?.Seat is { Account: { } player } seat && Seats.Open.All(other => other == seat)
-        && player.totalWins + player.totalLoses < NewcomerBattles && player.totalWins <= player.totalLoses;
+        && FirstClient?.Seat is { } seat && Seats.Open.All(other => other == seat) && NewcomerHelp.IsDue(seat.Account);
 
     /// <summary>Adds a bot. The first player must have joined.</summary>
     public void ServerAddBot()
@@ -44,9 +38,7 @@ public sealed partial class TankNetworkManager
             Server?.Spawn(bot.Network);
             var driver = BotFactory.AddBot(bot, GameRules!.Mode, exponent, chat);
             if (HelpsNewcomer)
-                driver.Difficulty = GameRules.IsTeams && bot.Team == FirstClient!.UserProfile.Team
-                    ? AIController.DifficultyLevel.Hard
-                    : AIController.DifficultyLevel.Easy;
+                driver.Difficulty = NewcomerHelp.DifficultyOf(isMate: GameRules.IsTeams && bot.Team == FirstClient!.UserProfile.Team);
         }
         Log.Info($"Bot {profile.PlayerId} joins the battle");
     }

@@ -16,6 +16,9 @@ public sealed partial class UserProfile
     public List<UniqueId>? equippedAmmos;
     public int totalBattles, totalWins, totalLoses, totalKills, totalDeaths, totalScore, shotsFired, shotsOnTarget;
     public int distanceDriven;
+
+    /// <summary>Number of lost battles without teams in which the player reached the upper half of the places.</summary>
+    public int highPlaces;
     public bool facebookSync, gamecenterSync, googleplaySync, appleSync;
     public DateTime? bannedUntil, bannedFromChatUntil;
     public UniqueId powerUpCardSlot1, powerUpCardSlot2, powerUpCardSlot3;
