@@ -54,7 +54,7 @@ public sealed class Room : IMatchHost, IDisposable
         var match = new MatchInfo(playDataId)
         {
             BattleId = BattleId,
-            Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()),
+            Config = MakeConfig(seats),
         };
         var manager = App.NetworkManager;
         manager.Transport = () => new UdpTransport(time, openPorts);
@@ -79,10 +79,10 @@ public sealed class Room : IMatchHost, IDisposable
     /// <summary>Bots come at once. On average their tanks have as many upgrades as those of the players, but at most half of all: so a
     /// player with a new tank isn't the weakest, and one with a complete tank notices it. Disconnected players can rejoin for a
     /// minute.</summary>
-    private static MatchInfo.MatchConfig MakeConfig(float upgrades) => new()
+    private static MatchInfo.MatchConfig MakeConfig(IReadOnlyList<MatchSeat> seats) => new()
     {
         BotsUpgradesExpMax = HardestExponent + EasiestExponent,
-        BotsUpgradesExpMin = Math.Clamp((1 / upgrades) - 1, HardestExponent, EasiestExponent),
+        BotsUpgradesExpMin = ChooseExponent(seats),
         BotsSkillChance = 0.5f,
         BotsDecalChance = 0.3f,
         BotsPatternChance = 0.3f,
@@ -93,6 +93,15 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionEnabled = true,
         ReconnectionTimeout = 60,
     };
+
+    private static float ChooseExponent(IReadOnlyList<MatchSeat> seats)
+    {
+        var upgrades = seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average();
+        var exponent = Math.Clamp((1 / upgrades) - 1, HardestExponent, EasiestExponent);
+        return seats is [{ Account: var alone }] && GameData.Current.Tanks.Get(alone.activeTankId) is { } tank
+            ? Math.Max(exponent, NewcomerHelp.LeastExponent(alone, tank.Tier))
+            : exponent;
+    }
 
     /// <summary>Share of all upgrades that the player's active tank has, from 0 to 1.</summary>
     private static float MeasureUpgrades(UserProfile account)
