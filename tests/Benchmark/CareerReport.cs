@@ -56,7 +56,7 @@ internal sealed class CareerReport
             """);
         var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered()
             .WithDegreeOfParallelism(3)
-            // Each simulation needs data of its own, since its player is stored there.
+            // Each simulation needs samples of its own, since its player is stored there.
             .Select(
                 walk => (walk.Mode, Course: Begin(walk.Seed, TextWriter.Null, BattleSample.ReadAll(), report => report.Walk(walk.Mode))))
                     .ToList();
@@ -68,15 +68,8 @@ internal sealed class CareerReport
         }
     }
 
-    private static T Begin<T>(int seed, TextWriter output, IReadOnlyList<BattleSample> samples, Func<CareerReport, T> walk)
-    {
-        var (folder, time) = (Directory.CreateTempSubdirectory("duskroll"), new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)));
-        T course;
-        using (var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder.FullName, AccountServer.FileName)))
-            course = walk(new CareerReport(server, time, seed, output, samples));
-        folder.Delete(recursive: true);
-        return course;
-    }
+    private static T Begin<T>(int seed, TextWriter output, IReadOnlyList<BattleSample> samples, Func<CareerReport, T> walk) =>
+        SimulatedPlayer.OnServer((server, time) => walk(new CareerReport(server, time, seed, output, samples)));
 
     private int Walk(int perDay)
     {

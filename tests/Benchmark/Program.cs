@@ -24,6 +24,7 @@ namespace Duskroll.Benchmark;
 /// tanks                   win rates within each tier
 /// modes                   rewards of each mode
 /// career [modes]          progress from the first tank to the last, also in each mode alone
+/// beginners               how often newcomers of different skill win in each mode
 /// offers                  offers that players see at home
 /// crates                  average contents of crates
 /// chances                 average winnings of draws and the tower
@@ -51,6 +52,11 @@ internal static class Program
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);
+            return 0;
+        }
+        if (names.Remove(BeginnerReport.Name))
+        {
+            BeginnerReport.Run(names);
             return 0;
         }
         if (names.Remove(ModeReport.Name))

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -24,6 +25,17 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     /// <summary>Measured battles from which <see cref="Visit"/> draws.</summary>
     public IReadOnlyList<BattleSample> Samples { get; init; } = [];
+
+    /// <summary>Runs a simulation on an account server of its own.</summary>
+    public static T OnServer<T>(Func<AccountServer, ManualTime, T> run)
+    {
+        var (folder, time) = (Directory.CreateTempSubdirectory("duskroll"), new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)));
+        T result;
+        using (var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder.FullName, AccountServer.FileName)))
+            result = run(server, time);
+        folder.Delete(recursive: true);
+        return result;
+    }
 
     /// <summary>Completes the tutorials and gets their rewards.</summary>
     public void Begin() => Do(player =>
@@ -115,7 +127,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         Noticed?.Invoke(false);
     }
 
-    private void Spend()
+    /// <summary>Collects and opens what can be, and spends the silver.</summary>
+    public void Spend()
     {
         foreach (var order in Ask(player => player.Orders.Where(order => order.deliverTime <= player.Now).ToList()))
             Do(player => player.Claim(order.id));
