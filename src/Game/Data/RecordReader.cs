@@ -12,6 +12,9 @@ internal sealed class RecordReader(JsonStrategy strategy)
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, StoredMember>> _members = new();
 
+    /// <summary>Classes of nested records, by the declared type and the class's name; null when there is none.</summary>
+    private static readonly ConcurrentDictionary<(Type Declared, string Name), Type?> _inside = new();
+
     /// <summary>Member with the class of a nested record.</summary>
     private const string Class = "class";
 
@@ -73,7 +76,10 @@ internal sealed class RecordReader(JsonStrategy strategy)
             }
             if (type == typeof(int) && json.ValueKind == JsonValueKind.Number && json.GetDouble() % 1 != 0)
                 throw new InvalidCastException($"{json} is no whole number");
-            return _strategy.DeserializeObject(JsonNode.Parse(json.GetRawText()), type);
+            var value = json.ValueKind is JsonValueKind.Array or JsonValueKind.Object
+                ? JsonNode.Parse(json.GetRawText())
+                : JsonValue.Create(json);
+            return _strategy.DeserializeObject(value, type);
         }
         catch (InvalidCastException e)
         {
@@ -86,7 +92,8 @@ internal sealed class RecordReader(JsonStrategy strategy)
     private static DataRecord MakeInside(Type type, JsonElement json, string place)
     {
         var name = json.TryGetProperty(Class, out var told) ? told.ToString() : type.Name;
-        var found = Array.Find(type.Assembly.GetTypes(), t => t.Name == name && !t.IsAbstract && t.IsAssignableTo(type))
+        var found = _inside.GetOrAdd((type, name), static key => Array.Find(
+                key.Declared.Assembly.GetTypes(), t => t.Name == key.Name && !t.IsAbstract && t.IsAssignableTo(key.Declared)))
             ?? throw new InvalidCastException($"there is no class {name} of {type.Name}");
         var record = (DataRecord)Activator.CreateInstance(found, nonPublic: true)!;
         record.Name = place[(place.IndexOf(' ') + 1)..];

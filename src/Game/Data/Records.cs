@@ -17,6 +17,7 @@ public sealed class Records
         .ToDictionary(found => found.Folder!.Path, found => found.Type);
 
     private readonly List<DataRecord> _all = [];
+    private readonly Dictionary<string, List<DataRecord>> _named = [];
     private readonly Dictionary<string, Template> _templates = [];
     private readonly HashSet<string> _missed = [];
     private readonly RecordStrategy _strategy;
@@ -39,7 +40,7 @@ public sealed class Records
 
     /// <summary>Finds a record by name or id; null when there is none.</summary>
     public DataRecord? Find(Type type, string name) =>
-        _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
+        _named.GetValueOrDefault(name)?.Find(record => record.GetType().IsAssignableTo(type))
         ?? (UniqueId.TryParse(name, out var id)
             ? _all.Find(record => record.GetType().IsAssignableTo(type) && record is IUniquelyIdentified found && found.UniqueId == id)
             : null);
@@ -114,7 +115,9 @@ public sealed class Records
             foreach (var property in document.RootElement.EnumerateObject())
             {
                 var inside = $"{place}: {property.Name}";
-                if (_all.Exists(other => other.GetType() == type && other.Name == property.Name))
+                if (!_named.TryGetValue(property.Name, out var namesakes))
+                    _named[property.Name] = namesakes = [];
+                if (namesakes.Exists(other => other.GetType() == type))
                     faults.Fault(inside, $"there is another {type.Name} of this name");
                 if (property.Value.ValueKind != JsonValueKind.Object)
                 {
@@ -124,6 +127,7 @@ public sealed class Records
                 var record = (DataRecord)Activator.CreateInstance(type, nonPublic: true)!;
                 record.Name = property.Name;
                 _all.Add(record);
+                namesakes.Add(record);
                 read.Add((record, property.Value.Clone(), inside));
             }
         }
