@@ -105,6 +105,7 @@ public sealed class ConfigurationDocument
         using var host = new Host();
         using var _ = host.Enter();
         data.Open(host);
+        ServerTexts.Open(host);
         return work();
     }
 

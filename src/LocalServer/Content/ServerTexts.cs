@@ -16,6 +16,9 @@ public static class ServerTexts
     /// <summary>All languages, the base language first.</summary>
     public static IReadOnlyList<string> Languages => _texts.Value.Languages;
 
+    /// <summary>Gives a run the servers' texts, so that it doesn't load them again.</summary>
+    public static void Open(Host host) => host.Put(_texts.Value);
+
     /// <summary>A text in all languages.</summary>
     public static Dictionary<string, string> Get(string id) => _texts.Value[id] is { Count: > 0 } said
         ? said.ToDictionary(static text => text.Language, static text => text.Text)

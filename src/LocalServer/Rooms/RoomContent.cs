@@ -1,4 +1,3 @@
-using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.LocalServer.Content;
 
@@ -8,11 +7,10 @@ namespace Duskroll.LocalServer.Rooms;
 public sealed class RoomContent
 {
     private readonly GameData _data = GameContent.Read();
-    private readonly TextCatalogue _texts = new();
 
     public void Open(Host host)
     {
         _data.Open(host);
-        host.Put(_texts);
+        ServerTexts.Open(host);
     }
 }

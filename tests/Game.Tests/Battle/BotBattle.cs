@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Shell;
 
@@ -57,6 +58,7 @@ public sealed class BotBattle
         var time = new ManualTime();
         using var host = new Host(time, seed);
         using var _ = host.Enter();
+        ServerTexts.Open(host);
         InstalledContent.Open(host);
         var battle = new BotBattle(host, map, difficulty, play, tank) { _begins = begins };
         while (battle._manager.Result == null)

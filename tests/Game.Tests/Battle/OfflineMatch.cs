@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Shell;
 
@@ -18,6 +19,7 @@ public sealed class OfflineMatch : IDisposable
     {
         Host = new Host(_time, seed);
         _entered = Host.Enter();
+        ServerTexts.Open(Host);
         var data = GameData.Current;
         User = new LocalProfile(App.UserProfileData, UniqueId.Generate(), UniqueId.Generate(), default, default) { Nickname = "Ada" };
         User.EquippedTank = data.Tanks.First(t => t.Name == tank).CreateItem();

@@ -1,5 +1,6 @@
 using System.Threading;
 using Duskroll.Engine.Tests;
+using Duskroll.LocalServer.Content;
 using Duskroll.Server;
 
 namespace Duskroll.Tests.Core;
@@ -16,6 +17,7 @@ public abstract class RunTest : HostTest
     protected RunTest()
     {
         _scope = Host.Enter();
+        ServerTexts.Open(Host);
         // Fixes the format of dates, whatever the machine's settings are.
         (Region.Locale, Region.Id) = ("en", "US");
     }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Data;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -17,6 +18,7 @@ internal sealed class SignedIn : IDisposable
     {
         _host = new Host(Time);
         _scope = _host.Enter();
+        ServerTexts.Open(_host);
         _host.Put<IProfileServer>(new Server(this));
         _host.Get<Analytics.Reports>().Reported += (name, values) => Reports.Add($"{name}({string.Join(", ", values)})");
         if (filled)

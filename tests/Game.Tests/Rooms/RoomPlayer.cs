@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Shell;
@@ -17,6 +18,7 @@ internal sealed class RoomPlayer : IDisposable
         _match = match;
         Host = new Host(Time);
         using var _ = Host.Enter();
+        ServerTexts.Open(Host);
         GameRun.Prepare(Host);
         BattleScenes.Register(Host);
         match.UseMap(Host);
