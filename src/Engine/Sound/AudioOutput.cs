@@ -78,6 +78,14 @@ public sealed class AudioOutput
         Limit(buffer, isPaused ? 0 : 1);
     }
 
+    /// <summary>Starts computing a clip's samples in advance, so that it plays without a delay. Without a device nobody hears it, and
+    /// they are computed when one first plays it.</summary>
+    public void Prepare(AudioClip clip)
+    {
+        if (HasDevice)
+            clip.Prepare();
+    }
+
     internal SceneObject? FindListener()
     {
         if (Listener.Exists())

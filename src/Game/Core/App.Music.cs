@@ -44,7 +44,10 @@ public sealed partial class App
     public static void PrepareBattleMusic()
     {
         foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
-            FindMusic(name)?.Prepare();
+        {
+            if (FindMusic(name) is { } clip)
+                Host.Current.Get<AudioOutput>().Prepare(clip);
+        }
     }
 
     /// <summary>Plays the music of a battle's last seconds, louder than the intro because of engines and guns.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Threading;
 using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Tests.Sound;
@@ -41,6 +42,28 @@ public sealed class AudioTests : IDisposable
         Assert.True(source.IsPlaying);
         Frame(0.2);
         Assert.False(source.IsPlaying);
+    }
+
+    /// <summary>Computing all sounds of a battle takes seconds, and in vain without a device. One may be connected later.</summary>
+    [Fact]
+    public void WithoutADeviceNoSoundIsComputedBeforeItIsHeard()
+    {
+        var clip = new AudioClip("Late", 4800, 1, AudioClip.DefaultRate, static () => [.. Enumerable.Repeat((short)8000, 4800)]);
+        _output.Prepare(clip);
+        Assert.False(SpinWait.SpinUntil(() => clip.IsReady, 50));
+        _output.HasDevice = true;
+        Source(clip).Play();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                _output.Read(_heard);
+                return _heard.Max() > 0;
+            },
+            30_000));
+
+        var next = new AudioClip("Next", 1, 1, AudioClip.DefaultRate, static () => [1]);
+        _output.Prepare(next);
+        Assert.True(SpinWait.SpinUntil(() => next.IsReady, 30_000));
     }
 
     [Fact]

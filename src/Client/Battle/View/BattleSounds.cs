@@ -9,6 +9,7 @@ namespace Duskroll.Battle.View;
 public sealed class BattleSounds
 {
     private readonly AssetStore _assets = Host.Current.Get<AssetStore>();
+    private readonly AudioOutput _output = Host.Current.Get<AudioOutput>();
     private readonly Dictionary<AmmoData, (AudioClipInfo[] Shots, AudioClipInfo[] Hits)> _ofAmmo = [];
 
     public BattleSounds()
@@ -38,7 +39,7 @@ public sealed class BattleSounds
     public AudioClipInfo Get(string name, AudioMixerGroup group, float volume = 1)
     {
         var clip = _assets.Load<AudioClip>($"sounds/{name}");
-        clip.Prepare();
+        _output.Prepare(clip);
         return new AudioClipInfo(clip, volume, group);
     }
 
@@ -57,7 +58,7 @@ public sealed class BattleSounds
     private AudioClipInfo[] Ready(IReadOnlyList<AudioClipInfo> clips)
     {
         foreach (var info in clips)
-            info.Clip.Prepare();
+            _output.Prepare(info.Clip);
         return [.. clips.Select(info => new AudioClipInfo(info.Clip, info.Volume, World))];
     }
 }
