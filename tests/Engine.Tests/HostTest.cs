@@ -59,14 +59,15 @@ public abstract class HostTest : IDisposable
     }
 
     /// <summary>Runs frames until other threads have made the condition true. The longer it takes, the more real time each frame gives
-    /// them: on a busy machine that can be minutes.</summary>
-    protected void FramesUntil(Func<bool> condition)
+    /// them: on a busy machine that can be minutes. What comes by the clock, after a minute for example, comes sooner with longer
+    /// frames.</summary>
+    protected void FramesUntil(Func<bool> condition, double seconds = 0.01)
     {
         for (var left = 12_000; !condition(); left--)
         {
             Assert.True(left > 0, "What was waited for did not come; the log says:\n" + string.Join('\n', Logged));
             Host.WaitForWork(TimeSpan.FromMilliseconds(left > 10_000 ? 5 : 25));
-            Frame();
+            Frame(seconds);
         }
     }
 

@@ -449,7 +449,8 @@ public sealed class LegionTests : AccountServerTest
         var pushes = new List<(string Route, JsonObject? Body)>();
         Client.EventPushReceived += (route, body) => pushes.Add((route, body));
         Assert.True(Result(Client.JoinSyncBattleLobby()));
-        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"));
+        // The others enter the lobby one by one.
+        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"), seconds: 0.1);
         return (id, pushes);
     }
 

@@ -232,9 +232,8 @@ public sealed class EventsWindowTests : WindowTest
         var rows = mail.Object.GetAllBelow<AnnouncementItem>();
         Assert.Equal(2, rows.Count);
         Assert.Equal(["events/convoy", "events/convoy"], rows.Select(static row => row.GetBelow<Image>()!.Picture!.Path));
-        FramesUntil(() => server.Requests.Count > 0);
-        Frames(70, 1);
-        FramesUntil(() => controller.TextureDict.Count > 0);
+        // It is retried after a minute.
+        FramesUntil(() => controller.TextureDict.Count > 0, seconds: 0.5);
         Assert.Equal(server.Address, rows[1].GetBelow<Image>()!.Picture!.Path);
 
         Manager.ShowScreen(Manager.BootScreen);

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
-using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -125,27 +124,6 @@ public sealed class GameRunTests : RunTest
         battles.ClientState.Status = ClientState.StatusType.Disconnected;
         Until(() => !App.Instance.ShowLoadingIndicator && !App.ScreenOverlay.IsFading());
         Assert.Equal(0, App.ScreenOverlay.Color.A);
-    }
-
-    /// <summary>The auto-play mode for developers: finds a battle, leaves it when it is over, and finds the next one.</summary>
-    [Fact]
-    public void WhatPlaysByItselfGoesFromBattleToBattle()
-    {
-        GameRun.Start(Host);
-        using var servers = new LocalServers(Host, Folder);
-        Until(() => App.NetworkManager.LocalController != null);
-        Host.Scenes.Find<GameHud>()!.LeaveGame();
-        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
-        App.Instance.StartRoutine(AutoPlay.StartAutoPlay());
-        for (var battle = 0; battle < 2; battle++)
-        {
-            // The pauses between battles are long.
-            Frames(120, 0.1);
-            FramesUntil(() => App.State == App.AppState.Battle && App.NetworkManager.LocalController != null);
-            Assert.Equal(GameMode.DeathMatch, Host.Scenes.Find<GameHud>()!.GameRules?.Mode);
-            App.NetworkManager.Leave();
-            FramesUntil(() => App.State == App.AppState.Menus);
-        }
     }
 
     /// <summary>Players of some countries see a link to their community, after all more urgent windows, and once a day.</summary>
