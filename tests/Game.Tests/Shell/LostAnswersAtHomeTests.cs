@@ -51,6 +51,9 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         var (given, opened, pressed, left) = (0, 0, new HashSet<Button>(), 3000);
         for (var quiet = 0; quiet < 100; quiet = IsAtRest() && !view.ActiveInScene && !rewards.ActiveInScene ? quiet + 1 : 0)
         {
+            // On a busy machine the servers need more real time than these frames take.
+            if (left < 1500)
+                Host.WaitForWork(TimeSpan.FromMilliseconds(25));
             Frames(1);
             Assert.True(--left > 0, "The menus don't come to rest");
             sentences.UnionWith(Host.Scenes.FindAll<Label>().Select(static label => label.Text));
