@@ -14,6 +14,9 @@ public sealed unsafe class SoundDevice : IDisposable
     /// <summary>Seconds between two checks of the device.</summary>
     private const int CheckInterval = 5;
 
+    /// <summary>Maximum time that the end of the game waits for the sound server.</summary>
+    private static readonly TimeSpan _closeTimeout = TimeSpan.FromSeconds(2);
+
     private readonly Host _host;
     private readonly AudioOutput _output;
     private SDL_AudioStream* _stream;
@@ -44,8 +47,11 @@ public sealed unsafe class SoundDevice : IDisposable
     public void Dispose()
     {
         _host.Unhook(FramePhase.Drawing, Check);
-        _change.Wait();
-        CloseStream();
+        if (!_change.ContinueWith(_ => CloseStream(), TaskScheduler.Default).Wait(_closeTimeout))
+        {
+            Log.Warning("The sound device can't be closed: the sound server doesn't answer");
+            return;
+        }
         Quit();
         if (_self.IsAllocated)
             _self.Free();
