@@ -127,7 +127,7 @@ public sealed class AccountFile : IDisposable
         }
     }
 
-    /// <summary>Public id of an account, for log lines; null when there is none or the file can't be read.</summary>
+    /// <summary>Public id of an account; null when there is none or the file can't be read.</summary>
     public UniqueId? PublicIdOf(UniqueId id)
     {
         try

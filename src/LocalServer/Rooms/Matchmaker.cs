@@ -91,7 +91,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         catch (Exception e)
         {
             if (e is not Refusal)
-                Log.Error($"Taking {client.PublicId} into battle failed", e);
+                RemoteFault.Write($"Taking {client.PublicId} into battle failed", e);
             Leave(id);
             client.Push("battle.start", new() { ["action"] = (e as Refusal ?? new("His account can't be used")).ToJson() });
             return null;

@@ -174,7 +174,7 @@ public sealed partial class LegionBook : IDisposable
         catch (Exception e)
         {
             if (!_isOver)
-                Log.Error("Updating the legions failed", e);
+                RemoteFault.Write("Updating the legions failed", e);
         }
     }
 
