@@ -3,9 +3,6 @@ namespace Duskroll.Core;
 // The server's calendar day, on which daily rewards and limits reset.
 public sealed partial class App
 {
-    /// <summary>Delay after midnight before <see cref="DayBegan"/> is raised, so that the server has noticed the new day, too.</summary>
-    private static readonly TimeSpan _dayChangeDelay = TimeSpan.FromSeconds(2);
-
     private Action? _dayBegan;
     private DateTime? _today;
 
@@ -23,7 +20,7 @@ public sealed partial class App
     protected override void OnFrame()
     {
         base.OnFrame();
-        var today = (ServerTime - _dayChangeDelay).Date;
+        var today = (ServerTime - ClockTolerance).Date;
         var former = _today;
         _today = today;
         if (former != null && former != today)

@@ -6,6 +6,10 @@ namespace Duskroll.Core;
 /// folder.</summary>
 public sealed partial class App : AppBase<App>
 {
+    /// <summary>Tolerance for the difference between <see cref="ServerTime"/> and the server's clock: what has been due for so long is due
+    /// on the server, too.</summary>
+    public static readonly TimeSpan ClockTolerance = TimeSpan.FromSeconds(2);
+
     /// <summary>Template of the application object, with the managers that every run needs.</summary>
     internal static readonly Template Template = new(
         typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);

@@ -12,9 +12,6 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 {
     private const int FirstBattles = 5;
 
-    /// <summary>Tolerance for clock differences: the pack must have expired on the server.</summary>
-    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
-
     private BattlePack? _currentPack;
 
     /// <summary>End of the last pack that has expired, to request the next one only once.</summary>
@@ -45,7 +42,8 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
     /// <summary>Fetches the next pack when the current one has expired.</summary>
     protected override void OnFrame()
     {
-        if (_currentPack?.Expiry is not { } end || end == _asked || App.ServerTime < end + _grace || App.State == App.AppState.Battle)
+        if (_currentPack?.Expiry is not { } end || end == _asked || App.ServerTime < end + App.ClockTolerance
+            || App.State == App.AppState.Battle)
             return;
         _asked = end;
         Sync(force: true);

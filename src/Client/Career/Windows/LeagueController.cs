@@ -10,9 +10,6 @@ namespace Duskroll.Career.Windows;
 /// <summary>Handles the end of a league's week: fetches the profile and shows the results.</summary>
 public sealed class LeagueController : Component
 {
-    /// <summary>Tolerance for clock differences: the server must have ended the week.</summary>
-    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
-
     /// <summary>Preference that is set from the end of a league week until the player has seen the results, also across restarts.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
@@ -53,7 +50,8 @@ public sealed class LeagueController : Component
 
     protected override void OnFrame()
     {
-        if (_resyncying || App.UserProfile is not { NextLeagueReset: var reset } || reset == _asked || TimeToNextReset > -_grace)
+        if (_resyncying || App.UserProfile is not { NextLeagueReset: var reset } || reset == _asked
+            || TimeToNextReset > -App.ClockTolerance)
             return;
         (_asked, _resyncying) = (reset, true);
         App.ResyncServer();

@@ -18,9 +18,6 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private const int Service = Activity.MilitaryMeritCategory_0;
     private const int Season = Activity.MilitaryMeritCategory_1;
 
-    /// <summary>By how much the game's estimate of the server's time may lag behind.</summary>
-    private static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(2);
-
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
     /// <summary>Position of the tank at which its gun doesn't cover the text.</summary>
@@ -155,7 +152,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         var claim = App.ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
         // At the end of an order the server sends the remaining rewards by itself.
-        if (!claim.Valid && !(end > App.ServerTime + _clockTolerance))
+        if (!claim.Valid && !(end > App.ServerTime + App.ClockTolerance))
             throw new RefusedException(Texts.OrderOver);
         var crates = claim.Demand()!.chestRewards;
         if (category == Service)

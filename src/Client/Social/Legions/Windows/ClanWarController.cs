@@ -9,9 +9,6 @@ namespace Duskroll.Social.Legions.Windows;
 /// <summary>Fetches the legion's war while the menus are open: after each synchronisation and when the player changes the legion.</summary>
 public sealed class ClanWarController : HomeController
 {
-    /// <summary>Tolerance for clock differences: the war must have started on the server.</summary>
-    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
-
     private LocalProfile? _profile;
     private string? _legion;
 
@@ -43,7 +40,7 @@ public sealed class ClanWarController : HomeController
     protected override void OnFrame()
     {
         if (App.ClanWarDate is not { isWarDefinitionDay: true, nextClanWarStartingDate: { } start } || start == _asked
-            || App.ServerTime < start + _grace || App.UserProfile is not { HasClan: true })
+            || App.ServerTime < start + App.ClockTolerance || App.UserProfile is not { HasClan: true })
             return;
         _asked = start;
         App.ResyncServer();
