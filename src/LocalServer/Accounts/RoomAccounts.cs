@@ -33,7 +33,8 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
             player.BeginBattle(battleId, playDataId);
             return player.User.publicId;
         });
-        server.Parties.Leave(userId);
+        if (server.Parties.Leave(userId))
+            server.Matches.Leave(userId);
         server.Legions.LeaveLobby(publicId);
     }
 

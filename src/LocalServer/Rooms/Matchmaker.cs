@@ -211,6 +211,15 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             // The players' games tell them, after a timeout.
             RemoteFault.Write("Opening a battle failed", e);
         }
+        finally
+        {
+            // Some players may not have been called, for example because they are disconnected.
+            lock (_lock)
+            {
+                foreach (var (id, _) in _places.Where(place => place.Value == pending).ToList())
+                    _places.Remove(id);
+            }
+        }
     }
 
     /// <summary>The map that the players haven't fought on for longest, so that none is repeated at once and a new one is seen

@@ -211,6 +211,39 @@ public sealed class PartyTests : AccountServerTest
         Assert.Equal(party, Result(Client.GetPartiesForClan(clan))!.fought);
     }
 
+    /// <summary>A member arrives in a battle of his own when the leader has just pressed "Battle". The squad's battle would take him out
+    /// again.</summary>
+    [Fact]
+    public void WhoHasArrivedInABattleIsNotCalledIntoHisSquads()
+    {
+        var (leader, _, party) = JoinSquad();
+        var (pushes, (_, line)) = (Listen(), SilentClient.Enter(Server, id: leader.Id));
+        // Matchmaking waits a moment for a third player.
+        SilentClient.Enter(Server);
+        Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
+        Change(static player => player.TakeSeat(_mode, default, ""));
+        Server.Rooms.SpendFuel(Profile.Id, Data.Plays.First(static play => play.Mode == _mode).UniqueId, UniqueId.Generate()).Wait();
+        Frame(3);
+        FramesUntil(() => line.Count("battle.start") == 1);
+        Frame(1);
+        Result(Client.GetInventory());
+        Assert.Equal(0, Count(pushes, "battle.start"));
+    }
+
+    /// <summary>While a search lasts, a game isn't told to fetch the profile.</summary>
+    [Fact]
+    public void WhoWasAwayWhenHisSquadWentNoLongerSearches()
+    {
+        var (leader, _, party) = JoinSquad();
+        var own = Profile.Id;
+        var (_, line) = SilentClient.Enter(Server, id: leader.Id);
+        Client.Disconnect();
+        FramesUntil(() => Server.PlayersHere == 1);
+        Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy));
+        FramesUntil(() => line.Count("battle.start") == 1);
+        FramesUntil(() => !Server.IsSearching(own));
+    }
+
     /// <summary>The former server's timeout for a lost connection may end after its shutdown, when the next server already has the
     /// squads.</summary>
     [Fact]
