@@ -13,7 +13,7 @@ public sealed class GameLoop : IDisposable
     /// <summary>Frames after which a new scene has allocated most of what it needs.</summary>
     private const int FramesToSettle = 8;
 
-    /// <summary>Frame rate while another window has the focus, or this one is minimised in a battle.</summary>
+    /// <summary>Frame rate while another window has the focus, or this one runs minimised.</summary>
     private const int FramesBehind = 20;
 
     private readonly Host _host;

@@ -20,7 +20,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private bool _isFighting;
     private bool _hasBegun;
-    private bool _hearsHud;
+    private bool _isSubscribed;
 
     /// <summary>Raised once per visit to the menus, as soon as there is a handler: the last battle may still be running at this address
     /// (host:port).</summary>
@@ -67,7 +67,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         // An offline battle ends with the game, so there is nothing to rejoin.
         if (App.UserProfile == null || network.OfflineMode)
             return;
-        (_isFighting, _hasBegun, _hearsHud, HasAnnounced) = (true, false, false, false);
+        (_isFighting, _hasBegun, _isSubscribed, HasAnnounced) = (true, false, false, false);
         // Rejoining keeps the saved start time.
         if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address
             && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
@@ -100,9 +100,9 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         if (!_isFighting)
             return;
         // The HUD is created after the map. It isn't kept here, because it would keep the whole battle in memory.
-        if (!_hearsHud && Host.Scenes.Find<GameHud>() is { } hud)
+        if (!_isSubscribed && Host.Scenes.Find<GameHud>() is { } hud)
         {
-            _hearsHud = true;
+            _isSubscribed = true;
             hud.PlayerWithdrewBattle += OnPlayerWithdraw;
         }
         if (App.NetworkManager.Result != null)

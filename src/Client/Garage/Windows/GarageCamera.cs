@@ -28,7 +28,7 @@ public sealed class GarageCamera : Orbitable
 
     private const float VerticalPitch = 89;
 
-    /// <summary>What the title covers at the top, with some air below it, relative to the picture's height.</summary>
+    /// <summary>Height that is kept free for the title, relative to the picture's.</summary>
     private const float TitleHeight = 0.11f;
 
     /// <summary>Maximum rotation per frame in degrees.</summary>

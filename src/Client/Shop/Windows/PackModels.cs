@@ -124,5 +124,5 @@ public static class PackModels
 
 /// <summary>Shape of a heap of money, so that a card can make room for it.</summary>
 /// <param name="IsOneCrate">True for a crate without coins beside it.</param>
-/// <param name="CratesWidth">Width by height of a heap with crates; null for coins alone.</param>
+/// <param name="CratesWidth">Width of a heap with crates, relative to its height; null for coins alone.</param>
 public sealed record HeapShape(bool IsOneCrate, float? CratesWidth);
