@@ -54,7 +54,7 @@ public sealed class Room : IMatchHost, IDisposable
         var match = new MatchInfo(playDataId)
         {
             BattleId = BattleId,
-            Config = MakeConfig(seats),
+            Config = MakeConfig(seats, GameData.Current.Plays.Get(playDataId)?.Mode),
         };
         var manager = App.NetworkManager;
         manager.Transport = () => new UdpTransport(time, openPorts);
@@ -79,10 +79,10 @@ public sealed class Room : IMatchHost, IDisposable
     /// <summary>Bots come at once. On average their tanks have as many upgrades as those of the players, but at most half of all: so a
     /// player with a new tank isn't the weakest, and one with a complete tank notices it. Disconnected players can rejoin for a
     /// minute.</summary>
-    private static MatchInfo.MatchConfig MakeConfig(IReadOnlyList<MatchSeat> seats) => new()
+    private static MatchInfo.MatchConfig MakeConfig(IReadOnlyList<MatchSeat> seats, ModeData? mode) => new()
     {
         BotsUpgradesExpMax = HardestExponent + EasiestExponent,
-        BotsUpgradesExpMin = ChooseExponent(seats),
+        BotsUpgradesExpMin = ChooseExponent(seats, mode),
         BotsSkillChance = 0.5f,
         BotsDecalChance = 0.3f,
         BotsPatternChance = 0.3f,
@@ -94,11 +94,13 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionTimeout = 60,
     };
 
-    private static float ChooseExponent(IReadOnlyList<MatchSeat> seats)
+    private static float ChooseExponent(IReadOnlyList<MatchSeat> seats, ModeData? mode)
     {
         var upgrades = seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average();
         var exponent = Math.Clamp((1 / upgrades) - 1, HardestExponent, EasiestExponent);
-        return seats is [{ Account: var alone }] && GameData.Current.Tanks.Get(alone.activeTankId) is { } tank
+        // In a clash, bots also fight for the other legion.
+        return seats is [{ Account: var alone }] && mode is { Tournament: null, ClanWarSyncBattle: false }
+            && GameData.Current.Tanks.Get(alone.activeTankId) is { } tank
             ? Math.Max(exponent, NewcomerHelp.LeastExponent(alone, tank.Tier))
             : exponent;
     }

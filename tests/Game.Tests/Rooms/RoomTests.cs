@@ -56,16 +56,18 @@ public sealed class RoomTests
                 : AIController.DifficultyLevel.Easy)));
     }
 
-    /// <summary>The first battles in the second tier are easier, but only for newcomers, and never when two people meet.</summary>
+    /// <summary>The first battles in the second tier are easier, but only for newcomers, and never when two people or legions
+    /// meet.</summary>
     [Theory]
-    [InlineData(2, 10, 1, 8)]
-    [InlineData(2, 10, 2, 4)]
-    [InlineData(2, 50, 1, 4)]
-    [InlineData(1, 10, 1, 4)]
-    [InlineData(3, 10, 1, 4)]
-    public void NewcomersMeetWeakerBotsInTheSecondTier(int tier, int battles, int seats, float exponent)
+    [InlineData("Team Battle", 2, 10, 1, 8)]
+    [InlineData("Team Battle", 2, 10, 2, 4)]
+    [InlineData("Team Battle", 2, 50, 1, 4)]
+    [InlineData("Team Battle", 1, 10, 1, 4)]
+    [InlineData("Team Battle", 3, 10, 1, 4)]
+    [InlineData("Clan Clash", 2, 10, 1, 4)]
+    public void NewcomersMeetWeakerBotsInTheSecondTier(string mode, int tier, int battles, int seats, float exponent)
     {
-        using var match = new RoomMatch(seats: seats, change: account =>
+        using var match = new RoomMatch(mode + " at Harvest Ridge", seats, change: account =>
         {
             using var host = new Host(new ManualTime());
             account.activeTankId = host.Get<GameData>().Tanks.First(tank => tank.Tier == tier).UniqueId;

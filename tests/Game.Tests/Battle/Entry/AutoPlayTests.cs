@@ -12,7 +12,7 @@ namespace Duskroll.Tests.Battle.Entry;
 /// <summary>The auto-play mode for developers.</summary>
 public sealed class AutoPlayTests : RunTest
 {
-    /// <summary>It finds a battle, leaves it when it is over, and finds the next one.</summary>
+    /// <summary>The mode finds a battle, leaves it when it is over, and finds the next one.</summary>
     [Fact]
     public void WhatPlaysByItselfGoesFromBattleToBattle()
     {
