@@ -90,6 +90,8 @@ public sealed class ScreenBar : Widget
     {
         ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");
         _note.Color = Look.Gold;
+        // Long names shrink until they end before the level.
+        _subject.Width = _note.Width = 264;
         var (battles, needed) = player.LevelBattles;
         (_career.Active, _level.Text) = (true, player.PlayerLevel.Title);
         _levelMeter.Value = (float)battles / needed;

@@ -53,6 +53,18 @@ public sealed class BattleChoiceTests : WindowTest
     }
 
     [Fact]
+    public void TheLongestNameEndsBeforeTheLevel()
+    {
+        Profile.Nickname = new string('W', 20);
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var bar = Manager.LevelSelect.GetBelow<ScreenBar>()!;
+        var name = bar.GetAllBelow<Label>().Single(static label => label.Text == App.UserProfile!.Nickname);
+        Assert.True(name.Fits);
+        Assert.False(name.Placement.GetBounds().Overlaps(bar.GetBelow<Meter>()!.Placement.GetBounds()));
+    }
+
+    [Fact]
     public void ATournamentIsEnteredFoughtAndCollected()
     {
         var tank = GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier);
