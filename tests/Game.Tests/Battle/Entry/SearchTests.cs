@@ -20,6 +20,7 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Battle.Entry;
@@ -206,6 +207,10 @@ public sealed class SearchTests : WindowTest
         manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
         _ = Manager.StartBattle;
         ComeHome();
+        Assert.True(IsSaid(EntryTexts.BattleGoesOn));
+        // A stray click doesn't give the battle up.
+        Host.Scenes.FindAll<PopUpBuilder>().Single(static popUp => popUp.ActiveInScene).BackgroundClick();
+        Frames(30, 0.02);
         Assert.True(IsSaid(EntryTexts.BattleGoesOn));
         if (isOnlyForHim)
             Server.Rooms.Fall(Profile.Id, battle).GetAwaiter().GetResult();

@@ -32,6 +32,8 @@ internal sealed class LastBattleNotice(Component owner)
     private void OfferReturn(string address) => owner.StartRoutine(ShowLastBattle(LastBattleStatus.Running, () => PopUp.Build()
         .WithTitle(Texts.BattleGoesOn)
         .WithContent(Texts.BattleGoesOnMore)
+        // Closing the message costs the player his battle.
+        .WithAllowBackgroundClick(false)
         .WithButtons(
             new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
             new PopUpButtonData(PopUpButtonData.StyleType.OK, () => owner.StartRoutine(Return(address)))
