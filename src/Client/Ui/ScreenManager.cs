@@ -116,7 +116,8 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (Count < 2)
             return;
         var top = Top!;
-        if (!Pop(top) || top.IsAppended || Top is not { } below)
+        // Closing may have opened a window above the screen below.
+        if (!Pop(top) || top.IsAppended || Screens.FirstOrDefault(static screen => !screen.IsAppended) is not { } below)
             return;
         below.Show();
         ComeBack();

@@ -6,6 +6,7 @@ using Duskroll.Home;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Crates;
@@ -167,10 +168,14 @@ public sealed class LuckyDrawTests : WindowTest
         }
     }
 
-    /// <summary>Closing the window while the light runs shows the prize at once, and the buttons work the next time.</summary>
+    /// <summary>Closing the window while the light runs shows the prize at once, above the screen below, and the buttons work the next
+    /// time.</summary>
     [Fact]
     public void LeavingEarlyLosesNoPrize()
     {
+        var home = new Window();
+        Manager.Object.AddChild(home.Object);
+        Manager.ShowScreen(new SceneObject("Home").Add(new UIScreen { Windows = { home } }));
         LuckyDrawPopUp.Open();
         Frames(60, 0.02);
         Press("Draw");
@@ -178,6 +183,7 @@ public sealed class LuckyDrawTests : WindowTest
         Manager.Back();
         Await(() => Manager.IsOnTop(Prize));
         Take();
+        Assert.True(home.ActiveInScene && Manager.IsOnTop(home));
         LuckyDrawPopUp.Open();
         Frames(60, 0.02);
         Press("Draw");
