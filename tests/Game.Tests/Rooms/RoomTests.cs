@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Social.Chat;
+using Duskroll.Tests.Battle;
 using Duskroll.Tests.Players;
 using HudTexts = Duskroll.Battle.Texts;
 
@@ -161,9 +162,12 @@ public sealed class RoomTests
         Drive(match, again);
 
         // The same client can also reconnect after a lost connection.
+        var hud = new Battlefield.RecordingHud();
+        again.Manager.GameHud = hud;
         match.Match.Server!.Connections.Single().Disconnect();
         match.StepUntil(() => again.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
         Assert.Empty(again.Manager.SpawnedOnClient);
+        Assert.DoesNotContain(hud.Told, static line => line.EndsWith(" left", StringComparison.Ordinal));
         again.Do(again.Manager.Reconnect);
         match.StepUntil(() => again.Tank != null);
         Assert.Same(tank, again.TrueTank);

@@ -53,7 +53,8 @@ public sealed partial class TankNetworkManager
     public void Unspawn(SceneObject item)
     {
         Log.Info($"Unspawned {item.Name}");
-        if (item.Get<TankController>() is { } tank && SpawnedOnClient.Remove(tank))
+        // When this player's own connection is lost, the others are still in the battle.
+        if (item.Get<TankController>() is { } tank && SpawnedOnClient.Remove(tank) && LocalClient?.Connection is not { IsConnected: false })
             GameHud.BattleLogJoinedLeft(tank, false);
         item.Destroy();
     }
