@@ -449,8 +449,9 @@ public sealed class LegionTests : AccountServerTest
         var pushes = new List<(string Route, JsonObject? Body)>();
         Client.EventPushReceived += (route, body) => pushes.Add((route, body));
         Assert.True(Result(Client.JoinSyncBattleLobby()));
-        // The others enter the lobby one by one.
-        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"), seconds: 0.1);
+        // The others enter the lobby one by one. Opening the battle takes real time, in which the connection must not time out.
+        FramesUntil(() => pushes.Count(static push => push.Route == "syncbattle.update") >= 8, seconds: 0.03);
+        FramesUntil(() => pushes.Exists(static push => push.Route == "syncBattle.start"));
         return (id, pushes);
     }
 
