@@ -57,9 +57,8 @@ public sealed class ChangedClientTests : AccountServerTest
 
     /// <summary>Requests cost the sender nothing, so a log line for each would fill the disk.</summary>
     [Fact]
-    public async System.Threading.Tasks.Task LogLinesForRefusedRequestsAreLimited()
+    public void LogLinesForRefusedRequestsAreLimited() => Complete(async () =>
     {
-        LeaveContext();
         var ((client, _), route, lines) = (SilentClient.Enter(_server), $"nobody.answers{UniqueId.Generate()}", 0);
         void Count(Log.Level level, string text) => lines += text.Contains(route, StringComparison.Ordinal) ? 1 : 0;
         Log.Written += Count;
@@ -67,7 +66,7 @@ public sealed class ChangedClientTests : AccountServerTest
             Assert.Equal(404, (int)(await client.Handle(route, []))["code"]!);
         Log.Written -= Count;
         Assert.InRange(lines, 1, 50);
-    }
+    });
 
     /// <summary>Random requests gain no more than what any new player gets, and no answer contains another player's private id, which is
     /// enough to sign in.</summary>
@@ -129,7 +128,7 @@ public sealed class ChangedClientTests : AccountServerTest
     /// <summary>New accounts are limited for each address, with room for several players behind one router. Existing accounts can sign in
     /// from anywhere.</summary>
     [Fact]
-    public async System.Threading.Tasks.Task NobodyFillsTheDiskWithNewAccounts()
+    public void NobodyFillsTheDiskWithNewAccounts() => Complete(async () =>
     {
         var (door, other) = (IPAddress.Parse("192.168.0.7"), IPAddress.Parse("192.168.0.8"));
         var clients = Enumerable.Range(0, 70).Select(_ => SilentClient.Enter(_server, door).Client).ToList();
@@ -139,12 +138,12 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Equal((60, 10), (codes.Count(static code => code == 200), codes.Count(static code => code == 400)));
         Assert.Null((await clients[0].Handle("metagame.userHandler.getInventory", []))["code"]);
         Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
-    }
+    });
 
     /// <summary>Without a sign-in only the routes that lead to one answer. Signed-in clients get each player and legion once, however often
     /// they list it.</summary>
     [Fact]
-    public async System.Threading.Tasks.Task WhoIsNotSignedInLearnsNothingOfAnybody()
+    public void WhoIsNotSignedInLearnsNothingOfAnybody() => Complete(async () =>
     {
         var open = new List<string>();
         foreach (var route in RouteTable.Names)
@@ -163,21 +162,21 @@ public sealed class ChangedClientTests : AccountServerTest
         var client = SilentClient.Enter(_server).Client;
         Assert.Single((await client.Handle(MetagameHandler.GetUsersBasicInfoForRankings, body))["users"]!.AsArray());
         Assert.Single((await client.Handle(ClanHandler.ListClansSummaries, body))["clans"]!.AsArray());
-    }
+    });
 
     /// <summary>A client with another protocol version could sign in but enter no battle, so it is asked to update.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData(ProtocolVersion.Current - 1)]
     [InlineData(ProtocolVersion.Current + 1)]
-    public async System.Threading.Tasks.Task AGameOfAnotherVersionIsSentAway(int? protocol)
+    public void AGameOfAnotherVersionIsSentAway(int? protocol) => Complete(async () =>
     {
         var client = SilentClient.Call(_server);
         var greeting = client.Greet(new() { ["userId"] = UniqueId.Generate().ToString(), ["protocol"] = protocol });
         Assert.Equal(("update_available", ProtocolVersion.Current), ((string?)greeting["status"], (int)greeting["protocol"]!));
         Assert.Null(greeting["accessToken"]);
         Assert.Equal("Nobody is signed in", (string?)(await client.Handle(UserHandler.GetUser, []))["error"]?["error"]);
-    }
+    });
 
     /// <summary>Names need visible characters, descriptions are cleaned, and invitations are limited, since each answer about a legion
     /// contains them all.</summary>
@@ -227,9 +226,8 @@ public sealed class ChangedClientTests : AccountServerTest
     /// <summary>A claim is retried while its battle isn't reported yet. A client that sends hundreds without a battle would keep the server
     /// busy long after it has gone.</summary>
     [Fact]
-    public async System.Threading.Tasks.Task FewRequestsAreRetriedAndNoneOfAClosedConnection()
+    public void FewRequestsAreRetriedAndNoneOfAClosedConnection() => Complete(async () =>
     {
-        LeaveContext();
         var (client, _) = SilentClient.Enter(_server);
         var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
         var answers = Enumerable.Range(0, 20)
@@ -239,7 +237,7 @@ public sealed class ChangedClientTests : AccountServerTest
         client.End();
         Time.Advance(TimeSpan.FromSeconds(0.2));
         await System.Threading.Tasks.Task.WhenAll(answers).WaitAsync(TimeSpan.FromMinutes(1));
-    }
+    });
 
     /// <summary>After a lost connection the client sends many requests at once, which must not disconnect it.</summary>
     [Fact]

@@ -28,6 +28,14 @@ public abstract class RunTest : HostTest
         base.Dispose();
     }
 
+    /// <summary>Runs an asynchronous test to its end. xUnit would dispose an async method's host on another thread, and leave it behind on
+    /// this one, where it disturbs later tests.</summary>
+    protected static void Complete(Func<System.Threading.Tasks.Task> test)
+    {
+        LeaveContext();
+        test().GetAwaiter().GetResult();
+    }
+
     /// <summary>From now on, each frame waits for the account server's pending answers, so the number of frames doesn't depend on the
     /// machine's speed. An answer that takes too long, since it needs the game's own clock, isn't waited for again.</summary>
     protected void AwaitAnswers()

@@ -17,7 +17,7 @@ public sealed class StrangerTests : RunTest
 {
     /// <summary>Each open connection takes memory. When others have ended, new ones are admitted again.</summary>
     [Fact]
-    public async Answer NobodyOpensAnyNumberOfConnections()
+    public void NobodyOpensAnyNumberOfConnections() => Complete(async () =>
     {
         using var accounts = new Connector(static session => new ScriptedHandler(session), Time);
         using var pages = new HttpHost(Time);
@@ -50,7 +50,7 @@ public sealed class StrangerTests : RunTest
                 }
             }
         }
-    }
+    });
 
     /// <summary>Private ids and the server's key grant access, so the file server must never hand out the files that hold them.</summary>
     [Fact]
