@@ -58,6 +58,26 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
+    /// <summary>The servers take a second to finish the former part, in which the player looks at another one.</summary>
+    [Fact]
+    public void ThePartThatWasAskedForFollows()
+    {
+        Open(Manager.UpgradeList);
+        Press("Turret");
+        Press("Upgrade");
+        var answers = HoldAnswers();
+        PressInHaste(Host.Scenes.FindAll<Label>().Last(static label => label.Text == "Finish it and buy this").GetAbove<Button>()!);
+        Frames(30, 0.02);
+        PressInHaste(Host.Scenes.FindAll<Label>().First(static label => label.Text == "Tracks").GetAbove<Button>()!);
+        Frames(10, 0.02);
+        answers.Set();
+        Settle();
+        Frames(30, 0.02);
+        Settle();
+        Change(player => Assert.Equal(
+            TankData.PartName.Turret, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
+    }
+
     /// <summary>A player who buys several levels in a row presses once a second. The button has changed meanwhile, and finishes the part for
     /// gold.</summary>
     [Fact]

@@ -93,7 +93,7 @@ public sealed partial class BuyButtonWindow : Window
     /// <summary>Performs the action; returns what to wait for, or null.</summary>
     private IEnumerator? Press() => _kept != null ? UseKept(_kept) : State switch
     {
-        BuyRegionStates.Buy => BuyItem(),
+        BuyRegionStates.Buy => BuyItem(_selected!),
         BuyRegionStates.WaitingDelivery or BuyRegionStates.Claim => ClaimOrder(Order!),
         BuyRegionStates.Equip => EquipItem(),
         BuyRegionStates.Equipped => Fight(),
@@ -101,12 +101,12 @@ public sealed partial class BuyButtonWindow : Window
         _ => null,
     };
 
-    public Task BuyItem()
+    public Task BuyItem(Store.IBuyable item)
     {
-        var isCustom = _selected is TankCustomsData.Item;
+        var isCustom = item is TankCustomsData.Item;
         var profile = App.UserProfile!;
         var (pattern, decal) = (profile.EquippedPattern, profile.EquippedDecal);
-        var purchase = App.Store.Purchase(_selected!, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
+        var purchase = App.Store.Purchase(item, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
         purchase.Then(order =>
         {
             Success(order);
@@ -206,13 +206,13 @@ public sealed partial class BuyButtonWindow : Window
     /// <summary>Explains a refused order; if other work on the tank is the reason, offers to finish it first.</summary>
     private void Explain(Exception error)
     {
-        var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
-            && _selected is TankData.Item.BuyablePartUpgrade wanted
+        var wanted = _selected as TankData.Item.BuyablePartUpgrade;
+        var busy = wanted != null && error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
             ? App.UserProfile!.Orders.FirstOrDefault(
                 order => order.Buyable is TankData.Item.BuyablePartUpgrade other && other.Tank == wanted.Tank)
             : null;
         if (busy != null)
-            new UpgradeInProgressWindow(ClaimOrder, BuyItem, busy, _selected!).ShowPopUp();
+            new UpgradeInProgressWindow(ClaimOrder, () => BuyItem(wanted!), busy, wanted!).ShowPopUp();
         else
             App.ShowWarningMessage(Refusals.Describe(error));
     }
