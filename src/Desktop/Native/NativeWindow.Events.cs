@@ -47,7 +47,9 @@ public sealed unsafe partial class NativeWindow
         if (!_isWanted)
             return;
         _isWanted = false;
-        SDL_RestoreWindow(_window);
+        // A maximised window would become small.
+        if (IsMinimised)
+            SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     }
 
