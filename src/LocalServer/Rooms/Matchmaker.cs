@@ -111,8 +111,11 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
         if (wasCalled && former != room.BattleId)
             _ = rooms.GiveUp(id, former);
-        if (accounts.FindClient(id) is { } client)
-            client.Push(route, new() { ["action"] = Address(client, play, room) });
+        if (accounts.FindClient(id) is not { } client)
+            return;
+        // The player may have reconnected while the room was being opened.
+        rooms.SignIn(id, client.AccessToken);
+        client.Push(route, new() { ["action"] = Address(client, play, room) });
     }
 
     /// <summary>Takes back the call into a battle that the player hasn't entered yet, and tells his game.</summary>

@@ -279,6 +279,23 @@ public sealed class ClashTests : AccountServerTest
         Assert.InRange((Time.GetUtcNow() - start).TotalSeconds, 0, 50);
     }
 
+    /// <summary>Each connection has a token of its own, and the room was opened with the former one.</summary>
+    [Fact]
+    public void WhoReconnectsWhileHisBattleIsOpenedIsLetIn()
+    {
+        var (former, _) = EnterWar(1)[0];
+        var play = Data.Plays.First(static play => play.Mode == _mode);
+        var seat = Use(former.AccountId, player => player.TakeSeat(_mode, default, former.AccessToken));
+        former.End();
+        var (client, line) = SilentClient.Enter(Server, id: former.AccountId);
+        var room = Server.OpenRoom(play.UniqueId, [seat], []).GetAwaiter().GetResult();
+        Server.Matches.Call(client.AccountId, "syncBattle.start", play, room);
+        var tank = Host.Scenes.Current.Add(new ScriptedPlayer(
+            (int)line.Last("syncBattle.start")!["action"]!["port"]!, former.PublicId, client.AccessToken));
+        tank.StartClient();
+        FramesUntil(() => tank.IsIn);
+    }
+
     protected override IRooms OpenRooms(IRoomAccounts accounts)
     {
         if (_rooms == null)
