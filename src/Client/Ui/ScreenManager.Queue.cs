@@ -87,6 +87,16 @@ public sealed partial class ScreenManager
         UpdateUrgent();
     }
 
+    /// <summary>Removes a screen's windows from the queue and counts them as shown, because the player has opened them himself.</summary>
+    private void DequeueShown(UIScreen screen)
+    {
+        foreach (var (key, schedule) in _windows.Where(waiting => screen.Windows.Contains(waiting.Key.Window)).ToList())
+        {
+            Dequeue(key.Window);
+            schedule.Action?.Invoke(screen);
+        }
+    }
+
     private void UpdateUrgent() => _isUrgent = _windows.Values.Any(static waiting => !waiting.CanWait);
 
     protected override void OnFrame()

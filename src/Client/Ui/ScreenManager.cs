@@ -81,6 +81,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         screen.Show();
         foreach (var closed in gone)
             KeepShared(closed);
+        DequeueShown(screen);
     }
 
     public void AppendWindow(Window? window) => AppendNewWindow(window);

@@ -223,6 +223,24 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
+    /// <summary>What the player has opened himself counts as shown, and doesn't open again when he is back.</summary>
+    [Fact]
+    public void WhatThePlayerHasLookedAtDoesNotComeUpAgain()
+    {
+        var (window, page, shown) = (_menus.Add(new Window()), new PageWindow(), 0);
+        Manager.EnqueueWindow(window, WindowPriority.High, _ => shown++);
+        Manager.EnqueueWindow(page, WindowPriority.Medium, _ => shown++);
+        Manager.AppendWindow(window);
+        _menus.Settle();
+        Manager.Back();
+        _menus.Settle();
+        Manager.ShowScreen(page.Screen);
+        _menus.Settle();
+        Manager.Back();
+        _menus.Player.Step(400);
+        Assert.Equal((1, 2), (Manager.Count, shown));
+    }
+
     /// <summary>The player goes on from an automatic window. When he is back, only one more opens.</summary>
     [Fact]
     public void WhatAWindowLeadsToIsNoVisitOfItsOwn()
