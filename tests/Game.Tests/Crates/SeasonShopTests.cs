@@ -111,6 +111,18 @@ public sealed class SeasonShopTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    [Fact]
+    public void TheWayToMoreCoinsLeadsToTheMissionsThatPayThem()
+    {
+        BeginSeason(coins: 40);
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        Await(() => manager.DailyMissions?.Items.Any(static item => item.Data.IsEvent) == true);
+        Press(Open<ObtainTokenItemWaysPopup>().GetAllBelow<ObtainTokenItemItem>()[0]);
+        var window = Manager.Take<MissionsWindow>();
+        Assert.Equal((true, 1), (Manager.IsOnTop(window), window.GetBelow<TabBar>()!.Open));
+    }
+
     /// <summary>The loadout shows how long the coins' shop is open, also without any coins.</summary>
     [Theory]
     [InlineData(0)]

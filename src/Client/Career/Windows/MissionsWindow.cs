@@ -34,6 +34,16 @@ public sealed partial class MissionsWindow : ProfileWindow
         manager.HasNewMissionData = false;
     }
 
+    /// <summary>Opens the missions that pay in season coins.</summary>
+    public static void OpenSeason()
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<MissionsWindow>();
+        menus.ShowScreen(window.Screen);
+        window._tabs.Open = 1;
+    }
+
     public override void Show()
     {
         (_showsContributions, _shared) = (false, 0);

@@ -98,7 +98,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
                 ObtainTokenWayType.FinishTask, Texts.Missions,
                 Texts.MissionsNote.GetLocalized($"{aDay}"),
                 new("places/missions"),
-                () => menus.ShowScreen(menus.Take<MissionsWindow>().Screen));
+                MissionsWindow.OpenSeason);
         if (LuckyDrawPopUp.IsThere && LuckyDrawItem.FindGifts().Find(gift => Count(gift.rewards, coin) > 0) is { } gift)
             yield return new(
                 ObtainTokenWayType.Lottery, Texts.LuckyDraw,
