@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -88,10 +89,12 @@ public sealed class CardRoomTests
         Assert.Equal(0, Play());
         match.Step(10 * 30);
         Assert.Equal(1, Play());
+        // Players see the place that will be hit.
+        Assert.Equal(new Vector3(9, 0, 5), ada.Host.Scenes.Find<AirstrikePowerUpController>()!.CastPosition);
 
         int Play()
         {
-            ada.Do(() => ada.Tank!.ActivateCardPowerUp(0, Vector3.Zero));
+            ada.Do(() => ada.Tank!.ActivateCardPowerUp(0, new Vector3(9, 0, 5)));
             match.Step(10);
             return ada.TrueTank!.UserProfile!.Stats.ConsumedCards.Count;
         }
