@@ -70,8 +70,13 @@ internal sealed class Options
     /// <summary>Folder for the player's data; null for the default one.</summary>
     public string? UserFolder { get; }
 
-    /// <summary>Rejects an address with a port or scheme, with which the game would only wait for an answer.</summary>
-    private static string CheckServer(string host) => Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4
-        ? host
-        : throw new ArgumentException($"'{host}' is no server: write its name or address alone, such as 192.168.1.20.");
+    /// <summary>Rejects an address with a port or scheme, with which the game would only wait for an answer, and IPv6 addresses, at which
+    /// the servers don't listen.</summary>
+    private static string CheckServer(string host) => Uri.CheckHostName(host) switch
+    {
+        UriHostNameType.Dns or UriHostNameType.IPv4 => host,
+        UriHostNameType.IPv6 => throw new ArgumentException(
+            $"'{host}' is an IPv6 address, and the servers use IPv4: ask for an address such as 203.0.113.7."),
+        _ => throw new ArgumentException($"'{host}' is no server: write its name or address alone, such as 192.168.1.20."),
+    };
 }

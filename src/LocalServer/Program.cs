@@ -173,7 +173,7 @@ internal static class Program
             + $"file {Path.Combine(folder, ServerCertificate.PublicFile)}");
         Log.Info($"The firewall has to let in the TCP ports {RemoteServers.ContentPort} to {RemoteServers.ChatHistoryPort} and the UDP "
             + $"ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}. For friends outside your network, forward these in "
-            + "your router, and tell them its public address");
+            + "your router, and tell them its public IPv4 address");
     }
 
     /// <summary>This machine's IPv4 addresses in networks that have a router.</summary>

@@ -23,6 +23,11 @@ public sealed class OptionsTests
         Assert.DoesNotContain("--user", told, StringComparison.Ordinal);
     }
 
+    /// <summary>Many homes have only an IPv6 address of their own, and their router tells it.</summary>
+    [Fact]
+    public void AnIPv6AddressIsNotTakenForAMistypedOne() =>
+        Assert.Contains("IPv4", Tell(1, "--server", "2001:db8::7"), StringComparison.Ordinal);
+
     private static string Tell(int code, params string[] arguments)
     {
         var (output, error, told) = (Console.Out, Console.Error, new StringWriter());
