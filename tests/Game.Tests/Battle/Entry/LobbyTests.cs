@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Input;
@@ -252,6 +253,20 @@ public sealed class LobbyTests : WindowTest
         Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "The battle began without you");
         Press("OK");
         Assert.Equal((false, Manager.BootScreen), (App.NetworkManager.IsActive, Manager.Top));
+    }
+
+    /// <summary>The player's network blocks UDP, for example. The search, which shows the reason in other modes, closes with the
+    /// lobby.</summary>
+    [Fact]
+    public void WhoDoesNotReachHisClashReadsIt()
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        _ = Manager.StartBattle;
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        App.SyncBattleStart.Raise(new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 } });
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The battlefield couldn’t be reached." });
+        Assert.Equal(Manager.BootScreen, Manager.Top);
     }
 
     /// <summary>A failed connection to another battle's room must not change the current screen.</summary>

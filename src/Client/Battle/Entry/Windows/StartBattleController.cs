@@ -76,6 +76,10 @@ public sealed class StartBattleController : Component
             : player is { HasFreeEnergy: true } ? mode.Title
             : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
 
+    /// <summary>Tells why the game couldn't join a room, by the error code of the connection.</summary>
+    internal static string DescribeFailure(short error) =>
+        error == TankNetworkManager.ErrorMatchNotReady ? Texts.BattleIsOver : Texts.NoRoom;
+
     /// <summary>Searches for a battle of a mode if the player has unlocked it and has enough fuel.</summary>
     public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
@@ -262,7 +266,7 @@ public sealed class StartBattleController : Component
         // Rejoining is only offered after a timeout or a lost connection; other errors mean that the battle is over or refuses the player.
         if (error is not (TankNetworkManager.ErrorTimeout or TankNetworkManager.ErrorLostConnection))
             BattleReconnectManager.Instance?.OnPlayerWithdraw();
-        Connecting?.Fail(error == TankNetworkManager.ErrorMatchNotReady ? Texts.BattleIsOver : Texts.NoRoom);
+        Connecting?.Fail(DescribeFailure(error));
         if (squad != null)
             App.ScreenManager?.BattleInvites.MissBattle(squad.Value);
     }

@@ -163,5 +163,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         if (IsBeginning)
             App.LeaveSyncBattleLobby();
         menus.ShowScreen(menus.BootScreen);
+        // The search would show the reason, but closes as well.
+        App.ShowWarningMessage(StartBattleController.DescribeFailure(errorCode));
     }
 }
