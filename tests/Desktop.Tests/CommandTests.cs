@@ -84,7 +84,32 @@ public sealed class CommandTests : IDisposable
             echo "{{pages}}"
             exit {{status}}
             """);
-        Assert.EndsWith($"\n{result}\n", Run($"'{Path.Combine(_tools, "test.sh")}'"), StringComparison.Ordinal);
+        Assert.EndsWith($"\n{result}\n", Run("\"$tools/test.sh\""), StringComparison.Ordinal);
+    }
+
+    /// <summary>Publishes an empty program by the real SDK, since an apostrophe in a path ends some of its lists.</summary>
+    [Fact]
+    public void TheGameIsBuiltInAnyFolder()
+    {
+        File.Delete(Path.Combine(_folder, "dotnet"));
+        var clone = Directory.CreateDirectory(Path.Combine(_folder, "Zoë's games")).FullName;
+        foreach (var file in (string[])["play", "tools/prepare.sh", "tools/tell.sh"])
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(clone, file))!);
+            File.Copy(Path.Combine(_tools, "..", file), Path.Combine(clone, file));
+        }
+        Directory.CreateDirectory(Path.Combine(clone, "src", "Desktop"));
+        File.WriteAllText(Path.Combine(clone, "src", "Desktop", "Desktop.csproj"), """
+            <Project>
+              <Target Name="Publish">
+                <ItemGroup><Program Include="Duskroll;Other" /></ItemGroup>
+                <Copy SourceFiles="@(Program)" DestinationFiles="@(Program->'$(PublishDir)%(Identity)')" />
+              </Target>
+            </Project>
+            """);
+        Play("Zoë's games/src/Desktop/Duskroll", "echo The game runs");
+        Play("Zoë's games/src/Desktop/Other", "");
+        Assert.EndsWith("\nThe game runs\n", Run("\"Zoë's games/play\""), StringComparison.Ordinal);
     }
 
     private void Play(string program, string script)
@@ -98,12 +123,12 @@ public sealed class CommandTests : IDisposable
     /// <summary>Returns what is printed while the machine is prepared, and by the given commands after that.</summary>
     private string Run(string commands, string given = "")
     {
-        var prepare = Path.Combine(_tools, "prepare.sh");
-        var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; {given} . '{prepare}'; {commands}"])
+        var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; {given} . \"$tools/prepare.sh\"; {commands}"])
         {
             WorkingDirectory = _folder, RedirectStandardOutput = true,
         };
         start.Environment["PATH"] = $"{_folder}:{start.Environment["PATH"]}";
+        start.Environment["tools"] = _tools;
         foreach (var name in start.Environment.Keys.Where(static name => name.EndsWith("_proxy", StringComparison.OrdinalIgnoreCase)
             || name is "WAYLAND_DISPLAY" or "RestoreSources").ToList())
             start.Environment.Remove(name);
