@@ -48,7 +48,7 @@ public sealed partial class DocumentFile : IDisposable
             prepare(this);
             // From now on damage to the schema is noticed, too.
             if (SealOfSchema(Connection) is var seal && seal != (long)Ask(SchemaSeal)!)
-                Run($"{SchemaSeal} = {seal}");
+                Run(string.Create(CultureInfo.InvariantCulture, $"{SchemaSeal} = {seal}"));
         }
         catch
         {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
@@ -31,6 +32,23 @@ public sealed class ServerStartTests : HostTest
         Assert.Contains(path, Assert.Throws<IOException>(() => new ChatHistory(path, TimeProvider.System).Dispose()).Message);
         Assert.Equal(before, File.ReadAllBytes(path));
         Assert.Equal([path], Directory.GetFiles(Folder, "taken.db*"));
+    }
+
+    /// <summary>An Arabic minus sign begins with a mark that SQL doesn't know.</summary>
+    [Fact]
+    public void ADatabaseOpensInAnyCulture()
+    {
+        var usual = CultureInfo.CurrentCulture;
+        try
+        {
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("ar-SA");
+            new AccountFile(Path.Combine(Folder, "accounts.db")).Dispose();
+            new ChatHistory(Path.Combine(Folder, "chat.db"), TimeProvider.System).Dispose();
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = usual;
+        }
     }
 
     /// <summary>Games recognise the server by its key. A damaged one comes from its copy, and is never replaced by a new one.</summary>
