@@ -1,5 +1,6 @@
 using Duskroll.Career;
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Players;
 
@@ -41,6 +42,7 @@ public class LadderTests
     {
         using var host = new Host();
         using var scope = host.Enter();
+        host.Get<Preferences>().Set(App.ChosenLanguageKey, "en");
         var levels = host.Get<GameData>().VipLevels;
         Assert.Equal(["VIP 1", "VIP 2", "VIP 3"], new[] { 0, 100, 699 }.Select(points => levels.GetByVipPoints(points)!.Name));
         Assert.Equal(("cheaper gold", VipLevelData.CouponReward.IapDiscount), (levels[2].GetCouponBenefit(out var discount), discount));

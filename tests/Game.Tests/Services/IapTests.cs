@@ -56,13 +56,13 @@ public sealed class IapTests : RunTest
         var billing = new ScriptedBilling(Host);
         Host.Get<PlatformServices>().Billing = billing;
         var binding = AndroidBillingBinding.Instance!;
-        binding.OnPurchaseFinished += (info, result) => Note($"{info.Sku} {result} {info.SubscriptionExpiration:yyyy-MM-dd HH:mm:ss}");
+        binding.OnPurchaseFinished += (info, result) => Note($"{info.Sku} {result} {info.SubscriptionExpiration:u}");
         binding.Initialize("key", [], []);
         billing.Say("onPurchaseFinished", "gold;order");
         billing.Say("onPurchaseFinished", "gold;order;token;perhaps;0;SUCCESS");
         billing.Say("onPurchaseFinished", "gold;order;token;True;1700000000999;user_canceled");
         Frame();
-        Assert.Equal(["gold USER_CANCELED 2023-11-14 22:13:20"], Taken());
+        Assert.Equal(["gold USER_CANCELED 2023-11-14 22:13:20Z"], Taken());
         Assert.Equal(2, Logged.Count(l => l.StartsWith("Error")));
     }
 
