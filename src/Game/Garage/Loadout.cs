@@ -37,12 +37,14 @@ public static class Loadout
                 : Math.Max(0, lastClicked);
         }
 
-        /// <summary>The ammo's current slot, or the first empty one, or the first.</summary>
-        public int SuggestSlot(AmmoData ammo)
+        /// <summary>The ammo's current slot, or an empty one; <paramref name="lastClicked"/> when that is empty or no slot is.</summary>
+        public int SuggestSlot(AmmoData ammo, int lastClicked)
         {
             var slots = profile.EquippedAmmoDatas ?? [];
-            var match = slots.FindLastIndex(other => other?.UniqueId == ammo.UniqueId);
-            return match >= 0 ? match : Math.Max(0, slots.IndexOf(null));
+            var (match, empty) = (slots.FindLastIndex(other => other?.UniqueId == ammo.UniqueId), slots.IndexOf(null));
+            return match >= 0 ? match
+                : empty >= 0 && (lastClicked < 0 || slots.ElementAtOrDefault(lastClicked) != null) ? empty
+                : Math.Max(0, lastClicked);
         }
 
         /// <summary>Equips a card, or removes it when it is in the slot already. The last card of its kind swaps slots with the card that

@@ -46,6 +46,21 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal([null, .. shells], Profile.EquippedAmmoDatas.Select(static item => item?.Data));
     }
 
+    /// <summary>With all slots filled, the player selects one, and then the shells that replace its content.</summary>
+    [Fact]
+    public void ShellsGoIntoTheSelectedSlot()
+    {
+        var shells = GameData.Current.Ammo.Where(static ammo => !ammo.Standard).Take(4).ToList();
+        Change(player => shells.ForEach(ammo => player.Ammo[ammo.UniqueId] = 5));
+        Fetch();
+        Profile.SetAmmoDataSlot(shells[..3]);
+        var window = Open(Manager.Inventory);
+        Press(window.Places.GetAllBelow<Label>().First(label => label.Text == shells[2].Title).GetAbove<Button>()!);
+        Press(window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, shells[3].Title)));
+        Press("Equip");
+        Assert.Equal([shells[0], shells[1], shells[3]], Profile.EquippedAmmoDatas!.Select(static item => item?.Data));
+    }
+
     /// <summary>A card can be equipped as often as the player owns it. The next free slot is suggested while copies are left.</summary>
     [Fact]
     public void CardsGoAlongAsOftenAsTheyAreHeld()

@@ -84,7 +84,8 @@ public sealed partial class InventoryWindow : StageWindow
 
     private void OpenTab(int tab)
     {
-        _used = null;
+        // The slots of another tab are other ones.
+        (_used, _slot) = (null, -1);
         // Ends the preview of paint.
         Garage?.SpawnCurrent();
         Refresh();
@@ -107,7 +108,7 @@ public sealed partial class InventoryWindow : StageWindow
         _slot = _chosen switch
         {
             PowerUpCardData card => profile.SuggestSlot(card, _slot),
-            AmmoData ammo => profile.SuggestSlot(ammo),
+            AmmoData ammo => profile.SuggestSlot(ammo, _slot),
             _ => -1,
         };
     }
