@@ -472,6 +472,13 @@ public sealed class MissionsWindowTests : WindowTest
                 MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit => "InventoryWindow",
                 _ => Manager.LevelSelect.GetType().Name,
             }, top);
+            if (top == "InventoryWindow")
+            {
+                var item = mission.Counts == MissionData.Deed.SpecialHit ? "Smoke" : "Nitro";
+                Assert.Contains(Manager.Inventory.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == item);
+                // The next mission has to open its own page again.
+                Manager.Inventory.GetBelow<TabBar>()!.Open = 2;
+            }
             for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
             {
                 Manager.Back();

@@ -131,8 +131,13 @@ public sealed partial class MissionsWindow : ProfileWindow
             case MissionData.Deed.Crate:
                 StoreWindow.Open(PackItemData.PackCategory.ChestPack);
                 break;
-            case MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit:
+            case MissionData.Deed.Card or MissionData.Deed.RareCard:
                 menus.OpenLoadout();
+                menus.Inventory.ShowCards();
+                break;
+            case MissionData.Deed.SpecialHit:
+                menus.OpenLoadout();
+                menus.Inventory.ShowAmmo();
                 break;
             case var _ when item.Data.TankType is { Length: > 0 } role:
                 menus.OpenTanks();

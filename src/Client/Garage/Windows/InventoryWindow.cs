@@ -43,6 +43,8 @@ public sealed partial class InventoryWindow : StageWindow
 
     public void ShowCards() => _tabs.Open = (int)InventoryTab.PowerUps;
 
+    public void ShowAmmo() => _tabs.Open = (int)InventoryTab.Ammo;
+
     /// <summary>Selects an item that can be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
