@@ -33,10 +33,11 @@ public sealed partial class ScreenManager
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
     /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
-    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others and ignores the limit per
-    /// visit.</summary>
+    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others and ignores the limit per visit. It is
+    /// dropped when <paramref name="isStillOn"/> returns false by then.</summary>
     public bool EnqueueWindow(
-        Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true)
+        Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true,
+        Func<bool>? isStillOn = null)
     {
         if (!window.Exists())
             return false;
@@ -52,7 +53,7 @@ public sealed partial class ScreenManager
             return false;
         }
         Log.Info($"{window.Name} is queued");
-        _windows.Add(key, new(presented, delay, canWait));
+        _windows.Add(key, new(presented, delay, canWait, isStillOn));
         UpdateUrgent();
         return true;
     }
@@ -140,7 +141,7 @@ public sealed partial class ScreenManager
             return;
         _windows.Remove(key);
         UpdateUrgent();
-        if (!key.Window.Exists())
+        if (!key.Window.Exists() || schedule.IsStillOn?.Invoke() == false)
             return;
         Log.Info($"{key.Window.Name} pops up");
         _inARow++;
@@ -185,11 +186,13 @@ public sealed partial class ScreenManager
         public int CompareTo(WindowKey other) => other.Priority - Priority;
     }
 
-    public sealed class WindowSchedule(Action<UIScreen>? action, float delay, bool canWait)
+    public sealed class WindowSchedule(Action<UIScreen>? action, float delay, bool canWait, Func<bool>? isStillOn)
     {
         public bool CanWait { get; } = canWait;
 
         public Action<UIScreen>? Action { get; } = action;
+
+        public Func<bool>? IsStillOn { get; } = isStillOn;
 
         /// <summary>Remaining seconds until it may be shown.</summary>
         public float Delay { get; set; } = delay;

@@ -72,6 +72,19 @@ public sealed class CalendarWindowTests : WindowTest
             Assert.True(button.GetBelow<PriceTag>() is { ActiveInScene: true, Currency: Store.Currency.Hard, Price: 120 });
     }
 
+    /// <summary>The weekend may end while its announcement waits behind other windows.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void OnlyARunningWeekendIsAnnounced(int daysLater, bool isAnnounced)
+    {
+        App.ActivityData.resourcesActivity = new() { activeIsoWeekDays = [Activity.TodayOfWeek] };
+        new ActivityController().OnGarageHomeShown();
+        Time.Offset += TimeSpan.FromDays(daysLater);
+        Frames(200, 0.02);
+        Assert.Equal(isAnnounced, Manager.IsOnTop(Manager.Take<WeekendActivityPopUp>()));
+    }
+
     /// <summary>Another window in the queue doesn't delay the daily gift.</summary>
     [Fact]
     public void TheGiftOfChristmasComesUpWhateverElseWaits()

@@ -15,6 +15,8 @@ public sealed class ActivityController : HomeController
         if (App.UserProfile is not { Stats.Battles: >= Activity.BattlesBeforeWeekends } || !App.ActivityData.IsResourceActivity
             || !_seen.IsDue || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.MarkDone());
+        menus.EnqueueWindow(
+            menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.MarkDone(),
+            isStillOn: static () => App.ActivityData.IsResourceActivity);
     }
 }
