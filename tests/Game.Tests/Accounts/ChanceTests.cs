@@ -1,5 +1,6 @@
 using Duskroll.Events;
 using Duskroll.Events.Tower;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using static Duskroll.Events.Tower.FortuneTowerManager;
@@ -84,6 +85,19 @@ public sealed class ChanceTests : AccountServerTest
         var before = Kept().softCurrency;
         Result(Client.CompleteFortuneTower(FortuneTower_Abandon));
         Assert.Equal((before, false), (Kept().softCurrency, Tower.isInTower));
+    }
+
+    /// <summary>The game's days of the draw end a second before midnight. That second belongs to the next day, and on Sundays to the next
+    /// week.</summary>
+    [Fact]
+    public void TheLastSecondOfAWeekBringsOneFreeDraw()
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - TimeSpan.FromSeconds(0.5) - Server.Now;
+        Change(static player => player.LuckyDraw.DrawOnce("free"));
+        Assert.Throws<Refusal>(() => Change(static player => player.LuckyDraw.DrawOnce("free")));
+        Assert.Equal(1, Kept().luckDrawStates!.count);
+        Time.Offset += TimeSpan.FromSeconds(1);
+        Assert.Equal((1, false), (Kept().luckDrawStates!.count, Kept().luckDrawStates!.free));
     }
 
     /// <summary>The prize is the one at the returned index on this week's wheel, and each draw takes only its own payment.</summary>

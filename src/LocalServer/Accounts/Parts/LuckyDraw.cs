@@ -2,9 +2,12 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>A wheel of prizes, which change every week.</summary>
+/// <summary>A wheel of prizes, which change every week. Its days end a second before midnight, and that second belongs to the next
+/// one.</summary>
 public sealed class LuckyDraw(Player player) : PlayerPart(player)
 {
+    private static readonly TimeSpan _lastSecond = TimeSpan.FromSeconds(1);
+
     /// <summary>Resets the number of draws on Monday, and adds a free one every day.</summary>
     public void RollOver()
     {
@@ -15,10 +18,10 @@ public sealed class LuckyDraw(Player player) : PlayerPart(player)
                 resetTime = EndOfWeek(Now),
             };
         if (states.freeResetTime < Now)
-            (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
+            (states.free, states.freeResetTime) = (true, (Now + _lastSecond).Date.AddDays(1) - _lastSecond);
     }
 
-    public static DateTime EndOfWeek(DateTime now) => Player.NextMonday(now).AddSeconds(-1);
+    public static DateTime EndOfWeek(DateTime now) => Player.NextMonday(now + _lastSecond) - _lastSecond;
 
     /// <summary>Draws once, paid with the free draw, a ticket or gold.</summary>
     public LuckDrawReward DrawOnce(string type)
