@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -8,6 +7,9 @@ namespace Duskroll.LocalServer.Accounts;
 // Changes that time alone makes. They are applied when the player next sends a request.
 public sealed partial class Player
 {
+    /// <summary>Lets the lists go on from where the calendar's weeks had them in 2026.</summary>
+    private const int ListWeeksAhead = 8;
+
     /// <summary>Applies everything that has become due since the last request.</summary>
     public void CatchUp()
     {
@@ -36,8 +38,8 @@ public sealed partial class Player
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
     }
 
-    /// <summary>Week of the calendar, which selects all weekly lists.</summary>
-    public static int WeekOf(DateTime date) => ISOWeek.GetWeekOfYear(date);
+    /// <summary>Week number that selects from all weekly lists. It doesn't restart at New Year, when a list could come twice.</summary>
+    public static int WeekOf(DateTime date) => LeagueWeekOf(date) + ListWeeksAhead;
 
     public static DateTime NextMonday(DateTime date) => date.Date.AddDays(7 - (((int)date.DayOfWeek + 6) % 7));
 

@@ -87,6 +87,20 @@ public sealed class ChanceTests : AccountServerTest
         Assert.Equal((before, false), (Kept().softCurrency, Tower.isInTower));
     }
 
+    /// <summary>2026 has 53 weeks.</summary>
+    [Fact]
+    public void TheNewYearHasAnotherWheel()
+    {
+        var wheels = new List<string>();
+        Time.Offset += new DateTime(2026, 12, 30, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
+        for (var week = 0; week < 2; week++)
+        {
+            Change(player => wheels.Add(Json.Text(player.Activities.CurrentluckDrawRewards)));
+            Time.Offset += TimeSpan.FromDays(7);
+        }
+        Assert.NotEqual(wheels[0], wheels[1]);
+    }
+
     /// <summary>The game's days of the draw end a second before midnight. That second belongs to the next day, and on Sundays to the next
     /// week.</summary>
     [Fact]
