@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
@@ -33,6 +34,8 @@ internal static class Program
 
     private static int Main(string[] arguments)
     {
+        // What the servers send and store doesn't depend on the host's language.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         var (folder, time, isOpen, triesPromotions, wanted) =
             (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         // Options of the account server.
