@@ -95,6 +95,27 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(tank.Object.Position.Z, -20, 0);
     }
 
+    // The bed of a stream is a row of short blocks. The speed of a tank that pushes them grows as if it were driving.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.35f)]
+    [InlineData(-0.35f)]
+    public void AFastTankThatKeepsPushingAStreamDoesNotCrossIt(float turn)
+    {
+        var bed = new BlocksCollider { Object = { Layer = Layers.ShortWall } };
+        for (var x = -60f; x <= 60; x += 1.5f)
+            bed.Add(new Vector3(x, 2, 10 + MathF.Sin(x / 9)), new Vector3(1.7f, 4, 5), Quaternion.Identity);
+        _field.Host.Scenes.Current.Add(bed);
+        var tank = _field.Place(Vector3.Zero);
+        tank.Effects.MovementModifier.Put(1, 2.5f);
+        for (var i = 0; i < 300; i++)
+        {
+            tank.MoveDirection(new Vector2(i < 90 ? 0 : turn, 1));
+            _field.Step();
+            Assert.True(tank.Object.Position.Z < 10, $"it is in the stream after {i} steps");
+        }
+    }
+
     [Theory]
     [InlineData(Layers.ShortWall, true)]
     [InlineData(Layers.Tank, true)]

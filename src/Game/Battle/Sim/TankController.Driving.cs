@@ -13,6 +13,9 @@ public sealed partial class TankController
     /// <summary>Height in metres up to which a tank counts as grounded.</summary>
     private const float StandingHeight = 0.005f;
 
+    /// <summary>Maximum distance in metres that a tank moves into a wall before it is pushed out.</summary>
+    private const float LongestPush = 0.2f;
+
     private static readonly int _obstacles = Layers.Mask(Layers.Tank, Layers.ShortWall, Layers.Wall);
 
     /// <summary>Ticks without contact after which an obstacle counts as left: along a wall, contact is briefly lost now and then.</summary>
@@ -95,8 +98,7 @@ public sealed partial class TankController
         Object.Rotation = hull;
 
         _velocity += dt * ((stick.Y * CurrentAttributes.Force / mass) - (CurrentAttributes.ForwardFriction * _velocity));
-        var way = Ahead(_rotation) * _velocity * dt;
-        var position = Object.Position + way + Depenetration(hull, way);
+        var position = Object.Position + Slide(hull, Ahead(_rotation) * _velocity * dt);
         if (!IsZero(stick.Y))
             _idle.Set(0, input.Tick);
         if (DepenetrateFromGround(position.Y, out var rise))
@@ -119,12 +121,30 @@ public sealed partial class TankController
         return new Vector2(-length * MathF.Sin(angle), length * MathF.Cos(angle));
     }
 
+    /// <summary>The tank's movement with its push out of obstacles. A tank that keeps pushing a wall gains speed, and a long step would
+    /// end inside or behind the wall: there it moves in short ones.</summary>
+    private Vector3 Slide(Quaternion rotation, Vector3 way)
+    {
+        var moved = way + Depenetration(rotation, way, out var isAtWall);
+        var steps = isAtWall ? (int)MathF.Ceiling(way.Length() / LongestPush) : 1;
+        if (steps <= 1)
+            return moved;
+        moved = Vector3.Zero;
+        for (var i = 0; i < steps; i++)
+        {
+            moved += way / steps;
+            moved += Depenetration(rotation, moved, out _);
+        }
+        return moved;
+    }
+
     /// <summary>Horizontal vector that moves the tank out of the walls and tanks that it overlaps; two tanks share the distance. Each
     /// obstacle is resolved from the position after the ones before it, so that the tank doesn't oscillate between two.</summary>
-    private Vector3 Depenetration(Quaternion rotation, Vector3 way)
+    private Vector3 Depenetration(Quaternion rotation, Vector3 way, out bool isAtWall)
     {
         var sum = Vector3.Zero;
         var position = _boxCollider.Object.Position + way;
+        isAtWall = false;
         _physics.OverlapSphere(position, _collisionRadius, _overlapping, _obstacles);
         foreach (var other in _overlapping)
         {
@@ -134,6 +154,8 @@ public sealed partial class TankController
             StopAt(other);
             if (other.Object.Tag == ChassisTag)
                 distance /= 2;
+            else
+                isAtWall = true;
             sum += new Vector3(direction.X, 0, direction.Z) * distance;
         }
         return sum;
