@@ -19,7 +19,10 @@ public sealed partial class NavigationMap
         Refresh();
         var first = Snap(start, 0);
         var last = first < 0 ? -1 : Snap(goal, _region[first]);
-        if (last < 0 || !Search(first, last))
+        // A tank can squeeze through gaps that are too narrow for paths. From behind one, the path begins on the goal's side.
+        if (first >= 0 && last < 0 && Snap(goal, 0) is >= 0 and var end)
+            (first, last) = (Snap(start, _region[end]), end);
+        if (first < 0 || last < 0 || !Search(first, last))
             return false;
         path.Points.Clear();
         path.Points.Add(CellAt(start) == first ? start with { Y = 0 } : PointOf(first));

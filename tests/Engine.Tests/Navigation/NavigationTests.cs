@@ -61,17 +61,20 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(old, _path.Corners);
     }
 
-    [Fact]
-    public void ThereIsAWayOutOfANook()
+    // A small nook has room for one tank; in a large one, paths can begin, but none leads out.
+    [Theory]
+    [InlineData(5)]
+    [InlineData(7)]
+    public void ThereIsAWayOutOfANook(float half)
     {
-        // Room for one tank between four walls; the last one has a gap that is too narrow for a path.
-        Box(new(-5, 1, 0), new(1, 2, 10), Layers.Wall);
-        Box(new(5, 1, 0), new(1, 2, 10), Layers.Wall);
-        Box(new(0, 1, 5), new(10, 2, 1), Layers.Wall);
-        Box(new(-4, 1, -5), new(3, 2, 1), Layers.Wall);
-        Box(new(4, 1, -5), new(3, 2, 1), Layers.Wall);
+        // Four walls; the last one has a gap that is too narrow for a path.
+        Box(new(-half, 1, 0), new(1, 2, 2 * half), Layers.Wall);
+        Box(new(half, 1, 0), new(1, 2, 2 * half), Layers.Wall);
+        Box(new(0, 1, half), new(2 * half, 2, 1), Layers.Wall);
+        Box(new(-half, 1, -half), new((2 * half) - 5, 2, 1), Layers.Wall);
+        Box(new(half, 1, -half), new((2 * half) - 5, 2, 1), Layers.Wall);
         Assert.True(_map.FindPath(new(0, 0, 0), new(0, 0, -30), _path));
-        Assert.InRange(_path.Corners[0].Z, -11, -7);
+        Assert.InRange(_path.Corners[0].Z, -half - 6, -half - 2);
     }
 
     [Fact]
