@@ -65,6 +65,7 @@ public sealed class MapTests : IDisposable
             points,
             point => Assert.True(
                 FreeWay(point.Object.Position, point.Object.Forward) >= 12, $"whoever enters at {point.Object.Position} looks at a wall"));
+        Assert.All(points, point => Assert.False(IsInWall(point.Object), $"whoever enters at {point.Object.Position} stands in a wall"));
 
         Assert.Equal(map.Size, info.MapSize);
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
@@ -77,6 +78,16 @@ public sealed class MapTests : IDisposable
         while (free < 60 && navigation.IsFree(from + (way * (free + 1))))
             free++;
         return free;
+    }
+
+    /// <summary>Whether the largest tank overlaps a wall.</summary>
+    private bool IsInWall(SceneObject place)
+    {
+        var (physics, walls) = (_host.Get<PhysicsWorld>(), new List<Collider>());
+        var tank = new BoxCollider { Center = Vector3.UnitY, Size = new(3.95f, 1.6f, 7.3f), IsTrigger = true };
+        _host.Scenes.Current.Add(tank);
+        physics.OverlapSphere(place.Position, 5, walls, Layers.Mask(Layers.Wall, Layers.ShortWall));
+        return walls.Exists(wall => physics.FindWayOut(tank, place.Position, place.Rotation, wall, out _, out _));
     }
 
     private bool IsHidden(Vector3 a, Vector3 b) => _host.Get<PhysicsWorld>().RayCast(
