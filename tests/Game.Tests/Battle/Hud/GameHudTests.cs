@@ -483,6 +483,19 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void NobodyIsTakenOutWhileTheResultIsOnItsWay()
+    {
+        _battle.Place(default, isPlayer: true);
+        var left = 0;
+        Hud.PlayerWithdrewBattle += () => left++;
+        _battle.Pass(61);
+        Hud.LimitTime = 39;
+        Hud.UpdateGameTime(0);
+        _battle.Pass(22);
+        Assert.Equal((0, false), (left, _battle.Get<Widget>("IdleWarning").ActiveInScene));
+    }
+
+    [Fact]
     public void TheIdleWarningLeavesTheFightAloneAndGoesWithWhatThePlayerDoes()
     {
         _battle.Place(default, isPlayer: true);

@@ -90,6 +90,9 @@ public sealed partial class GameHud : Component, IGameHud
         if (time <= AlertTime && !_isDecided)
             _clock.Alert(time);
         _reports.ReportTime(time);
+        // The result may take some seconds, in which the player can't do anything.
+        if (time <= 0)
+            _idle.LimitTime = 0;
     }
 
     public void SetPing(int milliseconds) => _ping.Show(milliseconds);
