@@ -10,7 +10,12 @@ public sealed partial class GenericMessage : Widget
     private const string TriggerContainerIn = "TriggerContainerIn";
     private const string TriggerContainerOut = "TriggerContainerOut";
     private const string TriggerAgain = "TriggerAgain";
+
+    /// <summary>Minimum time in seconds that a message is shown.</summary>
     private const float ShowTime = 2;
+
+    /// <summary>Reading speed in letters per second. A Chinese character takes as long as two letters.</summary>
+    private const float ReadingSpeed = 12;
 
     private readonly Queue<(string Text, SpriteType Type)> _messageQueue = new();
 
@@ -55,7 +60,7 @@ public sealed partial class GenericMessage : Widget
             _ => null,
         };
         _containerAnimator.SetTrigger(isShown ? TriggerAgain : TriggerContainerIn);
-        yield return Wait.Seconds(ShowTime);
+        yield return Wait.Seconds(MathF.Max(ShowTime, text.Sum(static letter => letter < '\u2E80' ? 1 : 2) / ReadingSpeed));
         _containerAnimator.SetTrigger(TriggerContainerOut);
         _container.Active = false;
         yield return null;

@@ -30,6 +30,19 @@ public sealed class MessageTests : IDisposable
         Assert.Null(banner.GetBelow<Label>());
     }
 
+    [Theory]
+    [InlineData("The connection dropped. Check whether it worked before you try again.", 5.5)]
+    [InlineData("连接断开了。再试之前，先看看是否已经成功。", 3.3)]
+    public void ALongMessageStaysUntilItIsRead(string text, double seconds)
+    {
+        App.ShowMessage(text);
+        _player.Step((int)(seconds * 50));
+        var banner = _player.Host.Scenes.Find<GenericMessage>()!;
+        Assert.Equal(text, banner.GetBelow<Label>()?.Text);
+        _player.Step(25);
+        Assert.Null(banner.GetBelow<Label>());
+    }
+
     [Fact]
     public void ASequenceGoesOnByItselfAndBack()
     {
