@@ -22,8 +22,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private readonly List<PendingBattle> _open = [];
     private readonly Dictionary<UniqueId, PendingBattle> _places = [];
 
-    /// <summary>The battle that each player was last called into, until he looks for another one.</summary>
-    private readonly Dictionary<UniqueId, UniqueId> _called = [];
+    /// <summary>The last call of each player into a battle, until he looks for another one.</summary>
+    private readonly Dictionary<UniqueId, BattleCall> _called = [];
 
     /// <summary>Looks for a battle of one of these plays, and cancels the player's former search.</summary>
     public void Search(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Search([player.User.id], mode, plays);
@@ -67,7 +67,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     internal UniqueId? FindCall(UniqueId player)
     {
         lock (_lock)
-            return _called.TryGetValue(player, out var battle) ? battle : null;
+            return _called.GetValueOrDefault(player)?.Room.BattleId;
     }
 
     internal bool IsSearching(UniqueId player)
@@ -102,20 +102,30 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     /// time.</summary>
     internal void Call(UniqueId id, string route, PlayData play, RoomAddress room)
     {
-        bool wasCalled;
-        UniqueId former;
+        BattleCall? former;
         lock (_lock)
         {
-            wasCalled = _called.TryGetValue(id, out former);
-            _called[id] = room.BattleId;
+            former = _called.GetValueOrDefault(id);
+            _called[id] = new(route, play, room);
         }
-        if (wasCalled && former != room.BattleId)
-            _ = rooms.GiveUp(id, former);
+        if (former != null && former.Room.BattleId != room.BattleId)
+            _ = rooms.GiveUp(id, former.Room.BattleId);
         if (accounts.FindClient(id) is not { } client)
             return;
         // The player may have reconnected while the room was being opened.
         rooms.SignIn(id, client.AccessToken);
         client.Push(route, new() { ["action"] = Address(client, play, room) });
+    }
+
+    /// <summary>Repeats the call into a clash after a new sign-in, because the former connection may have lost it. In other modes, games
+    /// search again.</summary>
+    internal void RepeatCall(Client client)
+    {
+        BattleCall? call;
+        lock (_lock)
+            call = _called.GetValueOrDefault(client.AccountId);
+        if (call is { Play.Mode.ClanWarSyncBattle: true })
+            client.PushLater(call.Route, new() { ["action"] = Address(client, call.Play, call.Room), ["isRepeated"] = true });
     }
 
     /// <summary>Takes back the call into a battle that the player hasn't entered yet, and tells his game.</summary>
@@ -124,7 +134,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         lock (_lock)
         {
             // The player may have been called into another battle since.
-            if (_called.GetValueOrDefault(id) != battle)
+            if (_called.GetValueOrDefault(id)?.Room.BattleId != battle)
                 return;
             _called.Remove(id);
         }
@@ -151,8 +161,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         });
         lock (_lock)
         {
-            if (_called.Remove(id, out var called))
-                former.Add(called);
+            if (_called.Remove(id, out var call))
+                former.Add(call.Room.BattleId);
         }
         foreach (var battle in former)
             await rooms.GiveUp(id, battle);
@@ -247,6 +257,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
         Call(id, "battle.start", play, room);
     }
+
+    private sealed record BattleCall(string Route, PlayData Play, RoomAddress Room);
 
     /// <summary>Players who fight in one team. <see cref="PartyId"/> is null for one who looks alone.</summary>
     private sealed record Squad(List<UniqueId> Players, UniqueId? PartyId);

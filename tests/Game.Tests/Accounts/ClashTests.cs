@@ -296,6 +296,24 @@ public sealed class ClashTests : AccountServerTest
         FramesUntil(() => tank.IsIn);
     }
 
+    /// <summary>The server notices a dead connection only after some seconds, and has called the player over it.</summary>
+    [Fact]
+    public void ACallThatALostConnectionSwallowedIsRepeated()
+    {
+        var (former, lost) = EnterWar(1)[0];
+        Ask(former, BattleHandler.JoinSyncBattleLobby);
+        PassUntil(() => lost.Count("syncBattle.start") == 1);
+        var (client, line) = SilentClient.Enter(Server, id: former.AccountId);
+        Ask(client, UserHandler.GetUser);
+        var tank = Host.Scenes.Current.Add(new ScriptedPlayer(
+            (int)line.Last("syncBattle.start")!["action"]!["port"]!, client.PublicId, client.AccessToken));
+        tank.StartClient();
+        FramesUntil(() => tank.IsIn);
+        FramesUntil(() => Server.Find(client.PublicId)!.StandsInBattle);
+        Ask(client, UserHandler.GetUser);
+        Assert.Equal(1, line.Count("syncBattle.start"));
+    }
+
     protected override IRooms OpenRooms(IRoomAccounts accounts)
     {
         if (_rooms == null)

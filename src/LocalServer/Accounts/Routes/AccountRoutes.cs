@@ -47,6 +47,8 @@ public static class AccountRoutes
             ["nextClanWarStartingDate"] = Json.Write(date.nextClanWarStartingDate),
         };
         LostAnswers.Write(reply, player.GainsOf(lostRequests ?? []));
+        if (player.Call != null)
+            server.Matches.RepeatCall(client);
         return reply;
     }
 

@@ -237,6 +237,25 @@ public sealed class LobbyTests : WindowTest
         FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "This clash is full or has begun." });
     }
 
+    /// <summary>The call came while his connection was lost, and is repeated after the new sign-in. It mustn't take a player along who has left
+    /// the battle.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoStillWaitsInTheLobbyFollowsALateCall(bool isWaiting)
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        Profile.PlayerClan = new() { Clan = new() };
+        _ = Manager.StartBattle;
+        if (isWaiting)
+            Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        App.ClanWar = new() { syncBattle = new() { isFought = true } };
+        App.SyncBattleStart.Raise(new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }, ["isRepeated"] = true });
+        Frames(60, 0.1);
+        Assert.Equal(isWaiting, App.NetworkManager.IsActive);
+    }
+
     /// <summary>The legion has thrown the player out during the countdown.</summary>
     [Fact]
     public void WhoIsNotLetInAfterAllIsNotKeptInTheLobby()

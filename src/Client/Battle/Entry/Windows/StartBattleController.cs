@@ -271,9 +271,12 @@ public sealed class StartBattleController : Component
             App.ScreenManager?.BattleInvites.MissBattle(squad.Value);
     }
 
-    /// <summary>Starts the countdown to the clan war battle, which begins at the same time for all players.</summary>
+    /// <summary>Starts the countdown to the clan war battle, which begins at the same time for all players. A call that is repeated after a
+    /// new sign-in is for players who still wait in the lobby: others may have left the battle.</summary>
     private void StartSyncBattle(JsonObject? push)
     {
+        if (Json.Read<bool>(push?["isRepeated"] ?? false) && App.ScreenManager?.IsOpen(nameof(SyncBattleLobbyWindow)) != true)
+            return;
         _road?.Stop();
         _road = StartRoutine(ClashCountdown.StartBattleInSeconds(new(push?["action"] as JsonObject)));
     }
