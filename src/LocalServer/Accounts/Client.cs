@@ -211,6 +211,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         _isKnown = true;
         return await Server.Use(AccountId, player =>
         {
+            // The player's game has signed in again, and may have fetched the account without this request's outcome.
+            if (!_isVisit && Server.FindClient(AccountId) is { } latest && latest != this)
+                throw new Refusal("A newer connection has replaced this one");
             (PublicId, Language) = (player.User.publicId, player.Account.Language ?? Language);
             CheckSender(body, PublicId);
             if (Json.Read<string>(body["clientVersion"]) is { Length: <= MaxVersionLength } version)
