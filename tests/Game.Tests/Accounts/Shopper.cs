@@ -15,7 +15,7 @@ internal sealed class Shopper
 {
     private const int Budget = 1000;
 
-    private readonly PomeloClient _client = new(TimeProvider.System);
+    private readonly PomeloClient _client;
     private readonly UniqueId _id = UniqueId.Generate();
     private readonly AccountServer _server;
     private readonly PackItemData _shells;
@@ -24,6 +24,8 @@ internal sealed class Shopper
     private Shopper(AccountServer server)
     {
         (_server, _shells) = (server, server.Data.Packs.First(pack => pack.Name == "Long Range Shells"));
+        // With a clock of its own, the client would miss the server's heartbeats.
+        _client = new(server.Time);
         _price = (_shells.BaseStoreInfo with { TankTier = 1 }).SoftCurrency.Value;
     }
 
