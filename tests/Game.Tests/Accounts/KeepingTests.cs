@@ -81,6 +81,19 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(70, Profile.SoftCurrency);
     }
 
+    /// <summary>On Windows, a backup can't be replaced while another program reads it.</summary>
+    [Fact]
+    public void ABackupThatCouldNotBeReplacedIsMadeLater()
+    {
+        var path = Path.Combine(Folder, "blocked.db");
+        var block = Directory.CreateDirectory(path + ".last");
+        using var accounts = new AccountFile(path, Time);
+        Time.Advance(1);
+        block.Delete();
+        Time.Advance(TimeSpan.FromMinutes(5));
+        Assert.True(File.Exists(path + ".last"));
+    }
+
     /// <summary>The letter about a restored account doesn't end its player's absence.</summary>
     [Fact]
     public void WhoseAccountWasRestoredMeanwhileIsWelcomedBackToo()
