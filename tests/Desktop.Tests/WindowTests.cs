@@ -207,6 +207,25 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((false, frame + 1), (host.Paused, host.Clock.Frame));
     });
 
+    /// <summary>Window managers have keys and buttons of their own for it.</summary>
+    [WindowFact]
+    public void OneKeyLeavesTheFullScreenThatTheSystemHasSet() => Run((host, loop) =>
+    {
+        loop.RunFrame();
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN);
+        loop.RunFrame();
+        Assert.True(host.Get<Graphics>().FullScreen);
+        Push(new SDL_Event
+        {
+            key = new()
+            {
+                type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_F11, key = SDL_Keycode.SDLK_F11, down = true,
+            },
+        });
+        loop.RunFrame();
+        Assert.False(host.Get<Graphics>().FullScreen);
+    });
+
     [WindowFact]
     public void ABrokenMeshIsToldAndTheRestIsDrawn() => Run((host, loop) =>
     {

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -79,6 +80,9 @@ public sealed unsafe partial class NativeWindow
                 or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
                 IsMinimised = false;
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                FollowFullScreen(host.Get<Graphics>(), (SDL_EventType)input.type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN);
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 host.SetFocused(true);
                 break;
@@ -120,6 +124,14 @@ public sealed unsafe partial class NativeWindow
                 ReadFinger(devices, (SDL_EventType)input.type, input.tfinger);
                 break;
         }
+    }
+
+    /// <summary>Updates the setting, because window managers change it, too.</summary>
+    private void FollowFullScreen(Graphics graphics, bool isFull)
+    {
+        graphics.FullScreen = isFull;
+        if (_applied is { } applied)
+            _applied = applied with { FullScreen = isFull };
     }
 
     private void ReadKey(Devices devices, SDL_KeyboardEvent input)
