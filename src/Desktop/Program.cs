@@ -111,6 +111,8 @@ internal static class Program
         GameRun.Start(host);
         // The first picture appears before the servers start.
         loop.RunFrame();
+        using (host.Enter())
+            window.SetIcon(new Picture("icon"));
         var served = Path.Combine(folder.Path, "served");
         using var servers = options.Server == null ? new LocalServers(host, served, options.TriesPromotions) : null;
         if (options.TriesPurchases)

@@ -106,6 +106,21 @@ public sealed unsafe partial class NativeWindow : IDisposable
         _applied = wanted;
     }
 
+    /// <summary>Sets the picture in the title bar and the task bar. On Windows that of the program is shown, which is made for small
+    /// sizes.</summary>
+    public void SetIcon(Picture icon)
+    {
+        const int Side = 256;
+        if (OperatingSystem.IsWindows())
+            return;
+        fixed (uint* pixels = icon.Render(Side, Side))
+        {
+            var surface = SDL_CreateSurfaceFrom(Side, Side, SDL_PIXELFORMAT_RGBA32, (nint)pixels, Side * sizeof(uint));
+            SDL_SetWindowIcon(_window, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
     /// <summary>Shows an error in a native message box, for when the game's window can't. Does nothing without a display.</summary>
     public static void ShowError(string title, string text)
     {
