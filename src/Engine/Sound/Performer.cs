@@ -35,11 +35,15 @@ public static class Performer
         var stretch = frames + (score.Loops ? (int)(Tail * Rate) : 0);
         var (left, right) = (new float[stretch], new float[stretch]);
         var (hallLeft, hallRight) = (new float[stretch], new float[stretch]);
+        // Shared by all instruments: each buffer of a long piece takes 20 MB.
+        var (bus, second) = (new float[stretch], new float[stretch]);
         var seed = 101u;
         foreach (var (name, instrument) in score.Instruments)
         {
-            var bus = PlayInstrument(score, name, instrument, stretch, beat, seed += 31);
-            var other = instrument.Wide ? PlayInstrument(score, name, instrument, stretch, beat, seed += 31) : bus;
+            PlayInstrument(score, name, instrument, bus, beat, seed += 31);
+            var other = instrument.Wide ? second : bus;
+            if (other != bus)
+                PlayInstrument(score, name, instrument, other, beat, seed += 31);
             if (instrument.Echo > 0)
             {
                 Repeat(bus, (int)(beat * 0.75f * Rate), instrument.Echo);
@@ -66,9 +70,9 @@ public static class Performer
         return Finish(score, frames, left, right);
     }
 
-    private static float[] PlayInstrument(Score score, string name, Score.Instrument instrument, int stretch, float beat, uint seed)
+    private static void PlayInstrument(Score score, string name, Score.Instrument instrument, float[] bus, float beat, uint seed)
     {
-        var bus = new float[stretch];
+        Array.Clear(bus);
         var voice = new Voice(instrument, seed);
         var bar = 0;
         foreach (var section in score.Song)
@@ -77,7 +81,6 @@ public static class Performer
                 PlayPattern(bus, pattern, voice, bar * score.Beats, section.Bars * score.Beats, beat);
             bar += section.Bars;
         }
-        return bus;
     }
 
     private static void PlayPattern(float[] bus, Score.Pattern pattern, Voice voice, float start, float beats, float beat)
