@@ -62,6 +62,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
                     PixelFormat.Rgba, PixelType.UnsignedByte, pixels + (row * texture.Width * 4));
             }
         }
+        texture.MarkUploaded();
         gl.GenerateMipmap(TextureTarget.Texture2D);
         var wrap = (int)(texture.Repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);

@@ -3,7 +3,8 @@ namespace Duskroll.Engine.Drawing;
 /// <summary>An image for materials: rows from the top, RGBA with 8 bits per channel, not premultiplied.</summary>
 public sealed class Texture
 {
-    private readonly Lazy<byte[]> _pixels;
+    private readonly Func<byte[]>? _paint;
+    private Lazy<byte[]> _pixels;
 
     public Texture(int width, int height, byte[] pixels, string name = "Texture")
     {
@@ -14,7 +15,7 @@ public sealed class Texture
 
     /// <summary>A texture that is painted on first access, on any thread; a run without a window never paints it.</summary>
     public Texture(int width, int height, Func<byte[]> paint, string name = "Texture") =>
-        (Width, Height, _pixels, Name) = (width, height, new(paint), name);
+        (Width, Height, _paint, _pixels, Name) = (width, height, paint, new(paint), name);
 
     public string Name { get; }
 
@@ -32,4 +33,11 @@ public sealed class Texture
 
     /// <summary>Increases with every change of the pixels.</summary>
     public int Version { get; private set; }
+
+    /// <summary>Called by the renderer, which has a copy of the pixels now. Frees those that can be painted again.</summary>
+    public void MarkUploaded()
+    {
+        if (_paint != null)
+            _pixels = new(_paint);
+    }
 }

@@ -35,6 +35,17 @@ public sealed class SurfaceTests : HostTest
             (material.Has("_PatternMap"), material.Has("_Charge"), material.Color, material.GetFloat("_Charge")));
     }
 
+    /// <summary>A map's ground takes 16 MB, of which the renderer has a copy.</summary>
+    [Fact]
+    public void APaintedTextureIsOnlyKeptUntilItsUpload()
+    {
+        var painted = 0;
+        var texture = new Texture(1, 1, () => [0, 0, 0, (byte)++painted]);
+        Assert.Equal((1, 1), (texture.Pixels[3], texture.Pixels[3]));
+        texture.MarkUploaded();
+        Assert.Equal(2, texture.Pixels[3]);
+    }
+
     [Fact]
     public void ARenderersOwnMaterialIsCopiedOnce()
     {

@@ -29,14 +29,12 @@ public sealed class MapPictures
 
     public Picture Plan { get; }
 
-    /// <summary>Starts to render a map's pictures in the background, unless that was the last map.</summary>
+    /// <summary>Starts to render a map's pictures in the background, unless they are still there.</summary>
     public static void PaintAhead(string name, string file)
     {
         var host = Host.Current;
-        if (host.Find<MapPictures>()?._file == file)
-            return;
-        var pictures = new MapPictures(MapDesign.Read(name, Encoding.UTF8.GetBytes(file)), file);
-        host.Put(pictures);
+        if (host.Find<MapPictures>() is not { } pictures || pictures._file != file)
+            host.Put(pictures = new MapPictures(MapDesign.Read(name, Encoding.UTF8.GetBytes(file)), file));
         System.Threading.Tasks.Task.Run(() => (pictures.Plan.Width, pictures.Ground.Pixels));
     }
 
