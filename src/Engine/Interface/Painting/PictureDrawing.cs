@@ -5,7 +5,8 @@ using Svg.Skia;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// <summary>Content of a picture: an SVG drawing or pixels.</summary>
+/// <summary>Content of a picture: an SVG drawing or a photograph. Photographs are kept as files and decoded when they are painted into the
+/// atlas: those of a few windows would take 60 MB.</summary>
 internal sealed class PictureDrawing
 {
     private const string StandIn = """
@@ -25,7 +26,7 @@ internal sealed class PictureDrawing
     private const float Slack = 1.1f;
 
     private readonly SKPicture? _drawing;
-    private readonly SKImage? _image;
+    private readonly SKData? _photograph;
     private readonly Vector2 _origin;
 
     private PictureDrawing(SKPicture drawing)
@@ -35,10 +36,10 @@ internal sealed class PictureDrawing
         (_origin, Width, Height) = (new(bounds.Left, bounds.Top), bounds.Width, bounds.Height);
     }
 
-    private PictureDrawing(SKImage image)
+    private PictureDrawing(SKData photograph, SKImageInfo info)
     {
-        _image = image;
-        (Width, Height) = (image.Width, image.Height);
+        _photograph = photograph;
+        (Width, Height) = (info.Width, info.Height);
     }
 
     /// <summary>Placeholder for a missing picture.</summary>
@@ -49,10 +50,7 @@ internal sealed class PictureDrawing
 
     public float Height { get; }
 
-    /// <summary>A photograph reduced to half its size (mipmap).</summary>
-    private PictureDrawing Half => field ??= Halve(_image!);
-
-    /// <summary>Decodes a file; <paramref name="name"/> is for the log.</summary>
+    /// <summary>Reads a file; <paramref name="name"/> is for the log.</summary>
     public static PictureDrawing Load(ReadOnlySpan<byte> data, string name)
     {
         try
@@ -60,8 +58,8 @@ internal sealed class PictureDrawing
             var start = Encoding.UTF8.GetString(data[..Math.Min(data.Length, 256)]);
             if (start.Contains("<svg", StringComparison.Ordinal) || start.Contains("<?xml", StringComparison.Ordinal))
                 return FromSvg(Encoding.UTF8.GetString(data));
-            if (SKImage.FromEncodedData(data) is { } image)
-                return new PictureDrawing(image.ToRasterImage(true));
+            if (ReadPhotograph(SKData.CreateCopy(data)) is { } photograph)
+                return photograph;
             Log.Warning($"The picture {name} can't be read");
         }
         catch (Exception e)
@@ -78,30 +76,34 @@ internal sealed class PictureDrawing
 
     /// <summary>Creates a picture from premultiplied RGBA bytes, rows from the top.</summary>
     [ForTests]
-    public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
-        new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
+    public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels)
+    {
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)]));
+        return ReadPhotograph(image.Encode(SKEncodedImageFormat.Png, 100))!;
+    }
 
     /// <summary>Size in which the picture is cached to be shown in this one. Drawings are rendered exactly; photographs are only halved, so
     /// that they needn't be rendered again while they grow.</summary>
     public (int Width, int Height) Fit(int width, int height)
     {
-        if (_image == null)
+        if (_photograph == null)
             return (width, height);
-        return IsHalfEnough(width, height) ? Half.Fit(width, height) : (_image.Width, _image.Height);
+        var scale = 1f;
+        while (width <= Width * scale / 2 * Slack && height <= Height * scale / 2 * Slack)
+            scale /= 2;
+        return ((int)MathF.Ceiling(Width * scale), (int)MathF.Ceiling(Height * scale));
     }
 
     public void Draw(SKCanvas canvas, float width, float height, bool grey)
     {
-        if (_image != null && IsHalfEnough(width, height))
-        {
-            Half.Draw(canvas, width, height, grey);
-            return;
-        }
         using var filter = grey ? SKColorFilter.CreateColorMatrix(_greyMatrix) : null;
         using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter };
-        if (_image != null)
+        if (_photograph != null)
         {
-            canvas.DrawImage(_image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear), paint);
+            using var image = Decode(Fit((int)width, (int)height).Width / Width);
+            canvas.DrawImage(
+                image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest), paint);
             return;
         }
         canvas.Save();
@@ -111,15 +113,24 @@ internal sealed class PictureDrawing
         canvas.Restore();
     }
 
-    private bool IsHalfEnough(float width, float height) => width <= Width / 2 * Slack && height <= Height / 2 * Slack;
-
-    private static PictureDrawing Halve(SKImage image)
+    /// <summary>Null when the file is none.</summary>
+    private static PictureDrawing? ReadPhotograph(SKData file)
     {
-        var (width, height) = (Math.Max(1, image.Width / 2), Math.Max(1, image.Height / 2));
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        // Samples between four pixels, which averages them.
-        surface.Canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear));
-        return new PictureDrawing(surface.Snapshot());
+        using var codec = SKCodec.Create(file);
+        return codec == null ? null : new(file, codec.Info);
+    }
+
+    /// <summary>Decodes a photograph in a fraction of its size, or in its own where its format doesn't allow that.</summary>
+    private SKImage Decode(float scale)
+    {
+        using var codec = SKCodec.Create(_photograph);
+        var size = codec.GetScaledDimensions(scale);
+        // Copying it takes a tenth of the time when it has the canvas's colour type and is known to be opaque.
+        using var bitmap = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888,
+            codec.Info.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Premul));
+        codec.GetPixels(bitmap.Info, bitmap.GetPixels());
+        bitmap.SetImmutable();
+        return SKImage.FromBitmap(bitmap);
     }
 
     private static SKPicture? ReadSvg(string svg) => new SKSvg().FromSvg(svg);
