@@ -75,6 +75,7 @@ public sealed partial class Canvas : Widget
         _display!.Resized -= Fit;
         _display.Remove(this);
         _display = null;
+        NeedsPaint = true;
         Above?.Repaint();
     }
 

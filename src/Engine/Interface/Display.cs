@@ -14,6 +14,7 @@ public sealed partial class Display
     private readonly Atlas _atlas;
     private readonly Fonts _fonts;
     private readonly List<Canvas> _canvases = [];
+    private readonly List<Canvas> _hidden = [];
     private readonly List<CanvasPainting> _paintings = [];
     private readonly List<IMoving> _moving = [];
     private bool _clearsAtlasSoon;
@@ -106,7 +107,11 @@ public sealed partial class Display
         Sort();
     }
 
-    internal void Remove(Canvas canvas) => _canvases.Remove(canvas);
+    internal void Remove(Canvas canvas)
+    {
+        _canvases.Remove(canvas);
+        _hidden.Add(canvas);
+    }
 
     internal void Sort()
     {
@@ -161,6 +166,13 @@ public sealed partial class Display
         }
         var changed = false;
         _paintings.Clear();
+        // A hidden canvas would keep pages of the atlas. The last frame may still have shown it.
+        foreach (var canvas in _hidden)
+        {
+            if (!_canvases.Contains(canvas))
+                canvas.Painting.Begin();
+        }
+        _hidden.Clear();
         for (var i = 0; i < _canvases.Count; i++)
         {
             var canvas = _canvases[i];

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using SkiaSharp;
 
 namespace Duskroll.Engine.Tests.Interface;
 
@@ -104,6 +105,52 @@ public sealed class PaintingTests
         Assert.Equal(Look.Amber.ToString(), seen.GetPixel((int)bounds.X, (int)bounds.Y).ToString());
         Assert.Equal(Look.Amber.ToString(), seen.GetPixel((int)bounds.Right - 1, (int)bounds.Top - 1).ToString());
         Assert.NotSame(page, player.Host.Get<Atlas>().First);
+    }
+
+    /// <summary>Small ones are decoded in a fraction of their size.</summary>
+    [Theory]
+    [InlineData(SKEncodedImageFormat.Jpeg)]
+    [InlineData(SKEncodedImageFormat.Webp)]
+    [InlineData(SKEncodedImageFormat.Png)]
+    public void APhotographLooksTheSameInEachSize(SKEncodedImageFormat format)
+    {
+        using var drawn = new SKBitmap(630, 285);
+        drawn.Erase(SKColors.Green);
+        drawn.Erase(SKColors.White, new SKRectI(315, 0, 630, 285));
+        using var file = drawn.Encode(format, 90);
+        var photograph = Picture.Load(file.ToArray(), "photograph");
+        Assert.Equal((630, 285), (photograph.Width, photograph.Height));
+        foreach (var width in (int[])[900, 630, 400, 200, 60])
+        {
+            var height = width * 285 / 630;
+            var pixels = photograph.Render(width, height);
+            foreach (var y in (int[])[1, height - 2])
+            {
+                Assert.InRange((pixels[(y * width) + 1] >> 8) & 255, 124u, 132u);
+                Assert.InRange(pixels[(y * width) + width - 2] & 255, 250u, 255u);
+            }
+        }
+    }
+
+    /// <summary>A hidden canvas keeps no pages of the atlas, and a later scene no larger ones than it needs.</summary>
+    [Fact]
+    public void WhatIsNoLongerSeenMakesRoomAndComesBackWhole()
+    {
+        using var player = new Player();
+        var labels = Enumerable.Range(20, 200).Select(static size => new Label("Scores", Look.Body with { Size = size }));
+        var hidden = new Canvas { Order = 7, Children = [.. labels] };
+        player.Host.Scenes.Lasting.Add(hidden);
+        player.Step();
+        var (page, count) = (player.Host.Get<Atlas>().First.Height, hidden.Painting.Indices.Length);
+        hidden.Enabled = false;
+        player.Host.Scenes.Register("Garage", static _ => { });
+        player.Host.Scenes.Load("Garage");
+        player.Step(2);
+        Assert.Empty(hidden.Painting.Batches);
+        Assert.True(player.Host.Get<Atlas>().First.Height < page);
+        hidden.Enabled = true;
+        player.Step();
+        Assert.Equal(count, hidden.Painting.Indices.Length);
     }
 
     private static SoftwareRenderer Paint(Player player)

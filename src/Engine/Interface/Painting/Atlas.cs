@@ -19,7 +19,7 @@ internal sealed class Atlas(Host host) : IDisposable
     private readonly Dictionary<GlyphKey, AtlasSpot> _glyphs = [];
     private readonly Dictionary<PictureKey, AtlasSpot> _pictures = [];
     private int _largePixels;
-    private SKBitmap _board = new(256, 256, SKColorType.Rgba8888, SKAlphaType.Premul);
+    private SKBitmap _board = MakeBoard(256, 256);
 
     /// <summary>The default page for plain colours.</summary>
     public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, FirstHeight)).Page;
@@ -55,13 +55,10 @@ internal sealed class Atlas(Host host) : IDisposable
     /// <summary>Removes everything. All canvases must be repainted afterwards.</summary>
     public void Clear()
     {
-        if (_sheets.Count == 0)
-            return;
         _glyphs.Clear();
         _pictures.Clear();
         _largePixels = 0;
-        _sheets.RemoveRange(1, _sheets.Count - 1);
-        _sheets[0].Clear();
+        _sheets.Clear();
     }
 
     private AtlasSpot DrawGlyph(FontFace face, GlyphKey key)
@@ -114,8 +111,7 @@ internal sealed class Atlas(Host host) : IDisposable
     {
         if (_board.Width < width || _board.Height < height)
         {
-            var larger = new SKBitmap(
-                Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            var larger = MakeBoard(Math.Max(_board.Width, width), Math.Max(_board.Height, height));
             _board.Dispose();
             _board = larger;
         }
@@ -145,7 +141,11 @@ internal sealed class Atlas(Host host) : IDisposable
             if (IsLarge)
                 host.Get<Display>().ClearAtlasSoon();
             var own = new Sheet(new PaintPage(w, h + Sheet.Margin));
-            return Write(own, own.Find(w, h)!.Value);
+            var spot = Write(own, own.Find(w, h)!.Value);
+            // Most pictures need only a small one.
+            _board.Dispose();
+            _board = MakeBoard(256, 256);
+            return spot;
         }
 
         AtlasSpot Write(Sheet sheet, (int X, int Y) place)
@@ -154,6 +154,8 @@ internal sealed class Atlas(Host host) : IDisposable
             return new(sheet.Page, place.X + 1, place.Y + 1, width, height, offset, colored);
         }
     }
+
+    private static SKBitmap MakeBoard(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     private Sheet AddSheet(int width, int height)
     {
@@ -175,26 +177,18 @@ internal sealed class Atlas(Host host) : IDisposable
         public const int Margin = 4;
 
         private readonly List<(int Y, int Height, int Used)> _shelves = [];
-        private int _top;
+        private int _top = Margin;
 
         public Sheet(PaintPage page)
         {
             Page = page;
-            Clear();
-        }
-
-        public PaintPage Page { get; }
-
-        public void Clear()
-        {
-            Page.Clear();
-            _shelves.Clear();
-            _top = Margin;
             // The white area that plain colours use as their texture.
             Span<byte> white = stackalloc byte[Margin * 4 * Margin];
             white.Fill(255);
-            Page.Write(0, 0, Margin, Margin, white, Margin * 4);
+            page.Write(0, 0, Margin, Margin, white, Margin * 4);
         }
+
+        public PaintPage Page { get; }
 
         public (int X, int Y)? Find(int width, int height)
         {

@@ -42,10 +42,4 @@ public sealed class PaintPage(int width, int height)
             source.Slice(row * rowBytes, width * 4).CopyTo(pixels[((((y + row) * Width) + x) * 4)..]);
         Changed = Changed.Union(new(x, y, width, height));
     }
-
-    internal void Clear()
-    {
-        Array.Clear(_pixels);
-        Changed = new(0, 0, Width, Height);
-    }
 }
