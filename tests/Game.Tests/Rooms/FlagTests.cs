@@ -142,6 +142,39 @@ public sealed class FlagTests
         FlagController? Seen() => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
     }
 
+    /// <summary>The carrier is destroyed in front of the base, and a mate inside takes the flag: that captures it.</summary>
+    [Fact]
+    public void AFlagTakenInTheBaseIsShownAsCaptured()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count >= 7);
+        match.StopBots();
+        var (mate, tanks) = (ada.TrueTank!, match.Match.ValidBotControllers.ToList());
+        tanks.ForEach(static tank => tank.Object.Position = new Vector3(0, 0, -40));
+        var (thief, keeper) = (tanks.First(tank => tank.Team == mate.Team), tanks.First(tank => tank.Team != mate.Team));
+        var stolen = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(keeper.Team)!;
+        match.StepUntil(() => Seen() is { Spawn: not null });
+        var told = new List<string>();
+        Seen()!.EventStolen += tank => told.Add($"stolen by {tank.UserId}");
+        Seen()!.EventCaptured += (_, tank) => told.Add($"captured by {tank.UserId}");
+        Put(thief, stolen.Spawn!.Position);
+        Put(thief, stolen.Objective!.Position + new Vector3(0, 0, 7));
+        thief.InflictDamage(thief.Energy, keeper, null);
+        match.Step(8);
+        Put(mate, stolen.Objective.Position + new Vector3(0, 0, 3));
+        Assert.Equal(1, match.Match.TeamScores[mate.Team]);
+        Assert.Equal([$"stolen by {thief.UserId}", $"stolen by {mate.UserId}", $"captured by {mate.UserId}"], told);
+
+        FlagController? Seen() => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
+
+        void Put(TankController tank, Vector3 place)
+        {
+            tank.Object.Position = place;
+            match.Step(12);
+        }
+    }
+
     [Fact]
     public void OnEveryMapBotsStealBringHomeWinBackAndHold()
     {

@@ -24,6 +24,7 @@ public sealed partial class FlagController : NetworkComponent
     private short _recoveredById = Nobody;
     private bool _inSpawn = true;
     private FlagState _flagState;
+    private double _takenAt;
     private bool _setup;
 
     public enum FlagState
@@ -176,7 +177,7 @@ public sealed partial class FlagController : NetworkComponent
         else
         {
             (CapturedBy, _capturedById, _recoveredById) = (tank, tank.UserId, Nobody);
-            (_inSpawn, _flagState) = (false, FlagState.Stolen);
+            (_inSpawn, _flagState, _takenAt) = (false, FlagState.Stolen, Clock.Time);
             Object.Position = tank.Object.Position;
             Object.LocalScale = new Vector3(CarriedScale);
             Reward(tank, ScoresMath.StealFlag);
@@ -203,7 +204,8 @@ public sealed partial class FlagController : NetworkComponent
             return;
         }
         Object.Position = CapturedBy.Object.Position;
-        if (Vector3.Distance(Object.Position, Objective!.Position) < Reach)
+        // A flag taken inside the base has to be sent as stolen first: otherwise clients don't learn who captured it.
+        if (Clock.Time - _takenAt > SendInterval && Vector3.Distance(Object.Position, Objective!.Position) < Reach)
             EventFlagInObjective?.Invoke(this);
     }
 
