@@ -48,7 +48,7 @@ public sealed class OneLifeTests
         match.StepUntilWorked(() => match.Reports.Count > 0);
         var report = match.Reports[0];
         var first = report.Players.Single(static player => player.Info.BattlefieldRank == 1);
-        Assert.Contains(winners!, tank => tank.UserProfile!.Stats == first.Stats);
+        Assert.Contains(winners!, tank => tank.UserProfile!.Stats.Score == first.Stats.Score);
         if (play == NoWayBack)
             Assert.Equal(winners![0].Team, report.TeamA == 0 ? GameTeam.B : report.TeamB == 0 ? GameTeam.A : GameTeam.None);
     }

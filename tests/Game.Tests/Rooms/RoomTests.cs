@@ -260,6 +260,25 @@ public sealed class RoomTests
         Assert.True(Assert.Single(match.Reports).Players.Single(static player => !player.Info.IsBot).HasGivenUp);
     }
 
+    /// <summary>The battle goes on until the account server has the result.</summary>
+    [Fact]
+    public void AKillAfterTheEndIsInNoResult()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Tank != null && match.Match.Count == match.Match.MaxCount);
+        match.StopBots();
+        var enemy = match.Match.ValidBotControllers.First(bot => bot.Team != ada.TrueTank!.Team);
+        using (match.Room.Host.Enter())
+        {
+            match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+            enemy.InflictDamage(enemy.Energy, ada.TrueTank!, null);
+        }
+        match.StepUntilWorked(() => ada.Manager.Result != null);
+        var (result, report) = (ada.Manager.Result!, match.Reports[0].Players.Single(static player => !player.Info.IsBot));
+        Assert.Equal((0, 0, 0), (result.Stats.Kills, report.Stats.Kills, result.FinalScores.Sum(static score => score.Kills)));
+    }
+
     /// <summary>A burning tank can be destroyed by an enemy who has left the match: clients still see the death, and the victim
     /// respawns.</summary>
     [Fact]

@@ -91,6 +91,14 @@ public sealed partial class BattleStats : INetworkRecord
 
     public void AddPurchasedAmmo(UniqueId ammoId, int amount) => AmmoOf(ammoId).Purchased += amount;
 
+    /// <summary>A copy for the result: the battle goes on until the account server has it.</summary>
+    public BattleStats Copy()
+    {
+        var writer = new NetworkWriter();
+        Serialize(writer);
+        return new NetworkReader(writer).Read<BattleStats>();
+    }
+
     public void Serialize(NetworkWriter writer)
     {
         writer.Write(Combos);

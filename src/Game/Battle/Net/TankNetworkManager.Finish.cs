@@ -38,7 +38,7 @@ public sealed partial class TankNetworkManager
             // Players aren't told which account a bot impersonates; the account server is.
             info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(
-                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Connection is not { IsReady: true },
+                info, client.UserProfile.Stats.Copy(), hasGivenUp, client.GoldSpent, client.Connection is not { IsReady: true },
                 client.UserProfile.EquippedTank?.UniqueId, place <= places.Count);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
@@ -51,16 +51,16 @@ public sealed partial class TankNetworkManager
         foreach (var connection in server.Connections)
         {
             var client = GetClient(connection);
+            var entry = client == null ? null : report.Players.FirstOrDefault(player => player.Info.UserId == client.UserId);
             // Clients that still load the battle can't show a result. Spectators can.
-            if (client is not (null or { IsValid: false, Participation.HasWatched: true }) && report.Players.Any(
-                player => player is { HasGivenUp: true } or { HasLeft: true } && player.Info.UserId == client.UserId))
+            if (entry is { HasGivenUp: true } or { HasLeft: true } && client is not { IsValid: false, Participation.HasWatched: true })
             {
                 SendMatchOver(connection);
                 continue;
             }
-            var stats = client?.UserProfile.Stats ?? new BattleStats();
             connection.Send(
-                BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, stats, scores), BattleMessages.EventChannel);
+                BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, entry?.Stats ?? new BattleStats(), scores),
+                BattleMessages.EventChannel);
         }
         ServerLogger.Log("Result sent, invoking session reset");
         StartRoutine(EnsureSessionReset());
