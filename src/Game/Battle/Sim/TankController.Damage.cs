@@ -59,7 +59,7 @@ public sealed partial class TankController
     /// <summary>Damage of a shot at this tank before armour effects. Each factor is rounded up separately.</summary>
     public int CalculateDamage(TankController attacker, AmmoData ammo, TankArea hitArea, int distance)
     {
-        var attack = attacker.BaseAttributes * attacker.AttributesChangeWith(ammo.CalculateChanges(distance));
+        var attack = attacker.BaseAttributes * attacker.ShotChangeWith(ammo.CalculateChanges(distance));
         var damage = hitArea switch
         {
             TankArea.Front => Ceiling(attack.FrontDamageMultiplier * (CurrentAttributes.FrontArmorMultiplier * attack.BaseDamage)),

@@ -13,6 +13,8 @@ public sealed partial class TankController
 
     public TankEffects Effects { get; } = new();
 
+    private TankData.AttributesChange CustomsChange => _tank?.CustomsAttributesChange ?? TankData.AttributesChange.One;
+
     public List<SkillControllerBase> CurrentSkills => Object.GetAllBelow<SkillControllerBase>();
 
     [Unused]
@@ -22,11 +24,12 @@ public sealed partial class TankController
     public bool IsInvisible => Effects.IsCloaked || _tankBody.VisualMode == VisualMode.Cloak;
 
     /// <summary>Recalculates the current attributes. Energy, shells and reload progress are unchanged.</summary>
-    public void CacheAttributes() => CurrentAttributes = BaseAttributes * AttributesChangeWith(TankData.AttributesChange.One);
+    public void CacheAttributes() =>
+        CurrentAttributes = BaseAttributes * Effects.ChangeWith(CustomsChange, TankData.AttributesChange.One);
 
-    /// <summary>Combines all current changes with a further additive one.</summary>
-    public TankData.AttributesChange AttributesChangeWith(in TankData.AttributesChange additive) =>
-        Effects.ChangeWith(_tank?.CustomsAttributesChange ?? TankData.AttributesChange.One, additive);
+    /// <summary>Combines all current changes, and those for the next shot, with the ammo's.</summary>
+    public TankData.AttributesChange ShotChangeWith(in TankData.AttributesChange ammo) =>
+        Effects.ChangeWith(CustomsChange * Effects.NextShotModifiers.Current, ammo);
 
     public bool HasSkill(SkillData skillData) => GetSkill(skillData.UniqueId) != null;
 

@@ -40,6 +40,10 @@ public sealed class TankEffects
     public EagerModifier<short, TankData.AttributesChange> PowerUpAttributeModifiers { get; } =
         new(new DefaultCumulativeCalculator<TankData.AttributesChange>(TankData.AttributesChange.One));
 
+    /// <summary>Changes that only the tank's next shot has, by effect id.</summary>
+    public EagerModifier<short, TankData.AttributesChange> NextShotModifiers { get; } =
+        new(new DefaultCumulativeCalculator<TankData.AttributesChange>(TankData.AttributesChange.One));
+
     public EagerModifier<UniqueId, TankData.AttributesChange> PowerUpDropAttributeModifiers { get; } =
         Cumulative(TankData.AttributesChange.One);
 
@@ -53,10 +57,9 @@ public sealed class TankEffects
 
     public bool IsFrozen => _frozenAmmos.Count > 0;
 
-    /// <summary>Combines all changes with those of the customs and a further additive one. Skills and cards multiply, pickups
-    /// add.</summary>
-    public TankData.AttributesChange ChangeWith(in TankData.AttributesChange customs, in TankData.AttributesChange additive) =>
-        (customs * SkillAttributeModifiers.Current * PowerUpAttributeModifiers.Current)
+    /// <summary>Combines all lasting changes with further ones. Skills and cards multiply, pickups add.</summary>
+    public TankData.AttributesChange ChangeWith(in TankData.AttributesChange multiplied, in TankData.AttributesChange additive) =>
+        (multiplied * SkillAttributeModifiers.Current * PowerUpAttributeModifiers.Current)
         + (PowerUpDropAttributeModifiers.Current - TankData.AttributesChange.One + (additive - TankData.AttributesChange.One));
 
     public void RegistCloak(short id)

@@ -104,14 +104,14 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void TheNextHitFreezesUntilItsTimeIsOverOrItIsThawed()
     {
-        var damage = Player.CurrentAttributes.BaseDamage;
+        var damage = NextShot();
         var (played, steps) =
             (Play("Frozen Ammo"), 30 * (int)((SupportCardData)GameData.Current.Cards.First(data => data.Name == "Frozen Ammo")).Duration);
         var card = played.Controller!;
         _match.Step(600);
-        Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), Player.CurrentAttributes.BaseDamage);
+        Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), NextShot());
         Shoot(Player, _enemy, 10);
-        Assert.Equal((true, damage), (_enemy.Effects.IsFrozen, Player.CurrentAttributes.BaseDamage));
+        Assert.Equal((true, damage), (_enemy.Effects.IsFrozen, NextShot()));
         _match.Step(steps - 5);
         Assert.True(_enemy.Effects.IsFrozen);
         _match.Step(10);
@@ -131,6 +131,24 @@ public sealed class CardTests : IDisposable
         Assert.True(card.Destroyed);
         Shoot(Player, _enemy, 10);
         Assert.False(_enemy.Effects.IsFrozen);
+
+        int NextShot() => _enemy.CalculateDamage(Player, _match.Manager.StandardAmmo, default, 10);
+    }
+
+    /// <summary>Its bonus lasts until the player shoots: drones and airstrikes would have it all the time.</summary>
+    [Fact]
+    public void AFrozenShellIsNoHelpToOtherCards()
+    {
+        var plain = Hit();
+        Play("Frozen Ammo");
+        Assert.Equal(plain, Hit());
+
+        int Hit()
+        {
+            _enemy.FullRecover();
+            _match.Manager.PowerUpHit(Player, _enemy, 0.5f, id: 1);
+            return _enemy.MaxEnergy - _enemy.Energy;
+        }
     }
 
     [Fact]

@@ -50,8 +50,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         _duration = card.Duration;
         caster.EventHitInflicted += HitInflicted;
         caster.EventMissedHit += MissedHit;
-        caster.Effects.PowerUpAttributeModifiers.Put(
-            Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
+        caster.Effects.NextShotModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
     }
 
     protected override void OnPhysicsStep()
@@ -126,6 +125,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     private void RemoveAttribute()
     {
         if (RunSimulation)
-            Caster?.Effects.PowerUpAttributeModifiers.Remove(Id);
+            Caster?.Effects.NextShotModifiers.Remove(Id);
     }
 }
