@@ -31,6 +31,13 @@ public sealed partial class NavigationMap
         return true;
     }
 
+    /// <summary>Nearest place within <see cref="SnapDistance"/> where a tank can stand, or null.</summary>
+    public Vector3? FindFree(Vector3 point)
+    {
+        Refresh();
+        return Snap(point, 0) is >= 0 and var cell ? PointOf(cell) : null;
+    }
+
     /// <summary>Nearest free cell within <see cref="SnapDistance"/>, or -1. A <paramref name="region"/> other than 0 limits the search to
     /// it.</summary>
     private int Snap(Vector3 point, int region)

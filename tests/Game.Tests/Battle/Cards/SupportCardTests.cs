@@ -72,6 +72,27 @@ public sealed class SupportCardTests : IDisposable
         Assert.True(_enemies[1].FullEnergy);
     }
 
+    /// <summary>Players may choose a place inside a house, where nobody would see the turret.</summary>
+    [Fact]
+    public void ATurretDoesntFireThroughTheWallInWhichItWasPlaced()
+    {
+        foreach (var enemy in _enemies)
+            Put(enemy, 50, -50);
+        Play("Gun Turret", new(-30, 0, 12));
+        _match.Step(100);
+        Assert.True(IsHitAt(20) != IsHitAt(4));
+
+        bool IsHitAt(float z)
+        {
+            Put(_enemies[1], -30, z);
+            // A shot at its last place may still follow.
+            _match.Step(40);
+            _enemies[1].Energy = _enemies[1].MaxEnergy;
+            _match.Step(60);
+            return !_enemies[1].FullEnergy;
+        }
+    }
+
     [Theory]
     [InlineData("Drone", false)]
     [InlineData("Gun Turret", true)]

@@ -1,10 +1,16 @@
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Navigation;
+using Duskroll.Engine.Physics;
+
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
 /// <summary>A stationary gun, dropped by parachute.</summary>
 public sealed class TurretPowerUpController : GunnerPowerUpController
 {
     private const float GunHeight = 1.2f;
+    private const float GunRadius = 0.5f;
+
+    private static readonly int _walls = Layers.Mask(Layers.Default, Layers.Wall);
 
     protected override bool NeedsCaster => false;
 
@@ -13,6 +19,15 @@ public sealed class TurretPowerUpController : GunnerPowerUpController
         var muzzle = CastPosition with { Y = GunHeight };
         return IsWithin(tank, CastPosition, Radius) && TraceShot(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit)
             && hit.Collider.GetAbove<TankController>() == tank;
+    }
+
+    /// <summary>Inside a house or wall, the turret would be hidden and fire through it: it lands beside it instead.</summary>
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        var solids = new List<Collider>();
+        Host.Get<PhysicsWorld>().OverlapSphere(position with { Y = GunHeight }, GunRadius, solids, _walls);
+        base.Begin(caster, solids.Count > 0 ? Host.Get<NavigationMap>().FindFree(position) ?? position : position);
+        Object.Position = CastPosition;
     }
 
     protected override void BeginShowing(TankController caster)
