@@ -272,6 +272,26 @@ public sealed class BotTests : IDisposable
         }
     }
 
+    // Otherwise the team that joins last would know better where to drive.
+    [Fact]
+    public void OnlineTheFirstBotAlsoHuntsEnemiesThatJoinAfterIt()
+    {
+        _field.Manager.OfflineMode = false;
+        foreach (var z in new[] { -36, 36 })
+            _field.Wall(new Vector3(0, 1.5f, z), new Vector3(10, 3, 2));
+        var hunts = Enumerable.Range(0, 20).Count(_ =>
+        {
+            var tank = _field.Place(Vector3.Zero);
+            var bot = Drive(tank);
+            var enemy = _field.Place(new Vector3(0, 0, 50), team: GameTeam.B);
+            _field.StepSeconds(1);
+            tank.Object.Destroy();
+            enemy.Object.Destroy();
+            return bot.Path.Corners[^1].Z > 0;
+        });
+        Assert.InRange(hunts, 15, 20);
+    }
+
     private AIControllerClient Drive(TankController tank, DifficultyLevel difficulty = DifficultyLevel.Dummy)
     {
         var bot = new AIControllerClient { Difficulty = difficulty };

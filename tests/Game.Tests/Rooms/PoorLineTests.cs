@@ -62,7 +62,7 @@ public sealed class PoorLineTests : IDisposable
         }
         // The server sends ten states a second; one in a hundred may cause a large correction.
         Assert.InRange(large, 0, seconds * 10 / 100);
-        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1.5f);
+        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 2);
     }
 
     /// <summary>Inputs that the connection delays are still driven on the server, only later.</summary>

@@ -14,6 +14,10 @@ public partial class AIController
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
+    /// <summary>Seconds after which a new bot chooses its destination again. Online, tanks join one after another, and the first bots know
+    /// few enemies or none.</summary>
+    private const float TimeToJoin = 0.5f;
+
     private readonly BotWay _way = new();
     private Vector3 _target;
     private float _elapsedTarget;

@@ -57,9 +57,9 @@ public partial class AIController : Controller, ITouchListener
     protected void SetInitialState()
     {
         _input = new UserInput();
-        _elapsedTarget = 0;
         Speed = 1;
         NetworkManager = App.NetworkManager;
+        _elapsedTarget = NetworkManager.OfflineMode ? 0 : RoamingTime - TimeToJoin;
         MyTankController = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
         MyTankController.EventShotReceived += OnReceiveShot;
         // The former path began where the tank was destroyed.
