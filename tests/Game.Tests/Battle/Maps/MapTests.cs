@@ -65,6 +65,16 @@ public sealed class MapTests : IDisposable
             points,
             point => Assert.True(
                 FreeWay(point.Object.Position, point.Object.Forward) >= 12, $"whoever enters at {point.Object.Position} looks at a wall"));
+        // The sides mirror each other, or one is the other turned by 180°. Having to turn first costs a team a second.
+        foreach (var (a, b) in teams[GameTeam.A].SelectMany(a => teams[GameTeam.B].Select(b => (a.Object, b.Object))))
+        {
+            foreach (var side in new[] { new Vector3(-1, 1, 1), new Vector3(-1, 1, -1) }.Where(side => a.Position * side == b.Position))
+            {
+                Assert.True(
+                    Vector3.Distance(a.Forward * side, b.Forward) < 0.01f,
+                    $"whoever enters at {a.Position} looks another way than opposite, at {b.Position}");
+            }
+        }
         Assert.All(points, point => Assert.False(IsInWall(point.Object), $"whoever enters at {point.Object.Position} stands in a wall"));
 
         Assert.Equal(map.Size, info.MapSize);
