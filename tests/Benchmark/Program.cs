@@ -18,8 +18,7 @@ namespace Duskroll.Benchmark;
 /// ranking                 leaderboards with many accounts
 /// first                   delays in the first battle of a run
 /// waits                   loading times of the game and its windows
-/// maps                    where bots fight on each map, and how well
-/// conquest                how long conquests stay undecided
+/// maps                    win rates of each side and start in each mode
 /// balance                 win rates of cards, ammo and skills
 /// tanks                   win rates within each tier
 /// modes                   rewards of each mode
@@ -79,24 +78,16 @@ internal static class Program
             ChanceReport.Run();
             return 0;
         }
-        if (names.Remove(TankReport.Name))
-        {
-            TankReport.Run(names);
-            return 0;
-        }
         if (names.Remove(BalanceReport.Name))
         {
             BalanceReport.Run(names);
             return 0;
         }
-        if (names.Remove(ConquestReport.Name))
+        foreach (var name in new[] { FairnessReport.Maps, FairnessReport.Tanks })
         {
-            ConquestReport.Run(names);
-            return 0;
-        }
-        if (names.Remove(MapReport.Name))
-        {
-            MapReport.Run(names);
+            if (!names.Remove(name))
+                continue;
+            FairnessReport.Run(name, names);
             return 0;
         }
         var levels = Enumerable.Range(0, Graphics.Levels).ToArray();

@@ -1,4 +1,6 @@
+using System.Threading;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
@@ -10,15 +12,19 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>A battle on a room server over real sockets, in which AI controllers also drive the players' tanks.</summary>
+/// <summary>A battle on a room server, in which AI controllers also drive the players' tanks. Server and clients use an in-memory network,
+/// so that the result doesn't depend on how busy the machine is.</summary>
 internal sealed class RoomBattle : IRoomAccounts
 {
     private const string Token = "report";
 
+    /// <summary>No battle takes longer, loading included.</summary>
+    private static readonly TimeSpan _longest = TimeSpan.FromMinutes(10);
+
     /// <summary>Loaded once and shared by all battles, as by all rooms of a server.</summary>
     private static readonly Lazy<RoomContent> _content = new();
 
-    private volatile MatchReport? _report;
+    private readonly System.Collections.Concurrent.ConcurrentQueue<MatchReport> _reports = [];
 
     private RoomBattle()
     {
@@ -44,25 +50,35 @@ internal sealed class RoomBattle : IRoomAccounts
             tank => BotFactory.AddBot(tank, manner, exponent, NullBotChatHandler.Instance).Enabled = true, look);
 
     /// <summary>Plays a battle and returns the report to the account server. Bots impersonate <paramref name="people"/>.
-    /// <paramref name="drive"/> adds an AI controller to the tank of a player, <paramref name="look"/> is called after each step.</summary>
+    /// <paramref name="drive"/> adds an AI controller to the tank of a player, <paramref name="look"/> is called after each step, and
+    /// <paramref name="hear"/> for each kill that the server announces.</summary>
     public static MatchReport Play(
         PlayData play, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, ulong seed, Action<TankController> drive,
-        Action<TankNetworkManager, GameStatus> look)
+        Action<TankNetworkManager, GameStatus> look, Action<KillEvent>? hear = null)
     {
-        var (battle, time, drivers) = (new RoomBattle(), new ManualTime(), 0);
+        var (battle, time, network, drivers) = (new RoomBattle(), new ManualTime(), new MemoryNetwork(), 0);
         foreach (var seat in seats)
             seat.AccessToken = Token;
         using var host = new Host(time, seed);
         using var room = new Room(play.UniqueId, seats, people, battle, time, seed, _content.Value);
+        TankNetworkManager match;
+        using (room.Host.Enter())
+            match = App.NetworkManager;
+        match.Transport = () => network.Open(time);
         while (!room.Port.IsCompleted)
             Step();
         foreach (var seat in seats)
-            host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, Token) { Plays = false }).StartClient();
-        while (battle._report == null)
+            host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, Token)
+            {
+                Plays = false, Transport = () => network.Open(time), Killed = seat == seats[0] && hear != null ? Hear : null,
+            }).StartClient();
+        GameStatus? status = null;
+        while (status == null || match.IsRunning)
         {
             Step();
+            if (time.GetElapsedTime(0) > _longest)
+                throw new TimeoutException("The battle doesn't end");
             using var _ = room.Host.Enter();
-            var match = App.NetworkManager;
             foreach (var client in drivers < seats.Count
                 ? match.SpawnedOnServer.Values.Where(static client => client is { IsPlayer: true, IsValid: true }).ToList()
                 : [])
@@ -72,10 +88,23 @@ internal sealed class RoomBattle : IRoomAccounts
                 drive(client.TankController);
                 drivers++;
             }
-            if (room.Host.Scenes.Find<GameStatus>() is { GameTime: > 0 } status && status.IsGameRolling())
+            if (!match.IsRunning)
+                continue;
+            status ??= room.Host.Scenes.Find<GameStatus>();
+            if (status is { GameTime: > 0 } && status.IsGameRolling())
                 look(match, status);
         }
-        return battle._report;
+        // Delivers the last kills. Those after the end don't count.
+        time.Advance(Clock.PhysicsDelta);
+        host.Step();
+        hear = null;
+        // The report comes from another thread, and the battle would go on meanwhile.
+        SpinWait.SpinUntil(() => !battle._reports.IsEmpty, _longest);
+        for (var i = 0; i < 30; i++)
+            Step();
+        return battle._reports.Count == 1 ? battle._reports.First() : throw new InvalidOperationException($"{battle._reports.Count} reports");
+
+        void Hear(KillEvent kill) => hear?.Invoke(kill);
 
         void Step()
         {
@@ -96,7 +125,7 @@ internal sealed class RoomBattle : IRoomAccounts
 
     Answer IRoomAccounts.Report(MatchReport report)
     {
-        _report = report;
+        _reports.Enqueue(report);
         return Answer.CompletedTask;
     }
 }

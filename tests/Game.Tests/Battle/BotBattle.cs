@@ -24,7 +24,7 @@ public sealed class BotBattle
     private Action<BotBattle>? _begins;
     private double _start;
 
-    private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string play, string tank)
+    private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string tank)
     {
         (_name, _host, _difficulty) = ($"{difficulty} battle on {map}", host, difficulty);
         var data = GameData.Current;
@@ -33,18 +33,13 @@ public sealed class BotBattle
             EquippedTank = Named(data.Tanks, tank).CreateItem(),
             EquippedAmmoDatas = [data.StandardAmmo!.CreateItem()],
         };
-        OfflineBattle.Start(host, user, Named(data.Plays, play), Named(data.Maps, map));
+        OfflineBattle.Start(host, user, Named(data.Plays, "Offline Battle"), Named(data.Maps, map));
         _manager = App.NetworkManager;
     }
 
     public List<Driver> Drivers { get; } = [];
 
-    /// <summary>The shooter's and the target's position for each hit.</summary>
-    public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
-
-    /// <summary>Seconds until a bot first has a target in sight.</summary>
-    public float FirstSight { get; private set; } = float.NaN;
-
+    /// <summary>Seconds until the first hit.</summary>
     public float FirstHit { get; private set; } = float.NaN;
 
     public int ScoreA { get; private set; }
@@ -52,15 +47,14 @@ public sealed class BotBattle
     public int ScoreB { get; private set; }
 
     public static BotBattle Play(
-        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn",
-        Action<BotBattle>? begins = null)
+        ulong seed, string map, AIController.DifficultyLevel difficulty, string tank = "Hawthorn", Action<BotBattle>? begins = null)
     {
         var time = new ManualTime();
         using var host = new Host(time, seed);
         using var _ = host.Enter();
         ServerTexts.Open(host);
         InstalledContent.Open(host);
-        var battle = new BotBattle(host, map, difficulty, play, tank) { _begins = begins };
+        var battle = new BotBattle(host, map, difficulty, tank) { _begins = begins };
         while (battle._manager.Result == null)
         {
             time.Advance(Clock.PhysicsDelta);
@@ -99,22 +93,15 @@ public sealed class BotBattle
                 tank.Object.Add(bot = new AIControllerClient());
                 bot.RegisterControlable(tank);
             }
-            tank.EventShotReceived += (attacker, _) =>
-            {
-                FirstHit = float.IsNaN(FirstHit) ? Now : FirstHit;
-                Hits.Add((attacker.Object.Position, tank.Object.Position));
-            };
+            tank.EventShotReceived += (_, _) => FirstHit = float.IsNaN(FirstHit) ? (float)(_host.Clock.Time - _start) : FirstHit;
             Drivers.Add(new Driver(bot, tank));
         }
         _begins?.Invoke(this);
     }
 
-    private float Now => (float)(_host.Clock.Time - _start);
-
     private void Look(Driver driver)
     {
         var tank = driver.Tank;
-        FirstSight = float.IsNaN(FirstSight) && driver.Bot.Target != null ? Now : FirstSight;
         _host.Get<PhysicsWorld>().OverlapSphere(tank.Object.Position, CoverReach, _near, Layers.Mask(Layers.Wall));
         driver.Look(isCovered: _near.Count > 0);
     }
@@ -139,11 +126,7 @@ public sealed class BotBattle
         /// <summary>Called in each step, for actions beside driving and firing.</summary>
         public Action? Acts { get; set; }
 
-        public float Alive { get; private set; }
-
-        /// <summary>Total time in seconds that the tank stood still without cover.</summary>
-        public float InTheOpen { get; private set; }
-
+        /// <summary>Longest time in seconds that the tank stood still without cover.</summary>
         public float LongestInTheOpen { get; private set; }
 
         /// <summary>Longest time in seconds in which the bot neither moved, nor turned, nor had a target.</summary>
@@ -163,9 +146,7 @@ public sealed class BotBattle
                 return;
             }
             Acts?.Invoke();
-            Alive += Clock.PhysicsDelta;
             var stands = speed < Standing && !isCovered;
-            InTheOpen += stands ? Clock.PhysicsDelta : 0;
             _stand = stands ? _stand + Clock.PhysicsDelta : 0;
             LongestInTheOpen = MathF.Max(LongestInTheOpen, _stand);
             var turn = Tank.Object.Angles.Y;

@@ -26,6 +26,9 @@ internal sealed class ScriptedPlayer : NetworkManager
     /// <summary>Drives and fires automatically.</summary>
     public bool Plays { get; set; } = true;
 
+    /// <summary>Called for each kill that the server announces.</summary>
+    public Action<KillEvent>? Killed { get; init; }
+
     /// <summary>True once the server has accepted the player.</summary>
     public bool IsIn { get; private set; }
 
@@ -34,15 +37,20 @@ internal sealed class ScriptedPlayer : NetworkManager
 
     public NetworkConnection? Connection => LocalClient?.Connection;
 
-    protected override void OnClientStarted() => LocalClient!.Handle(BattleMessages.Join, message =>
+    protected override void OnClientStarted()
     {
-        Answer = message.Read<NetworkResponseMessage<ConnectionResponse>>().ErrorCode;
-        IsIn = Answer == TankNetworkManager.ErrorNone;
-        if (!IsIn)
-            return;
-        LocalClient.Ready();
-        LocalClient.AddPlayer();
-    });
+        LocalClient!.Handle(BattleMessages.Join, message =>
+        {
+            Answer = message.Read<NetworkResponseMessage<ConnectionResponse>>().ErrorCode;
+            IsIn = Answer == TankNetworkManager.ErrorNone;
+            if (!IsIn)
+                return;
+            LocalClient.Ready();
+            LocalClient.AddPlayer();
+        });
+        if (Killed != null)
+            LocalClient.Handle(BattleMessages.Killed, message => Killed(message.Read<KillEvent>()));
+    }
 
     protected override void OnClientConnected(NetworkConnection connection)
     {

@@ -1,0 +1,195 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.LocalServer.Content;
+
+namespace Duskroll.Benchmark;
+
+/// <summary>Lets equal bots fight by the hundred, and prints how often each side, start and tank wins, and what went wrong. Run "maps" after
+/// changing a map, a mode or the bots, and "tanks" after changing a tank.</summary>
+internal sealed class FairnessReport
+{
+    public const string Maps = "maps";
+    public const string Tanks = "tanks";
+
+    private const int Tiers = 10;
+
+    /// <summary>Length of a square in the plan of hits, in metres.</summary>
+    private const int Square = 10;
+
+    private readonly GameData _data = GameContent.Read();
+    private readonly SortedDictionary<(int Tier, string Name), TankRecord> _tanks = [];
+    private readonly List<string> _faults = [];
+    private int _cores = Environment.ProcessorCount;
+    private int _firstSeed;
+
+    /// <summary>Options of both: the number of battles (for each mode and map, default 100; for each tier, default 300), "cores=N", and
+    /// "from=N" for battles that the former runs haven't played. Of "maps": names of modes and maps, and "plan" for where hits were fired and
+    /// taken. Of "tanks": tiers, "full" for fully upgraded tanks, and "below" for fights of each tier against the one below it.</summary>
+    public static void Run(string name, List<string> options)
+    {
+        var log = Console.Error;
+        Console.SetError(TextWriter.Null);
+        var report = new FairnessReport();
+        report._cores = report.TakeNumber(options, "cores=", report._cores);
+        report._firstSeed = report.TakeNumber(options, "from=", 0);
+        if (name == Maps)
+            report.RunMaps(options);
+        else
+            report.RunTanks(options);
+        if (report._faults.Count > 0)
+            Console.WriteLine($"Faults in {report._faults.Count} battles:\n{string.Join('\n', report._faults.Take(50))}");
+        Console.SetError(log);
+    }
+
+    private void RunMaps(List<string> options)
+    {
+        var hasPlan = options.Remove("plan");
+        var count = options.Select(static option => int.TryParse(option, out var number) ? number : 0).FirstOrDefault(static number => number > 0, 100);
+        var maps = _data.Maps.Select(static DataRecord (map) => map).Select(static map => map.Name).Where(options.Contains).ToList();
+        Console.WriteLine($"""
+            {count} battles of each mode on each map, half of the upgrades. Victories in percent, with their standard error: of team A, and of the
+            tanks that began at each place. Turned: the team ahead at half time didn't win.
+            {"",-40}{"A won",12}{"draws",7}{"turned",8}{"s",6}
+            """);
+        foreach (var mode in ModeReport.Choose(_data, options))
+        {
+            foreach (var play in _data.Plays.Where(play => play.Mode == mode).DistinctBy(static play => play.MapSceneId)
+                .Where(play => maps.Count == 0 || maps.Contains(((DataRecord)play.MapSceneData).Name)))
+                PrintMap(play, Fight(count, seed => EqualBattle.Play(_data, play, 1 + (seed % Tiers), 1 + (seed % Tiers), 0.5f, seed)), hasPlan);
+        }
+        PrintTanks();
+    }
+
+    private void RunTanks(List<string> options)
+    {
+        var (isFull, isBelow) = (options.Remove("full"), options.Remove("below"));
+        var numbers = options.ConvertAll(static option => int.Parse(option, CultureInfo.InvariantCulture));
+        var count = numbers.FirstOrDefault(300);
+        var plays = _data.Plays.Where(play => play.Mode == _data.Plays[0].Mode).DistinctBy(static play => play.MapSceneId).ToList();
+        Console.WriteLine($"{count} battles a tier on {plays.Count} maps, {(isFull ? "all upgrades" : "new tanks")}");
+        foreach (var tier in Enumerable.Range(1, Tiers).Where(tier => numbers.Count > 1 ? numbers.Skip(1).Contains(tier) : tier > 1 || !isBelow))
+        {
+            // The seeds of a tier are its own, so that tiers don't share their luck.
+            var battles = Fight(count, seed => EqualBattle.Play(
+                _data, plays[seed % plays.Count], tier, isBelow ? tier - 1 : tier, isFull ? 1 : 0, (tier * 100_000) + seed));
+            if (isBelow)
+                Console.WriteLine($"tier {tier} against {tier - 1}: {WinsOfA(battles)} %");
+        }
+        if (!isBelow)
+            PrintTanks();
+    }
+
+    private List<EqualBattle> Fight(int count, Func<int, EqualBattle> play)
+    {
+        var battles = Enumerable.Range(_firstSeed, count).AsParallel().AsOrdered().WithDegreeOfParallelism(_cores)
+            .WithMergeOptions(ParallelMergeOptions.NotBuffered).Select(play).ToList();
+        foreach (var battle in battles)
+        {
+            if (battle.Faults.Count > 0)
+                _faults.Add($"{battle}: {string.Join("; ", battle.Faults)}");
+            // Without teams, one tank of eight wins.
+            foreach (var tank in battle.Drivers.Where(static driver => driver is { Info: not null, Team: not GameTeam.None })
+                .GroupBy(static driver => driver.Tank))
+            {
+                if (!_tanks.TryGetValue((tank.Key.Tier, tank.Key.Name), out var record))
+                    _tanks[(tank.Key.Tier, tank.Key.Name)] = record = new();
+                record.Add([.. tank]);
+            }
+        }
+        return battles;
+    }
+
+    private static WinRate WinsOfA(List<EqualBattle> battles)
+    {
+        var wins = new WinRate();
+        foreach (var battle in battles)
+            wins.Add(battle.WonByA);
+        return wins;
+    }
+
+    private void PrintMap(PlayData play, List<EqualBattle> battles, bool hasPlan)
+    {
+        var isTeams = battles.Exists(static battle => battle.Drivers.Any(static driver => driver.Team != GameTeam.None));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
+            {((DataRecord)play).Name,-40}{(isTeams ? WinsOfA(battles) : "–"),12}{Share(static battle => battle.WonByA == 0.5f),7}{Share(static battle => battle.IsTurned),8}{battles.Average(static battle => battle.Seconds),6:F0}
+            """));
+        PrintStarts(battles);
+        if (hasPlan)
+            PrintPlan(battles);
+
+        string Share(Func<EqualBattle, bool> isSo) => isTeams ? $"{battles.Count(isSo) * 100 / battles.Count}%" : "–";
+    }
+
+    private static void PrintStarts(List<EqualBattle> battles)
+    {
+        var starts = new SortedDictionary<(GameTeam Team, int X, int Z), WinRate>();
+        foreach (var start in battles.SelectMany(battle => battle.Drivers.GroupBy(
+            static driver => (driver.Team, (int)MathF.Round(driver.Start.X), (int)MathF.Round(driver.Start.Z)))))
+        {
+            if (!starts.TryGetValue(start.Key, out var wins))
+                starts[start.Key] = wins = new();
+            wins.Add([.. start.Select(static driver => driver.Won)]);
+        }
+        foreach (var team in starts.GroupBy(static start => start.Key.Team))
+            Console.WriteLine($"    {string.Join("   ", team.Select(static start => $"({start.Key.X}, {start.Key.Z}) {start.Value}"))}");
+    }
+
+    /// <summary>Prints the share of hits fired or taken in each square, in tenths of the maximum; north is up.</summary>
+    private static void PrintPlan(List<EqualBattle> battles)
+    {
+        var plan = new int[12, 12];
+        foreach (var place in battles.SelectMany(static battle => battle.Hits).SelectMany(static hit => new[] { hit.From, hit.To }))
+            plan[Line(place.Z), Line(place.X)]++;
+        var most = plan.Cast<int>().Max();
+        for (var row = 11; row >= 0; row--)
+            Console.WriteLine(
+                "    " + string.Join(" ", Enumerable.Range(0, 12).Select(x => plan[row, x] == 0 ? " ." : $"{plan[row, x] * 10 / most,2}")));
+
+        static int Line(float place) => Math.Clamp((int)MathF.Floor(place / Square) + 6, 0, 11);
+    }
+
+    private void PrintTanks()
+    {
+        Console.WriteLine($"{"",-20}{"drives",7}{"won",12}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}");
+        foreach (var ((tier, tank), record) in _tanks)
+            Console.WriteLine($"{tier,2} {tank,-17}{record}");
+    }
+
+    private int TakeNumber(List<string> options, string name, int usual)
+    {
+        var option = options.Find(option => option.StartsWith(name, StringComparison.Ordinal));
+        if (option == null)
+            return usual;
+        options.Remove(option);
+        return int.Parse(option[name.Length..], CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>All drives in a tank: kills, losses and kilometres are averages, shots are for each kill, and metres are those to a target
+    /// that was hit.</summary>
+    private sealed class TankRecord
+    {
+        private readonly WinRate _wins = new();
+        private int _kills;
+        private int _deaths;
+        private int _shots;
+        private int _hits;
+        private float _reach;
+        private float _metres;
+
+        /// <summary>Adds the tanks of this kind in one battle.</summary>
+        public void Add(List<EqualBattle.Driver> drivers)
+        {
+            _wins.Add([.. drivers.Select(static driver => driver.Won)]);
+            foreach (var stats in drivers.Select(static driver => driver.Stats!))
+            {
+                (_kills, _deaths, _shots, _hits) = (_kills + stats.Kills, _deaths + stats.Deaths, _shots + stats.Shots, _hits + stats.Hits);
+                _reach += stats.ConsumedAmmo.Values.Sum(static ammo => ammo.Distance);
+                _metres += stats.DistanceDriven;
+            }
+        }
+
+        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""
+            {_wins.Count,7}{_wins,12}{(float)_kills / _wins.Count,7:F2}{(float)_deaths / _wins.Count,7:F2}{(float)_shots / Math.Max(1, _kills),7:F1}{_reach / Math.Max(1, _hits),5:F0}{_metres / _wins.Count / 1000,6:F2}
+            """);
+    }
+}

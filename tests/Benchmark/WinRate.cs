@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Duskroll.Benchmark;
+
+/// <summary>A share of victories with its standard error. The error counts battles instead of tanks, since those of one team win
+/// together.</summary>
+internal sealed class WinRate
+{
+    private double _won;
+    private double _wonSquares;
+    private double _products;
+    private double _countSquares;
+
+    /// <summary>Number of tanks or teams that could have won.</summary>
+    public int Count { get; private set; }
+
+    public double Value => _won / Count;
+
+    private double Error => Math.Sqrt(Math.Max(0, _wonSquares - (2 * Value * _products) + (Value * Value * _countSquares))) / Count;
+
+    /// <summary>Adds the tanks or teams of one battle: 1 for a victory, 0.5 for a draw.</summary>
+    public void Add(params IReadOnlyCollection<float> results)
+    {
+        var won = results.Sum();
+        (_won, Count) = (_won + won, Count + results.Count);
+        _wonSquares += won * won;
+        _products += won * results.Count;
+        _countSquares += results.Count * results.Count;
+    }
+
+    public override string ToString() => Count == 0 ? "–" : string.Create(CultureInfo.InvariantCulture, $"{Value * 100:F0} ± {Error * 100:F1}");
+}
