@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Threading;
 using Duskroll.Data;
 using Duskroll.LocalServer.Content;
 
@@ -81,6 +82,8 @@ internal sealed class FairnessReport
 
     private List<EqualBattle> Fight(int count, Func<int, EqualBattle> play)
     {
+        // A room reports from another thread, which must not wait until a battle ends.
+        ThreadPool.SetMinThreads(4 * _cores, 4 * _cores);
         var battles = Enumerable.Range(_firstSeed, count).AsParallel().AsOrdered().WithDegreeOfParallelism(_cores)
             .WithMergeOptions(ParallelMergeOptions.NotBuffered).Select(play).ToList();
         foreach (var battle in battles)
