@@ -191,19 +191,17 @@ internal sealed partial class SceneryKit
         ];
         var keel = deck.Select(p => p * new Vector2(0.5f, 0.86f)).ToArray();
         var inner = deck.Select(p => p * 0.84f).ToArray();
-        // Small boats lie ashore, ships in the water.
-        var isShip = _length > 10;
-        var lean = isShip ? default : new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
-        var keelAt = isShip ? -0.35f * _height : 0.05f;
+        var lean = IsShip ? default : new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
+        var keelAt = IsShip ? -0.35f * _height : 0.05f;
         _mesh.At(new(0, keelAt, 0), lean).Paint(_paint).Add(Solid.Loft(keel, 0, deck, _height * 0.8f), 0.03f);
         _mesh.At(new(0, keelAt, 0), lean).Paint(MeshBuilder.Scale(_trim, 0.62f)).Add(
             Solid.Loft(inner, _height * 0.8f, inner, _height * 0.815f), 0);
         _mesh.Paint(_trim);
-        if (isShip)
+        if (IsShip)
             MakeBridge(keelAt + (_height * 0.8f));
         foreach (var z in (ReadOnlySpan<float>)[-0.28f, 0.02f, 0.24f])
         {
-            if (!isShip)
+            if (!IsShip)
                 _mesh.At(new(0, _height * 0.92f, z * _length), lean).Box(_width * (z > 0.2f ? 0.6f : 0.9f), 0.08f, 0.4f, 0.01f);
         }
         StopAll(0.9f);

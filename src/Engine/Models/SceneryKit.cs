@@ -44,9 +44,9 @@ internal sealed partial class SceneryKit
             Color = _paint,
             Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),
         };
+        // Lower than a gun, or open at its height.
         Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well
-            or Kind.Haystack
-            or Kind.Cart or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Boat or Kind.Platform
+            or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Platform || (design.Type == Kind.Boat && !IsShip)
             ? Layers.ShortWall
             : Layers.Wall;
         OcclusionFade = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost
@@ -56,6 +56,9 @@ internal sealed partial class SceneryKit
             : OcclusionFade.Between;
         Build(design.Type);
     }
+
+    /// <summary>Small boats lie ashore, ships in the water.</summary>
+    private bool IsShip => _length > 10;
 
     public MeshBuilder Mesh => _mesh;
 

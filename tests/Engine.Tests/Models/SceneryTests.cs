@@ -27,7 +27,8 @@ public sealed class SceneryTests : IDisposable
             world.OverlapSphere(new(0, 1, 0), 12, near, Layers.Mask(Layers.Wall, Layers.ShortWall));
             Assert.Equal(type is not (SceneryDesign.Kind.Bush or SceneryDesign.Kind.Reeds), near.Count > 0);
             var stopsShells = world.RayCast(new(-30, 0.9f, 0), Vector3.UnitX, out _, mask: Layers.Mask(Layers.Wall));
-            if (type is SceneryDesign.Kind.House or SceneryDesign.Kind.Tree or SceneryDesign.Kind.Rock)
+            if (type is SceneryDesign.Kind.House or SceneryDesign.Kind.Tree or SceneryDesign.Kind.Rock or SceneryDesign.Kind.Haystack
+                or SceneryDesign.Kind.Cart)
                 Assert.True(stopsShells, type.ToString());
             if (type is SceneryDesign.Kind.Fence or SceneryDesign.Kind.Crate or SceneryDesign.Kind.Bush)
                 Assert.False(stopsShells, type.ToString());

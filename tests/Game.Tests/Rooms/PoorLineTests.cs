@@ -36,14 +36,13 @@ public sealed class PoorLineTests : IDisposable
         _match.Step(2);
         Assert.True(Tank.Object.Position != start);
 
-        var (corrections, large) = (new List<float>(), 0);
+        var (alone, pushing) = (new List<float>(), new List<float>());
         Tank.Corrected += distance =>
         {
-            corrections.Add(distance);
-            // Clients see each other's tanks a little late, so collisions between tanks cause corrections.
+            // Clients see each other's tanks a little late, so collisions between tanks cause larger corrections.
             var isPushing = _ada.Manager.SpawnedOnClient.Exists(
                 other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
-            large += distance >= 0.2f && !isPushing ? 1 : 0;
+            (isPushing ? pushing : alone).Add(distance);
         };
         var random = new Random(7);
         const int seconds = 120;
@@ -61,8 +60,9 @@ public sealed class PoorLineTests : IDisposable
             _match.Step();
         }
         // The server sends ten states a second; one in a hundred may cause a large correction.
-        Assert.InRange(large, 0, seconds * 10 / 100);
-        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 2);
+        Assert.InRange(alone.Count(distance => distance >= 0.2f), 0, seconds * 10 / 100);
+        Assert.InRange(alone.DefaultIfEmpty().Max(), 0, 1);
+        Assert.InRange(pushing.DefaultIfEmpty().Max(), 0, 3);
     }
 
     /// <summary>Inputs that the connection delays are still driven on the server, only later.</summary>
