@@ -142,11 +142,13 @@ internal sealed class EqualBattle
             Faults.Add($"Places {string.Join(' ', report.Players.Select(static player => player.Info.BattlefieldRank).Order())}");
         if (mode != GameMode.DeathMatch)
             return;
+        // The room goes on after the end, until the accounts have the report.
+        var kills = _kills.Where(static kill => kill.WhoId >= 0).Take(report.Players.Sum(static player => player.Info.Kills)).ToList();
         foreach (var (team, score) in new[] { (GameTeam.A, report.TeamA), (GameTeam.B, report.TeamB) })
         {
             var own = _drivers.Values.Where(driver => driver.Team == team).ToDictionary(static driver => driver.Id);
-            var sum = _kills.Where(kill => own.ContainsKey(kill.WhoId)).Sum(static kill => kill.Score)
-                + _kills.Where(kill => own.ContainsKey(kill.AssistId)).Sum(static kill => kill.AssistScore)
+            var sum = kills.Where(kill => own.ContainsKey(kill.WhoId)).Sum(static kill => kill.Score)
+                + kills.Where(kill => own.ContainsKey(kill.AssistId)).Sum(static kill => kill.AssistScore)
                 + own.Values.Sum(static driver => driver.Info!.ScorePacks * driver.PackScore);
             if (sum != score)
                 Faults.Add($"Team {team} has {score} points, but earned {sum}");

@@ -70,7 +70,7 @@ internal sealed class RoomBattle : IRoomAccounts
         foreach (var seat in seats)
             host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, Token)
             {
-                Plays = false, Transport = () => network.Open(time), Killed = seat == seats[0] && hear != null ? Hear : null,
+                Plays = false, Transport = () => network.Open(time), Killed = seat == seats[0] ? hear : null,
             }).StartClient();
         GameStatus? status = null;
         while (status == null || match.IsRunning)
@@ -94,17 +94,11 @@ internal sealed class RoomBattle : IRoomAccounts
             if (status is { GameTime: > 0 } && status.IsGameRolling())
                 look(match, status);
         }
-        // Delivers the last kills. Those after the end don't count.
-        time.Advance(Clock.PhysicsDelta);
-        host.Step();
-        hear = null;
         // The report comes from another thread, and the battle would go on meanwhile.
         SpinWait.SpinUntil(() => !battle._reports.IsEmpty, _longest);
         for (var i = 0; i < 30; i++)
             Step();
         return battle._reports.Count == 1 ? battle._reports.First() : throw new InvalidOperationException($"{battle._reports.Count} reports");
-
-        void Hear(KillEvent kill) => hear?.Invoke(kill);
 
         void Step()
         {
