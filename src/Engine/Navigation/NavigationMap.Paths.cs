@@ -31,11 +31,11 @@ public sealed partial class NavigationMap
         return true;
     }
 
-    /// <summary>Nearest place within <see cref="SnapDistance"/> where a tank can stand, or null.</summary>
-    public Vector3? FindFree(Vector3 point)
+    /// <summary>Nearest place within <see cref="SnapDistance"/> to which a tank can drive from <paramref name="start"/>, or null.</summary>
+    public Vector3? FindReachable(Vector3 point, Vector3 start)
     {
         Refresh();
-        return Snap(point, 0) is >= 0 and var cell ? PointOf(cell) : null;
+        return Snap(start, 0) is >= 0 and var first && Snap(point, _region[first]) is >= 0 and var cell ? PointOf(cell) : null;
     }
 
     /// <summary>Nearest free cell within <see cref="SnapDistance"/>, or -1. A <paramref name="region"/> other than 0 limits the search to

@@ -61,6 +61,14 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(old, _path.Corners);
     }
 
+    [Fact]
+    public void APlaceBesideAWallIsOnTheSideWhereOneDrives()
+    {
+        Box(new(0, 1, 0), new(100, 2, 1), Layers.Wall);
+        Assert.InRange(_map.FindReachable(new(0, 0, 0.4f), new(0, 0, -20))!.Value.Z, -6, -3);
+        Assert.Null(_map.FindReachable(new(0, 0, 20), new(0, 0, -20)));
+    }
+
     // A small nook has room for one tank; in a large one, paths can begin, but none leads out.
     [Theory]
     [InlineData(5)]

@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Battle.Cards;
 
@@ -91,6 +92,15 @@ public sealed class SupportCardTests : IDisposable
             _match.Step(60);
             return !_enemies[1].FullEnergy;
         }
+    }
+
+    [Fact]
+    public void ATurretInTheMiddleOfARockLandsBesideItsPlayer()
+    {
+        _match.Host.Scenes.Current.Add(new SceneObject { Position = new(-30, 2, -30), Layer = Layers.Wall })
+            .Add(new BoxCollider { Size = new(30, 4, 30) });
+        var turret = (TurretPowerUpController)Play("Gun Turret", new(-30, 0, -30)).Controller!;
+        Assert.Equal(Player.Object.Position, turret.Object.Position);
     }
 
     [Theory]

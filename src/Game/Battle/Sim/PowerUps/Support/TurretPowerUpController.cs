@@ -21,12 +21,15 @@ public sealed class TurretPowerUpController : GunnerPowerUpController
             && hit.Collider.GetAbove<TankController>() == tank;
     }
 
-    /// <summary>Inside a house or wall, the turret would be hidden and fire through it: it lands beside it instead.</summary>
+    /// <summary>Inside a house or wall, the turret would be hidden and fire through it: it lands where its player can drive instead, beside
+    /// the wall or, if that is too thick, beside himself.</summary>
     protected override void Begin(TankController caster, Vector3 position)
     {
-        var solids = new List<Collider>();
+        var (solids, own) = (new List<Collider>(), caster.Object.Position);
         Host.Get<PhysicsWorld>().OverlapSphere(position with { Y = GunHeight }, GunRadius, solids, _walls);
-        base.Begin(caster, solids.Count > 0 ? Host.Get<NavigationMap>().FindFree(position) ?? position : position);
+        if (solids.Count > 0)
+            position = Host.Get<NavigationMap>().FindReachable(position, own) ?? own;
+        base.Begin(caster, position);
         Object.Position = CastPosition;
     }
 
