@@ -251,8 +251,12 @@ public sealed class LobbyTests : WindowTest
             Manager.OpenLevelSelect();
         Frames(30, 0.02);
         App.ClanWar = new() { syncBattle = new() { isFought = true } };
-        App.SyncBattleStart.Raise(new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }, ["isRepeated"] = true });
-        Frames(60, 0.1);
+        // The second one comes after another sign-in, and doesn't start the countdown of five seconds anew.
+        for (var call = 0; call < 2; call++)
+        {
+            App.SyncBattleStart.Raise(new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }, ["isRepeated"] = true });
+            Frames(30, 0.1);
+        }
         Assert.Equal(isWaiting, App.NetworkManager.IsActive);
     }
 

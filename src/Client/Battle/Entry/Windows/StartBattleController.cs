@@ -272,10 +272,11 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>Starts the countdown to the clan war battle, which begins at the same time for all players. A call that is repeated after a
-    /// new sign-in is for players who still wait in the lobby: others may have left the battle.</summary>
+    /// new sign-in is for players who still wait in the lobby: others have received the first one, or have left the battle.</summary>
     private void StartSyncBattle(JsonObject? push)
     {
-        if (Json.Read<bool>(push?["isRepeated"] ?? false) && App.ScreenManager?.IsOpen(nameof(SyncBattleLobbyWindow)) != true)
+        if (Json.Read<bool>(push?["isRepeated"] ?? false)
+            && App.ScreenManager?.Take<SyncBattleLobbyWindow>() is not { ActiveInScene: true, IsBeginning: false })
             return;
         _road?.Stop();
         _road = StartRoutine(ClashCountdown.StartBattleInSeconds(new(push?["action"] as JsonObject)));
