@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Rooms;
 
-/// <summary>A player with 150 ms of latency, 30 ms of jitter and 2 % packet loss, among bots on a real map.</summary>
+/// <summary>A player with 150 ms of latency, 30 ms of jitter and 2 % packet loss, on a real map.</summary>
 public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);
@@ -28,41 +28,29 @@ public sealed class PoorLineTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
+    /// <summary>Alone, because clients see other tanks a little late: where two collide, no prediction can be right.</summary>
     [Fact]
     public void TheOwnTankObeysAtOnceAndIsWhereItWillBe()
     {
+        _match.Match.MatchInfo!.Config!.BotsDisabled = true;
+        _match.Match.RemoveAllBots();
+        var corrections = new List<float>();
+        Tank.Corrected += corrections.Add;
         var start = Tank.Object.Position;
-        _ada.Do(() => Tank.MoveDirection(Vector2.UnitY));
-        _match.Step(2);
+        Drive(Vector2.UnitY, steps: 2);
         Assert.True(Tank.Object.Position != start);
 
-        var (alone, pushing) = (new List<float>(), new List<float>());
-        Tank.Corrected += distance =>
-        {
-            // Clients see each other's tanks a little late, so collisions between tanks cause larger corrections.
-            var isPushing = _ada.Manager.SpawnedOnClient.Exists(
-                other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
-            (isPushing ? pushing : alone).Add(distance);
-        };
+        // A push that the client can't know of is corrected once.
+        Drive(Vector2.UnitY, steps: 10);
+        _ada.TrueTank!.Object.Position += new Vector3(0, 0, 0.5f);
+        Drive(Vector2.UnitY, steps: 20);
+        Assert.Equal(0.5f, Assert.Single(corrections), 2);
+
+        corrections.Clear();
         var random = new Random(7);
-        const int seconds = 120;
-        var (stick, aim) = (Vector2.Zero, 0f);
-        for (var step = 0; step < seconds * 30; step++)
-        {
-            _match.Prolong();
-            if (step % 45 == 0)
-                (stick, aim) = (new((random.NextSingle() * 2) - 1, 1), (random.NextSingle() * 240) - 120);
-            _ada.Do(() =>
-            {
-                Tank.MoveDirection(stick);
-                Tank.TurretAngle(aim);
-            });
-            _match.Step();
-        }
-        // The server sends ten states a second; one in a hundred may cause a large correction.
-        Assert.InRange(alone.Count(distance => distance >= 0.2f), 0, seconds * 10 / 100);
-        Assert.InRange(alone.DefaultIfEmpty().Max(), 0, 1);
-        Assert.InRange(pushing.DefaultIfEmpty().Max(), 0, 3);
+        for (var turn = 0; turn < 80; turn++)
+            Drive(new((random.NextSingle() * 2) - 1, 1), steps: 45, aim: (random.NextSingle() * 240) - 120);
+        Assert.Empty(corrections);
     }
 
     /// <summary>Inputs that the connection delays are still driven on the server, only later.</summary>
@@ -106,6 +94,20 @@ public sealed class PoorLineTests : IDisposable
         }
         // Sometimes the target has gone behind a corner, or a teammate has come between.
         Assert.InRange(stats.Hits, 90, 100);
+    }
+
+    private void Drive(Vector2 stick, int steps, float aim = 0)
+    {
+        for (; steps > 0; steps--)
+        {
+            _match.Prolong();
+            _ada.Do(() =>
+            {
+                Tank.MoveDirection(stick);
+                Tank.TurretAngle(aim);
+            });
+            _match.Step();
+        }
     }
 
     private void Aim(TankController target)
