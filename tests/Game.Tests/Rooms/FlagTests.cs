@@ -74,6 +74,46 @@ public sealed class FlagTests
         }
     }
 
+    /// <summary>With nitro, the other players see the carrier 9 m behind its position on the server, which is beyond a flag's reach.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFlagOfAFastCarrierLiesWhereItCanBeTaken(bool leaves)
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 2, isPlain: false);
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count >= 8);
+        match.StopBots();
+        foreach (var (tank, i) in match.Match.ValidBotControllers.Select((tank, i) => (tank, i)))
+            tank.Object.Position = new Vector3(-35 + (10 * i), 0, -25);
+        var (thief, keeper) = (ada.TrueTank!, bob.TrueTank!);
+        keeper.Object.Position = new Vector3(0, 0, -40);
+        var stolen = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(keeper.Team)!;
+        match.StepUntil(() => Seen() is { Spawn: not null });
+        thief.Object.Position = stolen.Spawn!.Position;
+        match.Step(12);
+        thief.Object.Position = new Vector3(-12, 0, 8);
+        match.Step(60);
+        using (match.Room.Host.Enter())
+            match.Match.UsePowerUp(GameData.Current.Cards.First(card => card.Name == "Nitro"), thief);
+        for (var step = 0; step < 45; step++)
+        {
+            ada.Do(() => ada.Tank!.MoveDirection(Vector2.UnitY));
+            match.Step();
+        }
+        Assert.True(thief.Velocity > 15);
+        if (leaves)
+            ada.Do(ada.Manager.Leave);
+        else
+            thief.InflictDamage(thief.Energy, keeper, null);
+        match.Step(12);
+        Assert.Equal((FlagState.Dropped, FlagState.Dropped), (stolen.State, Seen()!.State));
+        // Nothing more is sent about a tank that has left, which drove 2 m since its last state.
+        Assert.InRange(Vector3.Distance(stolen.Object.Position, Seen()!.Object.Position), 0, leaves ? 3 : 1);
+
+        FlagController? Seen() => bob.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
+    }
+
     /// <summary>After reconnecting, the client has new flag objects, and they need the current state.</summary>
     [Fact]
     public void WhoComesBackFindsTheFlagsWhereTheyAre()

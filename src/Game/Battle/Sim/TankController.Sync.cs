@@ -40,6 +40,9 @@ public sealed partial class TankController
     private double _packetRemaningTime;
     private bool _initialized;
 
+    /// <summary>Position in the last state that a client has received.</summary>
+    public Vector3 ReceivedPosition => _receivedStateFromServer.Position;
+
     /// <summary>Past poses of the tank, on the authority.</summary>
     public PoseHistory History => field ??= new PoseHistory(Object);
 

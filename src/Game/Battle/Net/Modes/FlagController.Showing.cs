@@ -89,14 +89,19 @@ public sealed partial class FlagController
     {
         PaintForLocalPlayer();
         var before = _networkManager.TankControllerFromId(previousCarrier);
+        var dropPlace = before.Exists() ? before.Object.Position : Object.Position;
         if (!Role.Decides)
+        {
+            // The carrier may have left, and a driving tank is shown several metres away from its position on the authority.
+            dropPlace = CapturedBy?.ReceivedPosition ?? dropPlace;
             CapturedBy = _networkManager.TankControllerFromId(_capturedById);
+        }
         // No beam of light in the local player's own view.
         _beacon.Active = _flagState != FlagState.Stolen || CapturedBy is not { IsLocalPlayer: true };
         switch (_flagState, previous)
         {
             case (FlagState.Dropped, FlagState.Stolen):
-                PlaceOnGround(before.Exists() ? before.Object.Position : Object.Position);
+                PlaceOnGround(dropPlace);
                 EventFlagDropped?.Invoke(this);
                 break;
             case (FlagState.Stolen, _):
