@@ -108,6 +108,8 @@ public sealed class CardTests : IDisposable
         var (played, steps) =
             (Play("Frozen Ammo"), 30 * (int)((SupportCardData)GameData.Current.Cards.First(data => data.Name == "Frozen Ammo")).Duration);
         var card = played.Controller!;
+        // The loadout shows the card's time.
+        Assert.Equal(steps, 30 * played.Time);
         _match.Step(600);
         Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), NextShot());
         Shoot(Player, _enemy, 10);
