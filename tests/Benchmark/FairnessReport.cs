@@ -58,6 +58,7 @@ internal sealed class FairnessReport
                 .Where(play => maps.Count == 0 || maps.Contains(((DataRecord)play.MapSceneData).Name)))
                 PrintMap(play, Fight(count, seed => EqualBattle.Play(_data, play, 1 + (seed % Tiers), 1 + (seed % Tiers), 0.5f, seed)), hasPlan);
         }
+        PrintTankHeading();
         PrintTanks();
     }
 
@@ -68,6 +69,8 @@ internal sealed class FairnessReport
         var count = numbers.FirstOrDefault(300);
         var plays = _data.Plays.Where(play => play.Mode == _data.Plays[0].Mode).DistinctBy(static play => play.MapSceneId).ToList();
         Console.WriteLine($"{count} battles a tier on {plays.Count} maps, {(isFull ? "all upgrades" : "new tanks")}");
+        if (!isBelow)
+            PrintTankHeading();
         foreach (var tier in Enumerable.Range(1, Tiers).Where(tier => numbers.Count > 1 ? numbers.Skip(1).Contains(tier) : tier > 1 || !isBelow))
         {
             // The seeds of a tier are its own, so that tiers don't share their luck.
@@ -75,9 +78,10 @@ internal sealed class FairnessReport
                 _data, plays[seed % plays.Count], tier, isBelow ? tier - 1 : tier, isFull ? 1 : 0, (tier * 100_000) + seed));
             if (isBelow)
                 Console.WriteLine($"tier {tier} against {tier - 1}: {WinsOfA(battles)} %");
+            else
+                PrintTanks();
+            _tanks.Clear();
         }
-        if (!isBelow)
-            PrintTanks();
     }
 
     private List<EqualBattle> Fight(int count, Func<int, EqualBattle> play)
@@ -151,9 +155,11 @@ internal sealed class FairnessReport
         static int Line(float place) => Math.Clamp((int)MathF.Floor(place / Square) + 6, 0, 11);
     }
 
+    private static void PrintTankHeading() =>
+        Console.WriteLine($"{"",-20}{"drives",7}{"won",12}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}");
+
     private void PrintTanks()
     {
-        Console.WriteLine($"{"",-20}{"drives",7}{"won",12}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}");
         foreach (var ((tier, tank), record) in _tanks)
             Console.WriteLine($"{tier,2} {tank,-17}{record}");
     }
