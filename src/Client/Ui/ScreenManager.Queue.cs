@@ -77,6 +77,9 @@ public sealed partial class ScreenManager
     private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
         !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
 
+    /// <summary>Removes an offer from the queue and counts it as shown, because the player has opened it himself.</summary>
+    public void DequeueOffer<T>(string what) where T : Window => Host.Get<WaitingOffers>().MarkShown($"{typeof(T).Name}{what}");
+
     /// <summary>Blocks automatic windows for some seconds, for example during an animation on the home screen.</summary>
     public void DelayPopUps(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
 
@@ -88,9 +91,11 @@ public sealed partial class ScreenManager
         UpdateUrgent();
     }
 
-    /// <summary>Removes a screen's windows from the queue and counts them as shown, because the player has opened them himself.</summary>
+    /// <summary>Removes a screen's windows from the queues and counts them as shown, because the player has opened them himself.</summary>
     private void DequeueShown(UIScreen screen)
     {
+        foreach (var window in screen.Windows)
+            Host.Get<WaitingOffers>().MarkShown(window.Name);
         foreach (var (key, schedule) in _windows.Where(waiting => screen.Windows.Contains(waiting.Key.Window)).ToList())
         {
             Dequeue(key.Window);

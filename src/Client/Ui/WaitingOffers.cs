@@ -13,31 +13,49 @@ internal sealed class WaitingOffers
 
     public bool IsEmpty => _offers.Count == 0;
 
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    /// <summary>Dates are those of the device.</summary>
+    private static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
+
     public bool Add(WindowPriority priority, Offer offer) => _offers.TryAdd(priority, offer);
 
-    /// <summary>Takes the next valid offer whose pause is over, or returns null. The pause grows with each showing; dates are those of the
-    /// device.</summary>
+    /// <summary>Takes the next valid offer whose pause is over, or returns null. The pause grows with each showing.</summary>
     public Offer? Take()
     {
-        var kept = Host.Current.Get<Preferences>();
-        var today = DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
         foreach (var (priority, offer) in _offers.ToList())
         {
-            var (dayKey, timesKey) = ($"Offered{offer.Name}", $"Offered{offer.Name}Times");
-            var (pause, times) = (Math.Abs(today - kept.GetInt(dayKey)), kept.GetInt(timesKey));
+            var (pause, times) = GetHistory(offer.Name);
             if (offer.IsStillOn?.Invoke() == false)
                 _offers.Remove(priority);
             else if (pause >= Math.Min(1 << Math.Max(0, times - 1), MaxPauseDays))
             {
-                _offers.Remove(priority);
-                kept.Set(dayKey, today);
-                kept.Set(timesKey, pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
-                kept.Save();
+                MarkShown(offer.Name);
                 return offer;
             }
         }
         return null;
     }
+
+    /// <summary>Removes an offer from the queue, if it is there, and starts its pause.</summary>
+    public void MarkShown(string name)
+    {
+        if (_offers.FirstOrDefault(waiting => waiting.Value.Name == name) is not { Value: not null, Key: var priority })
+            return;
+        _offers.Remove(priority);
+        var (pause, times) = GetHistory(name);
+        Kept.Set(DayKey(name), Today);
+        Kept.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
+        Kept.Save();
+    }
+
+    /// <summary>Days since an offer was last shown, and how often it was.</summary>
+    private static (int Pause, int Times) GetHistory(string name) =>
+        (Math.Abs(Today - Kept.GetInt(DayKey(name))), Kept.GetInt(TimesKey(name)));
+
+    private static string DayKey(string name) => $"Offered{name}";
+
+    private static string TimesKey(string name) => $"Offered{name}Times";
 
     /// <summary><paramref name="Name"/> identifies the offer in the saved history.</summary>
     public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make);

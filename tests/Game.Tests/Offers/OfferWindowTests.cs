@@ -284,6 +284,19 @@ public sealed class OfferWindowTests : WindowTest
             Assert.Equal(takesMoney ? 2 : 0, window.GetBelow<SubscriptionDetails>()?.GetAllBelow<SmallButton>().Count ?? 0);
     }
 
+    /// <summary>The player opens them from a tile or a banner before they open by themselves.</summary>
+    [Fact]
+    public void OffersThatThePlayerHasLookedAtDoNotComeUp()
+    {
+        var pack = App.Packs.First(static pack => pack.Name == "Winter Coat");
+        Manager.EnqueueOffer<OfferWindow>(WindowPriority.High, what: pack.Name);
+        Manager.EnqueueOffer<FirstIapRewardsWindow>(WindowPriority.Medium);
+        OfferWindow.Open(pack);
+        Assert.False(Host.Get<WaitingOffers>().IsEmpty);
+        new FirstPurchaseBanner().GoOn();
+        Assert.True(Host.Get<WaitingOffers>().IsEmpty);
+    }
+
     /// <summary>Each sale is announced once in a run, however often the player comes home.</summary>
     [Fact]
     public void ASaleIsAnnouncedOnceAndLeadsToItsThings()

@@ -31,6 +31,7 @@ public sealed partial class OfferWindow : ProfileWindow
         var window = manager.Take<OfferWindow>();
         window.SetUp(pack);
         manager.AppendWindow(window);
+        manager.DequeueOffer<OfferWindow>(pack.Name);
         App.OffersStats.SetSeen(pack);
         ReportShown(pack);
     }
