@@ -226,6 +226,11 @@ public sealed class EventsWindowTests : WindowTest
             },
         ]);
         var controller = Manager.Object.Add(new AnnouncementController());
+        FramesUntil(() => Manager.GetWindows().Count > 0);
+        // Whoever looks at his letters before that hasn't seen the news.
+        MailPopUp.Open();
+        Manager.ShowScreen(Manager.BootScreen);
+        controller.UpdateMessage();
         var mail = Manager.Take<MailPopUp>();
         FramesUntil(() => Manager.IsOnTop(mail));
         Frames(5, 0.02);

@@ -47,8 +47,12 @@ public sealed class AnnouncementController : HomeController
         var last = long.TryParse(Preferences.GetText(LastAnnouncementTicks, "0"), CultureInfo.InvariantCulture, out var ticks) ? ticks : 0;
         if (last >= newest || App.UserProfile is not { Stats.Battles: > 0 } || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(MailPopUp.At(typeof(NewsPage)), WindowPriority.Low, _ =>
+        var mail = MailPopUp.At(typeof(NewsPage));
+        menus.EnqueueWindow(mail, WindowPriority.Low, _ =>
         {
+            // The player may have opened the mailbox himself, for his letters.
+            if (mail.GetBelow<NewsPage>() == null)
+                return;
             Preferences.Set(LastAnnouncementTicks, newest.ToString(CultureInfo.InvariantCulture));
             Preferences.Save();
             Analytics.WhatsNewForcedDisplay();
