@@ -28,23 +28,18 @@ public static class Loadout
         public int SuggestSlot(PowerUpCardData card, int lastClicked)
         {
             var deck = profile.BattleDeck ?? [];
-            var (match, empty, free) =
-                (deck.FindIndex(other => other?.UniqueId == card.UniqueId), deck.IndexOf(null), profile.CountFree(card));
+            var (match, free) = (deck.FindIndex(other => other?.UniqueId == card.UniqueId), profile.CountFree(card));
             return free < 0 ? -1
-                : free == 0 ? match
-                : empty >= 0 ? lastClicked >= 1 && deck.ElementAtOrDefault(lastClicked) == null ? lastClicked : empty
-                : match >= 0 ? match
-                : Math.Max(0, lastClicked);
+                : free == 0 || (match >= 0 && !deck.Contains(null)) ? match
+                : SuggestSlot(deck, lastClicked);
         }
 
-        /// <summary>The ammo's current slot, or an empty one; <paramref name="lastClicked"/> when that is empty or no slot is.</summary>
+        /// <summary>The slot in which ammo should be equipped: its current one, or else an empty one.</summary>
         public int SuggestSlot(AmmoData ammo, int lastClicked)
         {
             var slots = profile.EquippedAmmoDatas ?? [];
-            var (match, empty) = (slots.FindLastIndex(other => other?.UniqueId == ammo.UniqueId), slots.IndexOf(null));
-            return match >= 0 ? match
-                : empty >= 0 && (lastClicked < 0 || slots.ElementAtOrDefault(lastClicked) != null) ? empty
-                : Math.Max(0, lastClicked);
+            var match = slots.FindLastIndex(other => other?.UniqueId == ammo.UniqueId);
+            return match >= 0 ? match : SuggestSlot(slots, lastClicked);
         }
 
         /// <summary>Equips a card, or removes it when it is in the slot already. The last card of its kind swaps slots with the card that
@@ -77,5 +72,12 @@ public static class Loadout
             (ammos[from], ammos[slot]) = (ammos[slot], ammos[from]);
             profile.SetAmmoDataSlot(ammos);
         }
+    }
+
+    /// <summary>The slot that was clicked last if it is empty or all are full, otherwise the first empty one.</summary>
+    private static int SuggestSlot<T>(List<T?> slots, int lastClicked) where T : class
+    {
+        var empty = slots.IndexOf(null);
+        return empty < 0 || (lastClicked >= 0 && slots.ElementAtOrDefault(lastClicked) == null) ? Math.Max(0, lastClicked) : empty;
     }
 }
