@@ -106,8 +106,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
         _applied = wanted;
     }
 
-    /// <summary>Sets the picture in the title bar and the task bar. On Windows that of the program is shown, which is made for small
-    /// sizes.</summary>
+    /// <summary>Sets the icon in the title bar and the task bar. Does nothing on Windows, which takes the icon of the program file: that
+    /// one is also sharp in small sizes.</summary>
     public void SetIcon(Picture icon)
     {
         const int Side = 256;

@@ -142,7 +142,7 @@ internal sealed class Atlas(Host host) : IDisposable
                 host.Get<Display>().ClearAtlasSoon();
             var own = new Sheet(new PaintPage(w, h + Sheet.Margin));
             var spot = Write(own, own.Find(w, h)!.Value);
-            // Most pictures need only a small one.
+            // Frees the large scratch bitmap, which most pictures don't need.
             _board.Dispose();
             _board = MakeBoard(256, 256);
             return spot;

@@ -113,7 +113,7 @@ internal sealed class PictureDrawing
         canvas.Restore();
     }
 
-    /// <summary>Null when the file is none.</summary>
+    /// <summary>Returns null for unknown formats.</summary>
     private static PictureDrawing? ReadPhotograph(SKData file)
     {
         using var codec = SKCodec.Create(file);
