@@ -17,7 +17,7 @@ internal sealed unsafe class PageTexture(GL gl) : IDisposable
             return;
         if (isNew)
             Make(page);
-        var area = isNew ? new PixelRect(0, 0, page.Width, page.Height) : page.Changed;
+        var area = isNew ? page.Written : page.Changed;
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, page.Width);
         fixed (uint* pixels = page.Pixels)
         {

@@ -9,7 +9,9 @@ internal sealed class Atlas(Host host) : IDisposable
 {
     private const int PageWidth = 2048;
     private const int PageLimit = 4096;
-    private const int FirstHeight = 256;
+
+    /// <summary>Enough for the home screen and for a battle: a page that grows is allocated and uploaded anew.</summary>
+    private const int FirstHeight = 1024;
 
     /// <summary>Pictures with more pixels get a page of their own, since they would soon fill the shared ones.</summary>
     private const int LargePicture = 256 * 256;
@@ -224,7 +226,7 @@ internal sealed class Atlas(Host host) : IDisposable
                 height *= 2;
             if (height > Math.Max(PageLimit, Page.Height))
                 return false;
-            Page.Grow(Page.Width, height);
+            Page.Grow(height);
             return true;
         }
     }
