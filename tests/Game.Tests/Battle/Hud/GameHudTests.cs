@@ -798,7 +798,9 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Press(Key.Tab);
         Assert.False(IsCaught());
         _battle.Pass(3);
+        // Aims again at once, while the scoreboard still slides away.
         _battle.Player.Press(Key.Tab);
+        Assert.True(IsCaught());
         _battle.Pass(1);
         Assert.True(IsCaught());
         Hud.ShowGiveUp();

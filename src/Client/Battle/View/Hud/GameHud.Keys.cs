@@ -86,12 +86,12 @@ public sealed partial class GameHud
         }
     }
 
-    /// <summary>True when no panel covers the middle of the screen.</summary>
+    /// <summary>True when no panel covers the middle of the screen. The scoreboard doesn't count while it slides away.</summary>
     private bool IsFree()
     {
         var display = Host.Get<Display>();
-        return _playing && ActiveInScene && !_waitingOnPlayersPanel.Active && (!_scoresWindow.IsOpen || _scoresWindow.IsClosing)
-            && display.GetTop(new Vector2(display.Width, display.Height) / 2) == null;
+        return _playing && ActiveInScene && !_waitingOnPlayersPanel.Active
+            && (_scoresWindow.IsOpen ? _scoresWindow.IsClosing : display.GetTop(new Vector2(display.Width, display.Height) / 2) == null);
     }
 
     private void LetGoOfMouse() => Host.Get<Devices>().CatchesMouse = false;
