@@ -575,6 +575,20 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void DamageIsToldBesideALongName()
+    {
+        _battle.Place(default, isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        var bar = Hud.EnergyBars[enemy.UserId];
+        bar.SetUserNick("Somebody with a long name");
+        _battle.Pass(3);
+        bar.SetEnergy(enemy.Energy - 1000);
+        _battle.Pass(0.3f);
+        var number = bar.Object.Find("DamageText")!.Get<Label>()!.Placement.GetBounds();
+        Assert.True(number.Width > 0 && number.X > bar.GetPlace().Right);
+    }
+
+    [Fact]
     public void EscapeClosesWhatIsOpenOrAsksWhetherToLeave()
     {
         _battle.Place(default, isPlayer: true);

@@ -32,6 +32,9 @@ public sealed partial class EnergyBar
     private AnimationPlayer _damageAnimator = null!;
     private AnimationPlayer _criticalAnimator = null!;
 
+    /// <summary>Width by which a long name extends beyond the bar on each side.</summary>
+    private float NameOverhang => MathF.Max(0, (_namePlate.Width - BarWidth) / 2);
+
     protected override Widget MakeVisual()
     {
         var off = new EnergyBarVisual();
@@ -67,21 +70,21 @@ public sealed partial class EnergyBar
                 {
                     Anchor = Anchor.Top, Pivot = new(0.5f, 0), Scale = 0,
                 },
-                _damageAnimator = Rise(_damageText, new(14, -16), () => _damageSize),
-                _criticalAnimator = Rise(_criticalText, new(0, 8), () => 1),
+                _damageAnimator = Rise(_damageText, () => new(14 + NameOverhang, -16), () => _damageSize),
+                _criticalAnimator = Rise(_criticalText, static () => new(0, 8), () => 1),
             ],
         };
     }
 
     /// <summary>Animation of a floating number: appears, rises and disappears.</summary>
-    private static AnimationPlayer Rise(Label text, Vector2 from, Func<float> size) => new()
+    private static AnimationPlayer Rise(Label text, Func<Vector2> from, Func<float> size) => new()
     {
         Clips =
         {
             new("Rise")
             {
                 { Curve.Smooth((0, 0.4f), (0.1f, 1.25f), (0.2f, 1), (1.2f, 1), (1.21f, 0)), scale => text.Scale = scale * size() },
-                { Curve.Smooth((0, 0), (1.2f, 46)), way => text.Position = from + new Vector2(0, way) },
+                { Curve.Smooth((0, 0), (1.2f, 46)), way => text.Position = from() + new Vector2(0, way) },
                 { Curve.Linear((0, 1), (0.8f, 1), (1.2f, 0)), alpha => text.Alpha = alpha },
             },
         },
