@@ -546,11 +546,12 @@ public sealed class GameHudTests : IDisposable
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
         Hud.ShowGameTime();
-        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(2, 14, 30)];
+        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(-33, 1, 30), new(2, 14, 30)];
         // Tanks in a column below the feed, whose labels have to move up.
         var column = Enumerable.Range(0, 6).Select(static i => new Vector3(24, 0, 30) * (1 + (0.13f * i)));
         var tanks = places.Concat(column).Select(place => _battle.Place(place, GameTeam.B)).ToArray();
         _battle.Pass(4);
+        Hud.BattleLogJoinedLeft(tanks[0], joined: false);
         Hud.BattleLogKilled(tanks[0], tanks[1], null);
         var accolades = _battle.Hud.Object.GetBelow<AccoladesManager>()!;
         accolades.ShowAccolade(KillAccolades.BattleObjective, 0, "Destroy the enemies' tanks");
@@ -560,14 +561,15 @@ public sealed class GameHudTests : IDisposable
         var seconds = _battle.Get<Widget>("GameTimeAlert").Placement.GetBounds();
         var praise = accolades.Covered;
         Assert.True(praise.Width > 0);
-        var news = _battle.Hud.Object.GetAllBelow<TextFeed>().Single(feed => feed.Lines[0].InUse && feed.Align == Anchor.TopRight).Covered;
+        var feeds = _battle.Hud.Object.GetAllBelow<TextFeed>().Where(feed => feed.Lines[0].InUse).Select(feed => feed.Covered).ToArray();
+        Assert.Equal(2, feeds.Length);
         var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
         var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
-        Assert.Equal(11, seen.Length);
+        Assert.Equal(12, seen.Length);
         var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
         for (var i = 0; i < seen.Length; i++)
         {
-            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news) || seen[i].Overlaps(praise)
+            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || feeds.Any(seen[i].Overlaps) || seen[i].Overlaps(praise)
                 || seen[i].Overlaps(seconds));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));

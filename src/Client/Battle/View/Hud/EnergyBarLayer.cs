@@ -18,6 +18,7 @@ public sealed class EnergyBarLayer : Widget
     private readonly List<EnergyBar.PointerLine> _pointers = [];
     private Widget _map = null!;
     private TextFeed _news = null!;
+    private TextFeed _joined = null!;
     private MatchClock _timer = null!;
     private AccoladesManager _praise = null!;
 
@@ -27,8 +28,9 @@ public sealed class EnergyBarLayer : Widget
     /// <summary>Runs after the bars were moved to their tanks.</summary>
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    public void SetObstacles(Widget map, TextFeed news, MatchClock timer, AccoladesManager praise) =>
-        (_map, _news, _timer, _praise) = (map, news, timer, praise);
+    /// <summary>The lines of <paramref name="joined"/> appear below the map.</summary>
+    public void SetObstacles(Widget map, TextFeed joined, TextFeed news, MatchClock timer, AccoladesManager praise) =>
+        (_map, _joined, _news, _timer, _praise) = (map, joined, news, timer, praise);
 
     /// <summary>Adds a player's bar if there is none yet.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
@@ -76,8 +78,8 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// <summary>The nearest bar keeps its place; overlapping ones behind it move up or to the side. All avoid the minimap, the clock, the
-    /// kill feed, accolades and the countdown.</summary>
+    /// <summary>The nearest bar keeps its place; overlapping ones behind it move up or to the side. All avoid the minimap with the
+    /// lines below it, the clock, the kill feed, accolades and the countdown.</summary>
     protected override void OnAfterFrame()
     {
         var hadPointers = _pointers.Count > 0;
@@ -88,6 +90,8 @@ public sealed class EnergyBarLayer : Widget
         if (_timer.Countdown is { Width: > 0 } seconds)
             _places.Add(seconds);
         var (map, news, lowest) = (_map.Placement.GetBounds(), _news.Covered, _timer.Lowest);
+        if (_joined.Covered is { Width: > 0 } joined)
+            map = Rect.Between(Vector2.Min(map.Min, joined.Min), Vector2.Max(map.Max, joined.Max));
         var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sorted.Count - 1; i >= 0; i--)
         {
