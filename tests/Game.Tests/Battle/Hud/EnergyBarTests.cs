@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Battle.Hud;
@@ -74,6 +75,25 @@ public sealed class EnergyBarTests : IDisposable
         near.Object.Position = new(-25, 0, 30);
         _battle.Pass(3);
         Assert.Null(_battle.Hud.EnergyBars[far.UserId].FindPointer());
+    }
+
+    [Theory]
+    [InlineData(GameMode.LastManStanding, "AlivePanel")]
+    [InlineData(GameMode.HardcoreDeathMatch, "TeamAliveText")]
+    public void BarsStayBelowTheLivesUntilTheBattleIsDecided(GameMode mode, string name)
+    {
+        using var battle = new SeenBattle(mode);
+        battle.Place(new(0, 0, -3), isPlayer: true);
+        var enemy = battle.Place(new(0, 0, 30), GameTeam.B);
+        battle.Hud.ShowGameTime();
+        battle.Pass(3);
+        enemy.Object.Position = new(0, 15, 30);
+        battle.Player.Step(12);
+        var (lives, bar) = (battle.Get<Widget>(name), battle.Hud.EnergyBars[enemy.UserId].GetPlace());
+        Assert.InRange(lives.Placement.GetBounds().Y - bar.Top, 0, 10);
+        battle.Hud.DisableCanvas();
+        battle.Hud.EnableCanvas();
+        Assert.False(lives.ActiveInScene);
     }
 
     [Fact]

@@ -185,7 +185,8 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
         HideGameTime();
-        (_clock.ShowsAlive, _lifeBar.Active, _ammoSelector.Active) = (false, false, false);
+        _clock.HideLives();
+        _lifeBar.Active = _ammoSelector.Active = false;
         HideSightAim();
         HideShotButton();
         HideScopeButton();

@@ -38,16 +38,14 @@ public sealed class MatchClock : Widget
         }
     }
 
-    public bool ShowsAlive
-    {
-        set => _alivePanel.Active = value;
-    }
-
     /// <summary>Container for messages below the clock.</summary>
     public Widget Notes => _clockNotes;
 
     /// <summary>The lowest visible part, for the layout of other widgets.</summary>
-    public Widget Lowest => _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
+    public Widget Lowest =>
+        _alivePanel.ActiveInScene ? _alivePanel
+        : _teamAliveText.ActiveInScene ? _teamAliveText
+        : _gameTimePanel;
 
     /// <summary>Screen area of the final countdown; empty when it isn't shown.</summary>
     public Rect Countdown => _gameTimeAlertLabel.ActiveInScene ? _gameTimeAlertLabel.Placement.GetBounds() : default;
@@ -61,6 +59,9 @@ public sealed class MatchClock : Widget
         var isBelow = rules.Mode is GameMode.LastManStanding or GameMode.HardcoreDeathMatch or GameMode.CaptureTheFlag;
         _clockNotes.Position = new(0, isBelow ? -66 : -20);
     }
+
+    /// <summary>Hides what battles of one life show below the clock.</summary>
+    public void HideLives() => _alivePanel.Active = _teamAliveText.Active = false;
 
     public void SetScores(int allies, int enemies) => (_teamAScore.Number, _teamBScore.Number) = (allies, enemies);
 
