@@ -1,4 +1,5 @@
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
@@ -75,6 +76,28 @@ public sealed class EnergyBarTests : IDisposable
         near.Object.Position = new(-25, 0, 30);
         _battle.Pass(3);
         Assert.Null(_battle.Hud.EnergyBars[far.UserId].FindPointer());
+    }
+
+    [Fact]
+    public void ABarAtTheScreensLeftEdgeStaysWithItsTank()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var bar = _battle.Hud.EnergyBars[_battle.Place(new(-31, 0, 30), GameTeam.B).UserId];
+        _battle.Pass(3);
+        Assert.True(bar.GetPlace() is { X: < 0, Right: > 0, Y: > 540 }, $"{bar.GetPlace()}");
+    }
+
+    [Fact]
+    public void ABarBelowTheMinimapDoesNotPushAnotherOntoIt()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var (near, far) = (_battle.Place(new(0, 0, 30), GameTeam.B), _battle.Place(new(0, 0, 60), GameTeam.B));
+        _battle.Pass(3);
+        (near.Object.Position, far.Object.Position) = (new(-25, 6, 30), new(-46, 7, 60));
+        _battle.Player.Step(12);
+        var (below, bar) = (_battle.Hud.EnergyBars[near.UserId].GetPlace(), _battle.Hud.EnergyBars[far.UserId].GetPlace());
+        var map = _battle.Host.Scenes.Find<MinimapController>()!.Placement.GetBounds();
+        Assert.False(bar.Overlaps(map) || bar.Overlaps(below), $"{bar} {below}");
     }
 
     [Theory]

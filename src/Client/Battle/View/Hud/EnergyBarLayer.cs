@@ -99,11 +99,13 @@ public sealed class EnergyBarLayer : Widget
                 continue;
             var own = _sorted[i].GetPlace();
             var place = own;
-            if (_map.ActiveInScene && place.Overlaps(map))
+            if (IsOnMap(place))
                 place = map.Right - place.X < place.Top - map.Y
                     ? place with { X = map.Right + BarGap }
                     : place with { Y = map.Y - place.Height - BarGap };
-            var ceiling = place.X < news.Right && news.X < place.Right ? MathF.Min(highest, news.Y - BarGap) : highest;
+            var ceiling = news.Width > 0 && place.X < news.Right && news.X < place.Right
+                ? MathF.Min(highest, news.Y - BarGap)
+                : highest;
             if (place.Top > ceiling)
                 place = place with { Y = ceiling - place.Height };
             var start = place.Min;
@@ -113,7 +115,7 @@ public sealed class EnergyBarLayer : Widget
                     continue;
                 place = place with { Y = _places[other].Top + BarGap };
                 // Moves to the side when there is no room above.
-                if (place.Top > ceiling)
+                if (place.Top > ceiling || IsOnMap(place))
                     place = place with { X = _places[other].Right + BarGap, Y = start.Y };
                 other = -1;
             }
@@ -124,6 +126,8 @@ public sealed class EnergyBarLayer : Widget
         }
         if (hadPointers || _pointers.Count > 0)
             Repaint();
+
+        bool IsOnMap(Rect bar) => _map.ActiveInScene && bar.Overlaps(map);
     }
 
     /// <summary>Draws a thin line from each bar that had to make way to its tank.</summary>
