@@ -542,9 +542,10 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClockNorTheNewsNorPraise()
+    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClockNorTheFlagsNorTheNewsNorPraise()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
+        Hud.SetGameRules(new GameRulesInfo(GameMode.CaptureTheFlag, 60, 0));
         Hud.ShowGameTime();
         Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(-33, 1, 30), new(2, 14, 30)];
         // Tanks in a column below the feed, whose labels have to move up.
@@ -567,10 +568,11 @@ public sealed class GameHudTests : IDisposable
         var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
         Assert.Equal(12, seen.Length);
         var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
+        var flags = new[] { "LocalTeamFlag", "EnemyTeamFlag" }.Select(name => _battle.Get<Widget>(name).Placement.GetBounds()).ToArray();
         for (var i = 0; i < seen.Length; i++)
         {
             Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || feeds.Any(seen[i].Overlaps) || seen[i].Overlaps(praise)
-                || seen[i].Overlaps(seconds));
+                || seen[i].Overlaps(seconds) || flags.Any(seen[i].Overlaps));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));
         }

@@ -20,6 +20,7 @@ public sealed class EnergyBarLayer : Widget
     private TextFeed _news = null!;
     private TextFeed _joined = null!;
     private MatchClock _timer = null!;
+    private FlagsPanel _flags = null!;
     private AccoladesManager _praise = null!;
 
     /// <summary>Bars by player id.</summary>
@@ -29,8 +30,9 @@ public sealed class EnergyBarLayer : Widget
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
     /// <summary>The lines of <paramref name="joined"/> appear below the map.</summary>
-    public void SetObstacles(Widget map, TextFeed joined, TextFeed news, MatchClock timer, AccoladesManager praise) =>
-        (_map, _joined, _news, _timer, _praise) = (map, joined, news, timer, praise);
+    public void SetObstacles(
+        Widget map, TextFeed joined, TextFeed news, MatchClock timer, FlagsPanel flags, AccoladesManager praise) =>
+        (_map, _joined, _news, _timer, _flags, _praise) = (map, joined, news, timer, flags, praise);
 
     /// <summary>Adds a player's bar if there is none yet.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
@@ -79,7 +81,7 @@ public sealed class EnergyBarLayer : Widget
     }
 
     /// <summary>The nearest bar keeps its place; overlapping ones behind it move up or to the side. All avoid the minimap with the
-    /// lines below it, the clock, the kill feed, accolades and the countdown.</summary>
+    /// lines below it, the clock with the flags below it, the kill feed, accolades and the countdown.</summary>
     protected override void OnAfterFrame()
     {
         var hadPointers = _pointers.Count > 0;
@@ -89,7 +91,7 @@ public sealed class EnergyBarLayer : Widget
             _places.Add(praise);
         if (_timer.Countdown is { Width: > 0 } seconds)
             _places.Add(seconds);
-        var (map, news, lowest) = (_map.Placement.GetBounds(), _news.Covered, _timer.Lowest);
+        var (map, news, flags, lowest) = (_map.Placement.GetBounds(), _news.Covered, _flags.Covered, _timer.Lowest);
         if (_joined.Covered is { Width: > 0 } joined)
             map = Rect.Between(Vector2.Min(map.Min, joined.Min), Vector2.Max(map.Max, joined.Max));
         var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
@@ -98,16 +100,11 @@ public sealed class EnergyBarLayer : Widget
             if (!_sorted[i].InView)
                 continue;
             var own = _sorted[i].GetPlace();
-            var place = own;
+            var place = Lower(own);
             if (IsOnMap(place))
-                place = map.Right - place.X < place.Top - map.Y
+                place = Lower(map.Right - place.X < place.Top - map.Y
                     ? place with { X = map.Right + BarGap }
-                    : place with { Y = map.Y - place.Height - BarGap };
-            var ceiling = news.Width > 0 && place.X < news.Right && news.X < place.Right
-                ? MathF.Min(highest, news.Y - BarGap)
-                : highest;
-            if (place.Top > ceiling)
-                place = place with { Y = ceiling - place.Height };
+                    : place with { Y = map.Y - place.Height - BarGap });
             var start = place.Min;
             for (var other = 0; other < _places.Count; other++)
             {
@@ -115,8 +112,8 @@ public sealed class EnergyBarLayer : Widget
                     continue;
                 place = place with { Y = _places[other].Top + BarGap };
                 // Moves to the side when there is no room above.
-                if (place.Top > ceiling || IsOnMap(place))
-                    place = place with { X = _places[other].Right + BarGap, Y = start.Y };
+                if (place.Top > FindCeiling(place) || IsOnMap(place))
+                    place = Lower(place with { X = _places[other].Right + BarGap, Y = start.Y });
                 other = -1;
             }
             _places.Add(place);
@@ -128,6 +125,13 @@ public sealed class EnergyBarLayer : Widget
             Repaint();
 
         bool IsOnMap(Rect bar) => _map.ActiveInScene && bar.Overlaps(map);
+
+        Rect Lower(Rect place) => place with { Y = MathF.Min(place.Y, FindCeiling(place) - place.Height) };
+
+        float FindCeiling(Rect place) => MathF.Min(highest, MathF.Min(FindBottom(news, place), FindBottom(flags, place)));
+
+        static float FindBottom(Rect obstacle, Rect place) =>
+            obstacle.Width > 0 && place.X < obstacle.Right && obstacle.X < place.Right ? obstacle.Y - BarGap : float.PositiveInfinity;
     }
 
     /// <summary>Draws a thin line from each bar that had to make way to its tank.</summary>

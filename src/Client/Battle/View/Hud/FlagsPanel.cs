@@ -24,6 +24,9 @@ public sealed class FlagsPanel : Widget
     /// <summary>Hint that the own flag must be returned first, in the middle of the screen.</summary>
     public Widget Tip => _recoverFlagTip;
 
+    /// <summary>Screen area of the flags; empty in modes without them.</summary>
+    public Rect Covered => ActiveInScene ? Placement.GetBounds() : default;
+
     /// <summary>Shows both flags at home.</summary>
     public void Reset()
     {
@@ -50,6 +53,7 @@ public sealed class FlagsPanel : Widget
 
     protected override void Build()
     {
+        Size = new(168, 48);
         Children =
         [
             _localTeamFlag = Flag("flag", -60, Look.Ally), _enemyTeamLocalFlag = Flag("flag-carried", -60, Look.Ally),

@@ -116,7 +116,7 @@ public sealed partial class GameHud
             },
         ];
         _battleDeck.Map = _powerUpPlacement;
-        _energyBarCanvas.SetObstacles(_minimap, _joinLeftFeed, _killFeed, _clock, _accoladesManager);
+        _energyBarCanvas.SetObstacles(_minimap, _joinLeftFeed, _killFeed, _clock, _flagsPanel, _accoladesManager);
         _scoresWindow.ResultsWindow = _battleRewardWindow;
         _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas, _powerUpPlacement, _chat.Phrases];
     }
