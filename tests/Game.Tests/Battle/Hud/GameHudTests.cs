@@ -113,6 +113,8 @@ public sealed class GameHudTests : IDisposable
         player.Energy = 300;
         _battle.Pass(0.9f);
         Assert.Equal(1, trail.Value);
+        // The shells would cover a number beside the bar.
+        Assert.True(text.Placement.GetBounds().Right <= _battle.Get<Widget>("LifeBar").Placement.GetBounds().Right);
         _battle.Pass(2.2f);
         Assert.Equal(0.75f, trail.Value, 0.01f);
         Hud.UpdateEnergyBar(player.UserId, 360);

@@ -63,7 +63,8 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
             },
             _playerDamageText = new Label(Look.Heading with { Size = 38, Weight = 900, Outline = 3, OutlineColor = Look.Night })
             {
-                Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0,
+                // The shells are on the right of the bar.
+                Anchor = Anchor.TopRight, Pivot = new(1, 0), Position = new(-8, 4), Alpha = 0,
             },
         ];
         Components.Add(_playerDamageAnimator = new AnimationPlayer());
