@@ -121,6 +121,22 @@ public sealed class CameraTests : HostTest
     }
 
     [Fact]
+    public void AKillerWhoDrivesOverTheWreckDoesntFillThePicture()
+    {
+        var killer = new SceneObject("Killer") { Position = new(12, 1, 0) };
+        Host.Scenes.Current.Add(killer);
+        _orbit.SetTarget(_turret);
+        Frames(5);
+        _orbit.Face(killer);
+        Frames(90);
+        for (; killer.Position.X > -12; killer.Position -= new Vector3(0.15f, 0, 0))
+        {
+            Frame();
+            Assert.True(Vector3.Distance(_camera.Object.Position, killer.Position) > 8);
+        }
+    }
+
+    [Fact]
     public void TheScopeLooksLevelFromTheGunsHeight()
     {
         _orbit.SetTarget(_turret);

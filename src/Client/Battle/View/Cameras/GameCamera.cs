@@ -21,6 +21,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private const float FacedHeight = 13;
     private const float NarrowView = 12;
 
+    /// <summary>Minimum distance in metres to the killer, who would fill the picture.</summary>
+    private const float MinFacedDistance = 9;
+
     /// <summary>Position behind the gun from which its shot is shown, in metres.</summary>
     private const float AboveGun = 2;
     private const float BehindGun = 6;
@@ -106,7 +109,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         foreach (var aside in (ReadOnlySpan<float>)[3.5f, -3.5f])
         {
             var step = way + (side * aside) + new Vector3(0, 1.6f, 0);
-            var room = Host.Get<PhysicsWorld>().MoveSphere(from, 0.5f, Vector3.Normalize(step), step.Length(), IgnoreMask);
+            var room = FindRoom(from, Vector3.Normalize(step), step.Length());
             if (room > most)
                 (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
         }
@@ -198,6 +201,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private void LookAt(Vector3 killer)
     {
         _facedFor += Clock.Delta;
+        BackAway(killer);
         var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
@@ -206,6 +210,23 @@ public sealed class GameCamera : Orbitable, IGameCamera
         camera.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
         // Less haze, since the magnification brings the killer close.
         camera.HazeShare = MathF.Max(ScopeHaze, MathF.Pow(camera.FieldOfView / WideView, 2));
+    }
+
+    /// <summary>Keeps the distance to a killer who drives towards the camera.</summary>
+    private void BackAway(Vector3 killer)
+    {
+        var way = (_facedFrom - killer) with { Y = 0 };
+        var distance = way.Length();
+        if (distance is > 0 and < MinFacedDistance)
+            _facedFrom += way / distance * FindRoom(_facedFrom, way / distance, MinFacedDistance - distance);
+    }
+
+    /// <summary>Free way of the camera in metres. It stops short of walls, because a sphere cast ignores what it touches at the
+    /// start.</summary>
+    private float FindRoom(Vector3 from, Vector3 direction, float length)
+    {
+        const float gap = 0.05f;
+        return MathF.Max(0, Host.Get<PhysicsWorld>().MoveSphere(from, 0.5f, direction, length + gap, IgnoreMask) - gap);
     }
 
     /// <summary>Widens the field of view with speed, and when a wall pushes the camera towards the tank.</summary>
