@@ -75,6 +75,8 @@ public sealed class AccoladesManager : Widget
                 _showing.SetText(next.Message);
                 break;
         }
+        // Otherwise news of flags would be outdated when several things happen at once.
+        _showing.IsBrief = _toShow.Count > 0;
         _showing.Active = true;
     }
 

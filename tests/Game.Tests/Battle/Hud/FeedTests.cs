@@ -59,14 +59,17 @@ public sealed class FeedTests : IDisposable
         manager.ShowAccolade(KillAccolades.Score, 50, "");
         _player.Step();
         Assert.True(score.Active && !kill.Active);
-        _player.Step(60);
+        // Half of the usual second, since others wait.
+        _player.Step(40);
         Assert.Equal(["+100"], shown);
         manager.Enabled = false;
         manager.ShowAccolade(KillAccolades.DoubleKill, 0, "");
         _player.Step(100);
         Assert.Equal(["+100", "Double kill"], shown);
         manager.Enabled = true;
-        _player.Step(200);
+        _player.Step(40);
+        Assert.Equal(2, shown.Count);
+        _player.Step(100);
         Assert.Equal(["+100", "Double kill", "+50"], shown);
 
         KillAccolade Add(KillAccolades accolade, LocalizationKey key)

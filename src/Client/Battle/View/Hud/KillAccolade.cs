@@ -22,6 +22,9 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
     /// <summary>Duration in seconds.</summary>
     public float ShowTime { get; init; } = 2;
 
+    /// <summary>Halves the duration, because others are waiting.</summary>
+    public bool IsBrief { get; set; }
+
     [Unused]
     public string Text => _text.Text;
 
@@ -53,7 +56,7 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
 
     protected override void OnEnabled()
     {
-        (_startCounting, _timer) = (true, ShowTime);
+        (_startCounting, _timer) = (true, IsBrief ? ShowTime / 2 : ShowTime);
         Alpha = 1;
     }
 
