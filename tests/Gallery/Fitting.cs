@@ -2,6 +2,8 @@ using System.Globalization;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Server;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
@@ -61,8 +63,22 @@ public sealed class Fitting
         {
             for (var passed = 0.0; passed < seconds + Step; passed += Step)
             {
-                time.Advance(TimeSpan.FromSeconds(Step));
+                time.Advance(Step);
                 host.Step();
+                if (host.Has<AccountServer>())
+                    Settle();
+            }
+        }
+
+        // Runs frames that take next to none of the page's time, until the server has answered: an answer may lead to the next request.
+        void Settle()
+        {
+            var client = App.GetMetagameHandlerClient();
+            for (var (quiet, left) = (0, 100); quiet < 3 && left > 0; left--)
+            {
+                time.Advance(0.001);
+                host.Step();
+                quiet = client.IsAwaitingServer ? 0 : quiet + 1;
             }
         }
 

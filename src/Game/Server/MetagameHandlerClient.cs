@@ -30,6 +30,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     private string _serverMetagameHash = "";
     private NetworkAddress _httpAddress;
     private (DateTime ServerTime, TimeSpan At) _greeted;
+    private Task? _connectStep;
 
     /// <summary>Raised when the connection is lost, with the server's reason when it kicked the client. Not raised after
     /// <see cref="Disconnect"/>.</summary>
@@ -79,6 +80,28 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     {
         _connected = false;
         _client?.disconnect();
+    }
+
+    /// <summary>True while a request or a step of connecting waits for the server.</summary>
+    [ForTests]
+    public bool IsAwaitingServer => IsWaiting || _connectStep is { IsFinished: false };
+
+    /// <summary>From now on, each frame waits in real time for the server's pending answers, also while connecting. So the number of frames
+    /// doesn't depend on the machine's speed. An answer that takes too long, since it needs the game's own clock, isn't waited for
+    /// again.</summary>
+    [ForTests]
+    public void AwaitAnswers()
+    {
+        // Some seconds, and more on a busy machine.
+        const int MaxSpins = 4000;
+        var isLate = false;
+        Host.Hook(FramePhase.Input, () =>
+        {
+            var wait = new System.Threading.SpinWait();
+            for (var left = isLate ? 0 : MaxSpins; left > 0 && IsAwaitingServer; left--)
+                wait.SpinOnce();
+            isLate = IsAwaitingServer;
+        });
     }
 
     /// <summary>Has the profile reloaded.</summary>
@@ -160,7 +183,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 (sender, certificate, chain, errors) =>
                     !(isUnknown = !validator.ValidateServerCertificate(sender, certificate, chain, errors)),
                 line.Complete);
-            yield return line;
+            yield return _connectStep = line;
             IsServerUnknown = isUnknown;
             if (line.Result != NetWorkState.CONNECTED)
             {
@@ -174,7 +197,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             if (isVisit)
                 introduction["isVisit"] = true;
             client.connect(introduction, greeting.Complete);
-            yield return greeting;
+            yield return _connectStep = greeting;
             if (greeting.Result == null)
             {
                 Analytics.FailedToConnectToMetagame("connectTask is null");

@@ -23,14 +23,16 @@ public abstract class ServedPage : WindowPage
         // When the page is opened again, the server is already running, and another player signs in.
         if (manager.Host.Find<AccountServer>() is not { } server)
         {
+            // On the page's clock: otherwise a machine that draws slowly would lose the connection for its silence.
+            var time = manager.Host.Clock.Source;
             server = new AccountServer(
                 GameContent.Read(),
-                new TimeAhead(TimeProvider.System, _day - DateTimeOffset.UtcNow),
+                new TimeAhead(time, _day - time.GetUtcNow()),
                 Path.Combine(manager.Host.Get<CacheFolder>().Path, AccountServer.FileName));
             manager.Host.Put(server);
+            App.GetMetagameHandlerClient().AwaitAnswers();
             Begin(server);
         }
-        manager.Object.Add(new Patience());
         manager.StartRoutine(SignIn(manager, server));
     }
 
@@ -67,11 +69,5 @@ public abstract class ServedPage : WindowPage
         App.OpenStore(App.UserProfile!);
         App.UserProfile!.MarkLeagueSeen();
         Open(manager, server);
-    }
-
-    /// <summary>Gives network answers real time to arrive.</summary>
-    private sealed class Patience : Component
-    {
-        protected override void OnFrame() => Host.WaitForWork(TimeSpan.FromMilliseconds(15));
     }
 }

@@ -30,7 +30,7 @@ public abstract class AccountServerTest : RunTest
         _http = new HttpHost(Time);
         StartServer(Directory.CreateDirectory(Path.Combine(Folder, "accounts")).FullName);
         Client.ProfileUpdateFailed += () => Resyncs++;
-        AwaitAnswers();
+        Client.AwaitAnswers();
     }
 
     protected static GameData Data => _data.Value;
@@ -90,7 +90,7 @@ public abstract class AccountServerTest : RunTest
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
         App.Env.GUID = id == UniqueId.Empty ? "" : id.ToString();
         Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
-        // The game's clock is behind by the frames of the handshake, which are more on a busy machine.
+        // The game's clock is behind by the frames of the handshake.
         App.ServerTimeOffset += Server.Now - App.ServerTime;
         Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
     }

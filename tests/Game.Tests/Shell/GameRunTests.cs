@@ -37,7 +37,7 @@ public sealed class GameRunTests : RunTest
         Frame();
         Assert.NotNull(Host.Scenes.Find<Connecting>());
         Assert.Null(App.UserProfile);
-        AwaitAnswers();
+        App.GetMetagameHandlerClient().AwaitAnswers();
         using var servers = new LocalServers(Host, Folder);
         FramesUntil(() => App.HasEnv);
         FramesUntil(() => Host.Scenes.Find<FirstBattle>() != null && App.NetworkManager.SpawnedOnClient.Count == 2);
