@@ -51,8 +51,9 @@ public sealed class Fitting
                 continue;
             foreach (var (width, height) in _otherShapes)
             {
+                // Only the layout follows: otherwise an animation would go on, and each shape show another moment of it.
                 host.Get<Display>().Resize(width, height);
-                Pass(Step);
+                Settle();
                 Note($"{width}x{height}");
             }
             host.Get<Display>().Resize(_usual.Width, _usual.Height);
