@@ -101,8 +101,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Accounts = StartAccounts(Accounts.Port);
         using var again = new Host(Time);
         using var _ = again.Enter();
-        GameRun.Start(again);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        StartGame(again, Id);
         Until(() => again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         App.NetworkManager.Connect(address, port, isBack: true);
         Until(() => App.NetworkManager.LocalController != null);
@@ -140,8 +139,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         using var again = new Host(Time);
         again.Put(Host.Get<Preferences>());
         using var _ = again.Enter();
-        GameRun.Start(again);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+        StartGame(again, id);
         FramesUntil(IsHome);
         if (signedIn != null)
         {

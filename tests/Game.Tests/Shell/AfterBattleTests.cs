@@ -57,9 +57,8 @@ public sealed class AfterBattleTests : OnlineRunTest
         using var again = new Host(Time);
         again.Put(Host.Get<Preferences>());
         using var _ = again.Enter();
-        GameRun.Start(again);
+        StartGame(again, Id);
         App.InjectMetagame(Accounts.Configuration.Values);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
         FramesUntil(() =>
         {
             again.Step();

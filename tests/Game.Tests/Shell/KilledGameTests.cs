@@ -105,8 +105,7 @@ public sealed class KilledGameTests : OnlineRunTest
         killed.Dispose();
         var again = new Host(Time);
         using var _ = again.Enter();
-        GameRun.Start(again);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        StartGame(again, Id);
         Until(again, () => again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         return again;
     }
@@ -132,7 +131,7 @@ public sealed class KilledGameTests : OnlineRunTest
     {
         for (var left = 3000; !condition(); left--)
         {
-            Assert.True(left > 0, "What was waited for did not come");
+            Assert.True(left > 0, "What was waited for did not come; the log says:\n" + string.Join('\n', Logged));
             Step(game);
         }
     }

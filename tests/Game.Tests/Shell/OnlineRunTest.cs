@@ -34,8 +34,7 @@ public abstract class OnlineRunTest : RunTest
             player.AddBattle();
             Prepare(player);
         });
-        GameRun.Start(Host);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        StartGame(Host, Id);
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
     }
 
@@ -55,6 +54,15 @@ public abstract class OnlineRunTest : RunTest
     /// <summary>Changes the player's account before the game starts.</summary>
     protected virtual void Prepare(Player player)
     {
+    }
+
+    /// <summary>Starts a client for a player. Its frames wait for the account server's answers.</summary>
+    protected void StartGame(Host game, UniqueId id)
+    {
+        using var _ = game.Enter();
+        GameRun.Start(game);
+        App.GetMetagameHandlerClient().AwaitAnswers();
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
     }
 
     protected void GoIntoBattle()

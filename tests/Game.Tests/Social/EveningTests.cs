@@ -27,12 +27,8 @@ public sealed class EveningTests : OnlineRunTest
     {
         App.InjectMetagame(Accounts.Configuration.Values);
         _ben = new Host(Time);
-        GameRun.Start(_ben);
-        In(_ben, () =>
-        {
-            App.InjectMetagame(Accounts.Configuration.Values);
-            App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = _benId.ToString() });
-        });
+        StartGame(_ben, _benId);
+        In(_ben, () => App.InjectMetagame(Accounts.Configuration.Values));
         foreach (var game in (Host[])[Host, _ben])
             Until(game, static () => App.ScreenManager is { Count: > 0 } && App.ClanWar != null && App.UserProfile!.PlayerClan?.Clan != null);
     }

@@ -35,9 +35,7 @@ public sealed class TwoGamesTests : OnlineRunTest
             return true;
         }).AsTask().GetAwaiter().GetResult();
         _friend = new Host(Time);
-        GameRun.Start(_friend);
-        using (_friend.Enter())
-            App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+        StartGame(_friend, id);
         Until(_friend, static () => App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
     }
 
