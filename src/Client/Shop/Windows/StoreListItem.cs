@@ -209,6 +209,9 @@ public sealed partial class StoreListItem
         _buy.Interactable = isThere && !isRunning;
         if ((isPart && !isThere) || isRunning)
             _buy.Note = Texts.IsYours;
+        else if (!isThere)
+            // The countdown takes the price's place, and may be narrower.
+            _buy.Note = "";
         _again.Until = isPart ? null : next;
         _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
