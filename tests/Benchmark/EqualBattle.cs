@@ -17,8 +17,8 @@ internal sealed class EqualBattle
 {
     private const int Players = 8;
 
-    /// <summary>Steps between two looks at the tanks' positions, and the number of looks in a row that make a fault: more than a
-    /// second.</summary>
+    /// <summary>Steps between two checks of the tanks' positions. A tank that fails more than <see cref="MaxLooksAstray"/> in a row has been
+    /// in a wall or outside of the map for more than a second.</summary>
     private const int LookInterval = 10;
     private const int MaxLooksAstray = 3;
 
@@ -33,19 +33,20 @@ internal sealed class EqualBattle
 
     private EqualBattle(string name) => _name = name;
 
-    public IReadOnlyCollection<Driver> Drivers => _drivers.Values;
+    /// <summary>The players in the report; none if the battle had no valid report.</summary>
+    public IEnumerable<Driver> Drivers => _drivers.Values.Where(static driver => driver.Info != null);
 
-    /// <summary>What must never happen, but did.</summary>
+    /// <summary>Descriptions of broken rules.</summary>
     public List<string> Faults { get; } = [];
 
     /// <summary>The shooter's and the target's position for each hit.</summary>
     public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
 
-    /// <summary>The part that team A has of the victory: 1, 0, or 0.5 in a draw.</summary>
+    /// <summary>Team A's result: 1 for a victory, 0.5 for a draw.</summary>
     public float WonByA { get; private set; }
 
-    /// <summary>True when the team behind at half time didn't lose.</summary>
-    public bool IsTurned => _leads.Count > 1 && _leads[_leads.Count / 2] * ((2 * WonByA) - 1) <= 0;
+    /// <summary>True when a team was ahead at half time and didn't win.</summary>
+    public bool IsTurned => _leads[_leads.Count / 2] is not 0 and var lead && lead * (WonByA - 0.5f) <= 0;
 
     public override string ToString() => _name;
 
@@ -62,7 +63,7 @@ internal sealed class EqualBattle
             var tanks = data.Tanks.Where(tank => tank.Tier == (i % 2 == 0 ? tierA : tierB)).ToList();
             return new MatchSeat(UniqueId.Generate(), Equip(tanks[random.Next(tanks.Count)], upgrades));
         }).ToList();
-        var difficulty = seed % 2 == 0 ? AIController.DifficultyLevel.Hard : AIController.DifficultyLevel.Medium;
+        var difficulty = random.Next(2) == 0 ? AIController.DifficultyLevel.Hard : AIController.DifficultyLevel.Medium;
         try
         {
             var report = RoomBattle.Play(play, seats, [], (ulong)seed + 1, tank =>
@@ -82,16 +83,9 @@ internal sealed class EqualBattle
 
     private static UserProfile Equip(TankData tank, float upgrades)
     {
-        var account = RoomBattle.Newcomer;
+        var account = RoomBattle.Equip(tank, upgrades);
         // Experienced players get no help.
         (account.totalWins, account.totalLoses) = (500, 500);
-        account.activeTankId = tank.UniqueId;
-        var level = (int)(tank.Parts.Muzzle.Count * upgrades);
-        account.duroz = [new()
-        {
-            tankId = tank.UniqueId, techUpgrades = [],
-            partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level },
-        }];
         return account;
     }
 
@@ -149,7 +143,7 @@ internal sealed class EqualBattle
             var own = _drivers.Values.Where(driver => driver.Team == team).ToDictionary(static driver => driver.Id);
             var sum = kills.Where(kill => own.ContainsKey(kill.WhoId)).Sum(static kill => kill.Score)
                 + kills.Where(kill => own.ContainsKey(kill.AssistId)).Sum(static kill => kill.AssistScore)
-                + own.Values.Sum(static driver => driver.Info!.ScorePacks * driver.PackScore);
+                + own.Values.Sum(static driver => (driver.Info?.ScorePacks ?? 0) * driver.PackScore);
             if (sum != score)
                 Faults.Add($"Team {team} has {score} points, but earned {sum}");
         }

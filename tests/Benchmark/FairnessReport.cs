@@ -24,15 +24,16 @@ internal sealed class FairnessReport
     private int _firstSeed;
 
     /// <summary>Options of both: the number of battles (for each mode and map, default 100; for each tier, default 300), "cores=N", and
-    /// "from=N" for battles that the former runs haven't played. Of "maps": names of modes and maps, and "plan" for where hits were fired and
-    /// taken. Of "tanks": tiers, "full" for fully upgraded tanks, and "below" for fights of each tier against the one below it.</summary>
+    /// "from=N" for the first seed, to play other battles than before or to repeat one with a fault. Of "maps": names of modes and maps, and
+    /// "plan" for where hits were fired and taken. Of "tanks": tiers, "full" for fully upgraded tanks, and "below" for fights of each tier
+    /// against the one below it.</summary>
     public static void Run(string name, List<string> options)
     {
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
         var report = new FairnessReport();
-        report._cores = report.TakeNumber(options, "cores=", report._cores);
-        report._firstSeed = report.TakeNumber(options, "from=", 0);
+        report._cores = TakeNumber(options, "cores=", report._cores);
+        report._firstSeed = TakeNumber(options, "from=", 0);
         if (name == Maps)
             report.RunMaps(options);
         else
@@ -46,7 +47,7 @@ internal sealed class FairnessReport
     {
         var hasPlan = options.Remove("plan");
         var count = options.Select(static option => int.TryParse(option, out var number) ? number : 0).FirstOrDefault(static number => number > 0, 100);
-        var maps = _data.Maps.Select(static DataRecord (map) => map).Select(static map => map.Name).Where(options.Contains).ToList();
+        var maps = _data.Maps.Select(static map => ((DataRecord)map).Name).Where(options.Contains).ToList();
         Console.WriteLine($"""
             {count} battles of each mode on each map, half of the upgrades. Victories in percent, with their standard error: of team A, and of the
             tanks that began at each place. Turned: the team ahead at half time didn't win.
@@ -95,7 +96,7 @@ internal sealed class FairnessReport
             if (battle.Faults.Count > 0)
                 _faults.Add($"{battle}: {string.Join("; ", battle.Faults)}");
             // Without teams, one tank of eight wins.
-            foreach (var tank in battle.Drivers.Where(static driver => driver is { Info: not null, Team: not GameTeam.None })
+            foreach (var tank in battle.Drivers.Where(static driver => driver.Team != GameTeam.None)
                 .GroupBy(static driver => driver.Tank))
             {
                 if (!_tanks.TryGetValue((tank.Key.Tier, tank.Key.Name), out var record))
@@ -103,6 +104,7 @@ internal sealed class FairnessReport
                 record.Add([.. tank]);
             }
         }
+        battles.RemoveAll(static battle => !battle.Drivers.Any());
         return battles;
     }
 
@@ -118,7 +120,7 @@ internal sealed class FairnessReport
     {
         var isTeams = battles.Exists(static battle => battle.Drivers.Any(static driver => driver.Team != GameTeam.None));
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-            {((DataRecord)play).Name,-40}{(isTeams ? WinsOfA(battles) : "–"),12}{Share(static battle => battle.WonByA == 0.5f),7}{Share(static battle => battle.IsTurned),8}{battles.Average(static battle => battle.Seconds),6:F0}
+            {((DataRecord)play).Name,-40}{(isTeams ? WinsOfA(battles) : "–"),12}{Share(static battle => battle.WonByA == 0.5f),7}{Share(static battle => battle.IsTurned),8}{battles.Select(static battle => battle.Seconds).DefaultIfEmpty().Average(),6:F0}
             """));
         PrintStarts(battles);
         if (hasPlan)
@@ -155,8 +157,10 @@ internal sealed class FairnessReport
         static int Line(float place) => Math.Clamp((int)MathF.Floor(place / Square) + 6, 0, 11);
     }
 
-    private static void PrintTankHeading() =>
-        Console.WriteLine($"{"",-20}{"drives",7}{"won",12}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}");
+    private static void PrintTankHeading() => Console.WriteLine($"""
+        Averages of each tank. Shots: for each kill. m: distance of its hits. km: driven.
+        {"",-20}{"drives",7}{"won",12}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}
+        """);
 
     private void PrintTanks()
     {
@@ -164,17 +168,16 @@ internal sealed class FairnessReport
             Console.WriteLine($"{tier,2} {tank,-17}{record}");
     }
 
-    private int TakeNumber(List<string> options, string name, int usual)
+    private static int TakeNumber(List<string> options, string name, int fallback)
     {
         var option = options.Find(option => option.StartsWith(name, StringComparison.Ordinal));
         if (option == null)
-            return usual;
+            return fallback;
         options.Remove(option);
         return int.Parse(option[name.Length..], CultureInfo.InvariantCulture);
     }
 
-    /// <summary>All drives in a tank: kills, losses and kilometres are averages, shots are for each kill, and metres are those to a target
-    /// that was hit.</summary>
+    /// <summary>Sums of all drives in a tank.</summary>
     private sealed class TankRecord
     {
         private readonly WinRate _wins = new();

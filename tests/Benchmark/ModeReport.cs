@@ -82,7 +82,7 @@ internal static class ModeReport
         var (random, seconds, life) = (new Random((tier * 100_000) + seed), 0f, 0f);
         var tanks = data.Tanks.Where(tank => tank.Tier == tier).ToList();
         var plays = data.Plays.Where(play => play.Mode == mode).DistinctBy(static play => play.MapSceneId).ToList();
-        var players = Enumerable.Range(0, Players).Select(_ => Equip(tanks[random.Next(tanks.Count)])).ToList();
+        var players = Enumerable.Range(0, Players).Select(_ => RoomBattle.Equip(tanks[random.Next(tanks.Count)], 0.5f)).ToList();
         var report = RoomBattle.Play(plays[seed % plays.Count], players, (ulong)((tier * 100_000) + seed + 1),
             mode.GameMode, 1, (match, _) =>
         {
@@ -90,18 +90,5 @@ internal static class ModeReport
             life += Clock.PhysicsDelta * (match.StatsController?.PlayerList.Count(static player => player.IsAlive) ?? Players) / Players;
         });
         return new(mode.Name, tier, seconds, life, report);
-    }
-
-    private static UserProfile Equip(TankData tank)
-    {
-        var account = RoomBattle.Newcomer;
-        var half = tank.Parts.Muzzle.Count / 2;
-        account.activeTankId = tank.UniqueId;
-        account.duroz = [new()
-        {
-            tankId = tank.UniqueId, techUpgrades = [],
-            partsLevels = new() { muzzle = half, turret = half, chassis = half, track = half, engine = half },
-        }];
-        return account;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Threading;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
@@ -24,7 +25,7 @@ internal sealed class RoomBattle : IRoomAccounts
     /// <summary>Loaded once and shared by all battles, as by all rooms of a server.</summary>
     private static readonly Lazy<RoomContent> _content = new();
 
-    private readonly System.Collections.Concurrent.ConcurrentQueue<MatchReport> _reports = [];
+    private readonly ConcurrentQueue<MatchReport> _reports = [];
 
     private RoomBattle()
     {
@@ -38,6 +39,20 @@ internal sealed class RoomBattle : IRoomAccounts
             account.publicId = UniqueId.Generate();
             return account;
         }
+    }
+
+    /// <summary>A newcomer's account with a tank that has this share of its <paramref name="upgrades"/>.</summary>
+    public static UserProfile Equip(TankData tank, float upgrades)
+    {
+        var account = Newcomer;
+        account.activeTankId = tank.UniqueId;
+        var level = (int)(tank.Parts.Muzzle.Count * upgrades);
+        account.duroz = [new()
+        {
+            tankId = tank.UniqueId, techUpgrades = [],
+            partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level },
+        }];
+        return account;
     }
 
     /// <summary>Plays a battle and returns the report to the account server. The players behave as bots of the mode
@@ -95,7 +110,7 @@ internal sealed class RoomBattle : IRoomAccounts
                 look(match, status);
         }
         // The report comes from another thread, and the battle would go on meanwhile.
-        SpinWait.SpinUntil(() => !battle._reports.IsEmpty, _longest);
+        SpinWait.SpinUntil(() => !battle._reports.IsEmpty, TimeSpan.FromMinutes(1));
         for (var i = 0; i < 30; i++)
             Step();
         return battle._reports.Count == 1 ? battle._reports.First() : throw new InvalidOperationException($"{battle._reports.Count} reports");

@@ -14,7 +14,7 @@ internal sealed class WinRate
     /// <summary>Number of tanks or teams that could have won.</summary>
     public int Count { get; private set; }
 
-    public double Value => _won / Count;
+    private double Value => _won / Count;
 
     private double Error => Math.Sqrt(Math.Max(0, _wonSquares - (2 * Value * _products) + (Value * Value * _countSquares))) / Count;
 
