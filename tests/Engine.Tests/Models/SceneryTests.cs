@@ -36,6 +36,15 @@ public sealed class SceneryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(7, false)]
+    [InlineData(27, true)]
+    public void ShipsStopShellsAndBoatsDoNot(float length, bool stops)
+    {
+        _host.Scenes.Current.Add(_host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = SceneryDesign.Kind.Boat, Length = length }));
+        Assert.Equal(stops, _host.Get<PhysicsWorld>().RayCast(new(-30, 0.9f, 0), Vector3.UnitX, out _, mask: Layers.Mask(Layers.Wall)));
+    }
+
     /// <summary>Back faces cast no shadow, so no hole may show a mesh's inside from any side.</summary>
     [Fact]
     public void NothingLetsTheSunThrough()
