@@ -13,7 +13,7 @@ internal sealed class WaitingOffers
 
     public bool IsEmpty => _offers.Count == 0;
 
-    private static Preferences Kept => Host.Current.Get<Preferences>();
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     /// <summary>Dates are those of the device.</summary>
     private static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
@@ -44,14 +44,14 @@ internal sealed class WaitingOffers
             return;
         _offers.Remove(priority);
         var (pause, times) = GetHistory(name);
-        Kept.Set(DayKey(name), Today);
-        Kept.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
-        Kept.Save();
+        Preferences.Set(DayKey(name), Today);
+        Preferences.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
+        Preferences.Save();
     }
 
     /// <summary>Days since an offer was last shown, and how often it was.</summary>
     private static (int Pause, int Times) GetHistory(string name) =>
-        (Math.Abs(Today - Kept.GetInt(DayKey(name))), Kept.GetInt(TimesKey(name)));
+        (Math.Abs(Today - Preferences.GetInt(DayKey(name))), Preferences.GetInt(TimesKey(name)));
 
     private static string DayKey(string name) => $"Offered{name}";
 
