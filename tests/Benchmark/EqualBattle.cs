@@ -56,7 +56,7 @@ internal sealed class EqualBattle
     /// <paramref name="upgrades"/>.</summary>
     public static EqualBattle Play(GameData data, PlayData play, int tierA, int tierB, float upgrades, int seed)
     {
-        var (battle, random) = (new EqualBattle($"{((DataRecord)play).Name}, seed {seed}"), new Random(seed));
+        var (battle, random) = (new EqualBattle($"{((DataRecord)play).Name}, tier {tierA}"), new Random(seed));
         // Seats without a squad alternate between the teams.
         var seats = Enumerable.Range(0, Players).Select(i =>
         {

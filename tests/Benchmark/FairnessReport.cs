@@ -14,6 +14,9 @@ internal sealed class FairnessReport
 
     private const int Tiers = 10;
 
+    /// <summary>Distance between the first seeds of two modes, maps or tiers: with the same seeds, they would share their luck.</summary>
+    private const int SeedsApart = 100_000;
+
     /// <summary>Length of a square in the plan of hits, in metres.</summary>
     private const int Square = 10;
 
@@ -57,7 +60,11 @@ internal sealed class FairnessReport
         {
             foreach (var play in _data.Plays.Where(play => play.Mode == mode).DistinctBy(static play => play.MapSceneId)
                 .Where(play => maps.Count == 0 || maps.Contains(((DataRecord)play.MapSceneData).Name)))
-                PrintMap(play, Fight(count, seed => EqualBattle.Play(_data, play, 1 + (seed % Tiers), 1 + (seed % Tiers), 0.5f, seed)), hasPlan);
+            {
+                var first = _data.Plays.IndexOf(play) * SeedsApart;
+                PrintMap(play, Fight(count, seed => EqualBattle.Play(
+                    _data, play, 1 + (seed % Tiers), 1 + (seed % Tiers), 0.5f, first + seed)), hasPlan);
+            }
         }
         PrintTankHeading();
         PrintTanks();
@@ -74,9 +81,8 @@ internal sealed class FairnessReport
             PrintTankHeading();
         foreach (var tier in Enumerable.Range(1, Tiers).Where(tier => numbers.Count > 1 ? numbers.Skip(1).Contains(tier) : tier > 1 || !isBelow))
         {
-            // The seeds of a tier are its own, so that tiers don't share their luck.
             var battles = Fight(count, seed => EqualBattle.Play(
-                _data, plays[seed % plays.Count], tier, isBelow ? tier - 1 : tier, isFull ? 1 : 0, (tier * 100_000) + seed));
+                _data, plays[seed % plays.Count], tier, isBelow ? tier - 1 : tier, isFull ? 1 : 0, (tier * SeedsApart) + seed));
             if (isBelow)
                 Console.WriteLine($"tier {tier} against {tier - 1}: {WinsOfA(battles)} %");
             else
@@ -91,10 +97,10 @@ internal sealed class FairnessReport
         ThreadPool.SetMinThreads(4 * _cores, 4 * _cores);
         var battles = Enumerable.Range(_firstSeed, count).AsParallel().AsOrdered().WithDegreeOfParallelism(_cores)
             .WithMergeOptions(ParallelMergeOptions.NotBuffered).Select(play).ToList();
-        foreach (var battle in battles)
+        foreach (var (i, battle) in battles.Index())
         {
             if (battle.Faults.Count > 0)
-                _faults.Add($"{battle}: {string.Join("; ", battle.Faults)}");
+                _faults.Add($"{battle}, from={_firstSeed + i}: {string.Join("; ", battle.Faults)}");
             // Without teams, one tank of eight wins.
             foreach (var tank in battle.Drivers.Where(static driver => driver.Team != GameTeam.None)
                 .GroupBy(static driver => driver.Tank))
