@@ -223,7 +223,7 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
-    /// <summary>What the player has opened himself counts as shown, and doesn't open again when he is back.</summary>
+    /// <summary>Windows that the player has opened himself count as shown, and don't open again when he is back.</summary>
     [Fact]
     public void WhatThePlayerHasLookedAtDoesNotComeUpAgain()
     {
