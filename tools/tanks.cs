@@ -57,7 +57,7 @@ Tank[] tanks =
     new(4, "Dart", "scout", 1415, 690, 3.4, [1, 1, 1.1], 16.5, 1.8, 125, 50, "fresh", "Big Bore, First Strike+Getaway, Head Start, Reflex"),
     new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.4, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side", "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
     new(4, "Rampart", "heavy", 1890, 655, 4.2, [0.68, 1.15, 1.8], 9.5, 1.1, 51, 75, "front", "Dug In+Slow Burn, Thick Skin, Idle Hands, Second Wind"),
-    new(5, "Whirl", "scout", 1725, 290, 1.51, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak", "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
+    new(5, "Whirl", "scout", 1725, 290, 1.46, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak", "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
     new(5, "Briar", "all-rounder", 1995, 660, 4.05, [0.95, 1, 1.15], 14.5, 1.7, 72, 115, "pair", "Trophy Hunter, Head Start+Grudge, Steady Aim+Hot Streak, Cornered"),
     new(5, "Redoubt", "heavy", 2015, 930, 4.9, [0.7, 1, 1.3], 9, 1.1, 51, 60, "long", "Dug In+Slow Burn, Far Ears, Idle Hands, Field Repairs"),
     new(6, "Squall", "scout", 1920, 550, 2.7, [1, 1, 1.1], 17.5, 1.9, 105, 165, "back", "Head Start, Reflex+Grudge, Getaway, Quick Loader, Trophy Hunter"),
