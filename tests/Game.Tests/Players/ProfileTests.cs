@@ -95,7 +95,12 @@ public sealed class ProfileTests : WindowTest
         var others = Enumerable.Range(0, 6).Select(i => Describe(UniqueId.Generate(), i + 2, i % 2)).ToList();
         var rows = OrderPlayers(
             new(
-                new() { playersResults = [others[0], Describe(Profile.PublicId, 1, 1), others[1]], botsResults = others[3..] },
+                new()
+                {
+                    // A bot has replaced the last one, who has left.
+                    playersResults = [others[0], Describe(Profile.PublicId, 1, 1), others[1], Describe(UniqueId.Generate(), 9, 1)],
+                    botsResults = others[3..],
+                },
                 team, default),
             Profile.PublicId);
         Assert.Equal([1, 3, 5, 7, 2, 6, 9, 9], rows.Select(row => row.result!.battlefieldRank));
@@ -108,6 +113,10 @@ public sealed class ProfileTests : WindowTest
         Assert.Equal([1, 2, 3, 4, 5, 9, 9, 9], rows.Select(row => row.result!.battlefieldRank));
         Assert.Equal(3, rows.FindIndex(row => row.isAlly));
         Assert.Empty(OrderPlayers(new(new() { playersResults = five }, alone, default), UniqueId.Generate()));
+        var (left, bots) = (Describe(Profile.PublicId, 9, (int)GameTeam.None), Enumerable.Range(1, 8)
+            .Select(place => Describe(UniqueId.Generate(), place, (int)GameTeam.None)).ToList());
+        rows = OrderPlayers(new(new() { playersResults = [left], botsResults = bots }, alone, default), Profile.PublicId);
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 9], rows.Select(row => row.result!.battlefieldRank));
     }
 
     [Fact]

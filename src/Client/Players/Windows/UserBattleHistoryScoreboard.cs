@@ -74,6 +74,14 @@ public sealed class UserBattleHistoryScoreboard : Window
         results.AddRange(
             (info.MatchResult.botsResults ?? []).Select(
                 bot => new ResultInfo(bot) { isAlly = IsAlly(isTeams, own.team, bot.result?.team ?? NoTeam) }));
+        // A player who has left and the bot that replaced him have one row: the owner's, or that of the better one.
+        var rows = isTeams ? ScoreTable.NumTeamPlayers : ScoreTable.NumPlayers;
+        results =
+        [
+            .. results.GroupBy(static result => result.result!.team).SelectMany(
+                team => team.OrderByDescending(static result => result.isHistoryOwner)
+                    .ThenBy(static result => result.result!.battlefieldRank).Take(rows)),
+        ];
         if (results.Count < ScoreTable.NumPlayers)
         {
             if (isTeams)
