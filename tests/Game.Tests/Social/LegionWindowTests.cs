@@ -92,6 +92,24 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
+    [Fact]
+    public void ASearchThatWasClearedBringsBackTheSuggestions()
+    {
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Settle();
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
+        page.GetBelow<InputField>()!.Text = "kett";
+        Frames(3);
+        var answer = HoldAnswers();
+        PressInHaste(page.GetAllBelow<WaitButton>().First(static button => button.Text == "Search"));
+        page.GetBelow<InputField>()!.Text = "";
+        Frames(3);
+        answer.Set();
+        Settle();
+        Assert.Equal(1, page.GetBelow<RecyclingList>()!.Alpha);
+    }
+
     /// <summary>The player chose a legion but went back before it had loaded, so the next search starts empty.</summary>
     [Fact]
     public void GoingBackBeforeALegionHasLoadedEmptiesTheSearch()

@@ -189,9 +189,14 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         var answer = App.SearchClans(term);
         yield return answer;
         _isSearching = false;
-        // The player may have cleared the search field meanwhile.
-        if (!this.Exists() || _term.Text.Length == 0)
+        if (!this.Exists())
             yield break;
+        // The player may have cleared the search field meanwhile.
+        if (_term.Text.Length == 0)
+        {
+            TermChanged("");
+            yield break;
+        }
         SuggestedClans = false;
         var found = (answer.Outcome?.clans ?? []).ConvertAll(
             static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
