@@ -18,17 +18,23 @@ internal sealed class WaitingOffers
     /// <summary>Dates are those of the device.</summary>
     private static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
 
-    public bool Add(WindowPriority priority, Offer offer) => _offers.TryAdd(priority, offer);
+    /// <summary>Returns false when another offer has the place. One that can't be shown today gives its place up.</summary>
+    public bool Add(WindowPriority priority, Offer offer)
+    {
+        if (_offers.TryGetValue(priority, out var other) && IsDue(other))
+            return false;
+        _offers[priority] = offer;
+        return true;
+    }
 
     /// <summary>Takes the next valid offer whose pause is over, or returns null. The pause grows with each showing.</summary>
     public Offer? Take()
     {
         foreach (var (priority, offer) in _offers.ToList())
         {
-            var (pause, times) = GetHistory(offer.Name);
             if (offer.IsStillOn?.Invoke() == false)
                 _offers.Remove(priority);
-            else if (pause >= Math.Min(1 << Math.Max(0, times - 1), MaxPauseDays))
+            else if (IsDue(offer))
             {
                 MarkShown(offer.Name);
                 return offer;
@@ -48,6 +54,10 @@ internal sealed class WaitingOffers
         Preferences.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
         Preferences.Save();
     }
+
+    /// <summary>True when the offer's pause is over.</summary>
+    private static bool IsDue(Offer offer) =>
+        GetHistory(offer.Name) is var (pause, times) && pause >= Math.Min(1 << Math.Max(0, times - 1), MaxPauseDays);
 
     /// <summary>Days since an offer was last shown, and how often it was.</summary>
     private static (int Pause, int Times) GetHistory(string name) =>

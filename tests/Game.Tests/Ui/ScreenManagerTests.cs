@@ -160,6 +160,10 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank"));
         _menus.ComeHomeAgain();
         Assert.Equal("paint", ComesUp());
+        // The tank was shown today, so it leaves its place to another offer.
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "shells", what: "shells"));
+        _menus.ComeHomeAgain();
+        Assert.Equal("shells", ComesUp());
         _menus.ComeHomeAgain();
         Assert.Null(ComesUp());
         // The same offer returns on the next day, then less and less often.
