@@ -68,11 +68,11 @@ public sealed partial class ScreenManager
             var window = menus.Take<T>();
             prepare?.Invoke(window);
             return window;
-        }));
+        }, prepare == null ? typeof(T).Name : null));
 
     /// <summary>Queues an offer in an existing window, until that is destroyed.</summary>
     public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
-        !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window));
+        !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window, window.Name));
 
     private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
         !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
@@ -95,7 +95,7 @@ public sealed partial class ScreenManager
     private void DequeueShown(UIScreen screen)
     {
         foreach (var window in screen.Windows)
-            Host.Get<WaitingOffers>().MarkShown(window.Name);
+            Host.Get<WaitingOffers>().MarkOpened(window.Name);
         foreach (var (key, schedule) in _windows.Where(waiting => screen.Windows.Contains(waiting.Key.Window)).ToList())
         {
             Dequeue(key.Window);

@@ -44,9 +44,14 @@ internal sealed class WaitingOffers
     }
 
     /// <summary>Removes an offer from the queue, if it is there, and starts its pause.</summary>
-    public void MarkShown(string name)
+    public void MarkShown(string name) => MarkShown(offer => offer.Name == name);
+
+    /// <summary>Like <see cref="MarkShown(string)"/>, for the offer that a window always shows.</summary>
+    public void MarkOpened(string window) => MarkShown(offer => offer.Window == window);
+
+    private void MarkShown(Predicate<Offer> match)
     {
-        if (_offers.FirstOrDefault(waiting => waiting.Value.Name == name) is not { Value: not null, Key: var priority })
+        if (_offers.FirstOrDefault(waiting => match(waiting.Value)) is not { Value: { Name: var name }, Key: var priority })
             return;
         _offers.Remove(priority);
         var (pause, times) = GetHistory(name);
@@ -67,6 +72,7 @@ internal sealed class WaitingOffers
 
     private static string TimesKey(string name) => $"Offered{name}Times";
 
-    /// <summary><paramref name="Name"/> identifies the offer in the saved history.</summary>
-    public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make);
+    /// <summary><paramref name="Name"/> identifies the offer in the saved history. <paramref name="Window"/> is the name of its window, or
+    /// null for one that shows different offers.</summary>
+    public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make, string? Window);
 }

@@ -289,8 +289,8 @@ public sealed class OfferWindowTests : WindowTest
     public void OffersThatThePlayerHasLookedAtDoNotComeUp()
     {
         var pack = App.Packs.First(static pack => pack.Name == "Winter Coat");
-        Manager.EnqueueOffer<OfferWindow>(WindowPriority.High, what: pack.Name);
-        Manager.EnqueueOffer<FirstIapRewardsWindow>(WindowPriority.Medium);
+        Manager.EnqueueOffer<OfferWindow>(WindowPriority.High, window => window.Present(pack), what: pack.Name);
+        Manager.EnqueueOffer<FirstIapRewardsWindow>(WindowPriority.Medium, what: "Again");
         OfferWindow.Open(pack);
         Assert.False(Host.Get<WaitingOffers>().IsEmpty);
         new FirstPurchaseBanner().GoOn();
