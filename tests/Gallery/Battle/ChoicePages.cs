@@ -196,7 +196,7 @@ internal sealed class FetchingMapPage : WindowPage
 /// <summary>Shown after a battle of a tournament, before its results.</summary>
 internal sealed class TournamentFeedBackPage : GalleryPage
 {
-    public override string Name => "battle/tournament-feedback";
+    public override string Name => "overlay/tournament-feedback";
 
     public override float ShotAfter => 2.5f;
 

@@ -61,11 +61,9 @@ public sealed class TournamentFeedBack : Widget
                     {
                         Anchor = Anchor.TopLeft, Position = new(196, -72), Wraps = false,
                     },
-                    Caption(Texts.Wins, new(48, -196)),
-                    _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(160, -190), Wraps = false },
+                    Count(Texts.Wins, _tournamentProgress = new Label(Look.Value) { Wraps = false }, new(48, -186)),
                     _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(48, -240), Size = new(800, 92) },
-                    Caption(Texts.Losses, new(880, -196)),
-                    _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1010, -190), Wraps = false },
+                    Count(Texts.Losses, _tournamentLoses = new Label(Look.Value) { Wraps = false }, new(880, -186)),
                     _loses = new DynamicTournamentProgress(isLosses: true)
                     {
                         Anchor = Anchor.TopLeft, Position = new(880, -240), Size = new(264, 72),
@@ -95,8 +93,11 @@ public sealed class TournamentFeedBack : Widget
         _closeWindow.Active = _timer >= CloseTime;
     }
 
-    private static Label Caption(string text, Vector2 place) =>
-        new(text, Look.Caption with { Align = TextAlign.Left }) { Anchor = Anchor.TopLeft, Position = place, Wraps = false };
+    private static HorizontalLayout Count(string caption, Label count, Vector2 place) => new()
+    {
+        Anchor = Anchor.TopLeft, Position = place, Spacing = 18, Align = Anchor.Left, Stretch = false,
+        Children = [new Label(caption, Look.Caption with { Align = TextAlign.Left }) { Wraps = false }, count],
+    };
 
     private void Close()
     {
