@@ -28,7 +28,7 @@ public partial class AIController
         /// <summary>Chance that the bot uses a card when it could.</summary>
         public float UserPowerUpChance { get; init; }
 
-        /// <summary>Seconds after a respawn before the second card is used.</summary>
+        /// <summary>Seconds of life, over the whole battle, before the second card is used.</summary>
         public float DelayToUseSecondPowerUp { get; init; }
 
         /// <summary>True when the bot never fires a shot that could destroy the local player.</summary>
