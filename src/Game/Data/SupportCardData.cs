@@ -32,5 +32,6 @@ public sealed class SupportCardData : PowerUpCardData
 
     public float Duration => _duration;
 
-    public override float GetTime(ScaleBias modifier) => _time * modifier;
+    /// <summary>Skills don't prolong freezing.</summary>
+    public override float GetTime(ScaleBias modifier) => _duration > 0 ? _duration : _time * modifier;
 }

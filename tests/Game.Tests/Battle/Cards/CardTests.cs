@@ -116,6 +116,8 @@ public sealed class CardTests : IDisposable
         Assert.Equal((true, damage), (_enemy.Effects.IsFrozen, NextShot()));
         _match.Step(steps - 5);
         Assert.True(_enemy.Effects.IsFrozen);
+        // The card's button counts down from the hit on.
+        Assert.Equal((steps - 5) / 30f, card.Timer, 0.05f);
         _match.Step(10);
         Assert.True(!_enemy.Effects.IsFrozen && card.Destroyed);
 

@@ -4,14 +4,13 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card.</summary>
+/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card. Its time begins with the
+/// hit.</summary>
 public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
 {
     private const short Nobody = -1;
 
     private FrozenPowerUpDamageController? _damageController;
-    private float _frozenTimer;
-    private float _duration;
 
     /// <summary>Raised when the frozen tank becomes known, for visual effects.</summary>
     public event Action<TankController>? Frozen;
@@ -19,18 +18,16 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     /// <summary>The frozen tank; null until the shot has hit.</summary>
     public TankController? Target { get; private set; }
 
-    public float FrozenTimer => Math.Clamp(_frozenTimer, 0, _duration);
-
     /// <summary>True when the time is over or the tank was cured.</summary>
-    public bool Finished => FrozenTimer >= _duration || _damageController?.Contains(this) == false;
+    public bool Finished => Timer >= Duration || _damageController?.Contains(this) == false;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
     {
         if (initial)
             WriteSetUp(writer);
         writer.Write(Target?.UserId ?? Nobody);
-        writer.Write(_duration);
-        writer.Write(_frozenTimer);
+        writer.Write(Duration);
+        writer.Write(Timer);
         return true;
     }
 
@@ -39,7 +36,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         if (initial)
             ReadSetUp(reader);
         var (target, duration) = (reader.ReadInt16(), reader.ReadFloat());
-        (_duration, _frozenTimer) = (duration, reader.ReadFloat());
+        (Duration, Timer) = (duration, reader.ReadFloat());
         if (Target == null && target != Nobody && App.NetworkManager.TankControllerFromId(target) is { } tank)
             AttachTarget(tank);
     }
@@ -47,7 +44,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     protected override void Begin(TankController caster, Vector3 position)
     {
         var card = (SupportCardData)Card!;
-        _duration = card.Duration;
         caster.EventHitInflicted += HitInflicted;
         caster.EventMissedHit += MissedHit;
         caster.Effects.NextShotModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
@@ -57,7 +53,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     {
         if (!RunSimulation)
         {
-            _frozenTimer += Target == null ? 0 : Clock.PhysicsDelta;
+            Timer += Target == null ? 0 : Clock.PhysicsDelta;
             ResolveCaster();
             return;
         }
@@ -68,7 +64,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
                 Finish();
             return;
         }
-        _frozenTimer += Clock.PhysicsDelta;
+        Timer += Clock.PhysicsDelta;
         MarkDirty();
         if (Finished || Target is not { Destroyed: false, IsAlive: true })
             Finish();
