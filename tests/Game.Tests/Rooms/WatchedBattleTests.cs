@@ -59,6 +59,31 @@ public sealed class WatchedBattleTests
     }
 
     [Fact]
+    public void AnothersGunStaysOnItsTargetWhileTheHullTurns()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        match.Step(30);
+        var (tank, seen) = (bob.Tank!, ada.Manager.TankControllerFromId(bob.Tank!.UserId)!);
+        var (hull, aim) = (tank.Object.Angles.Y, tank.TurretTransform.Angles.Y);
+        bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
+        for (var step = 0; step < 60; step++)
+        {
+            bob.Do(() =>
+            {
+                tank.TurretAngle(aim - tank.Object.Angles.Y);
+                tank.MoveDirection(Vector2.UnitX);
+            });
+            match.Step();
+            Assert.Equal(0, Maths.DeltaAngle(aim, seen.TurretTransform.Angles.Y), 3f);
+        }
+        Assert.True(MathF.Abs(Maths.DeltaAngle(hull, tank.Object.Angles.Y)) > 45);
+    }
+
+    [Fact]
     public void TheOwnTankLooksAsFarUpgradedAsItIs()
     {
         using var match = new RoomMatch(seats: 1, change: static account =>

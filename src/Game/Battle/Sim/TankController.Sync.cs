@@ -206,11 +206,11 @@ public sealed partial class TankController
         _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, share);
         var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
         _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
-        var (from, to) = (Object.Position, _receivedStateFromServer.Position);
+        var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position, _turretPivot.Rotation);
         Object.SetPose(
             Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
             Maths.Nlerp(Object.Rotation, Maths.Euler(0, _receivedStateFromServer.Rotation, 0), share));
-        _turretPivot.Rotation = Maths.Nlerp(
-            _turretPivot.Rotation, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
+        // From its rotation before the hull turned, which takes the turret along: the gun stays on its target.
+        _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
     }
 }
