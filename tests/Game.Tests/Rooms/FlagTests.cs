@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using static Duskroll.Battle.Net.Modes.FlagController;
 
@@ -114,18 +115,26 @@ public sealed class FlagTests
         FlagController? Seen() => bob.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
     }
 
-    /// <summary>After reconnecting, the client has new flag objects, and they need the current state.</summary>
+    /// <summary>After reconnecting, the client has new flag objects, and they need the current state. One flag was stolen meanwhile, and the
+    /// other one brought home.</summary>
     [Fact]
     public void WhoComesBackFindsTheFlagsWhereTheyAre()
     {
         using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
         var ada = match.Join(0);
-        match.StepUntil(() => Seen(GameTeam.A) is { Spawn: not null } && Seen(GameTeam.B) is { Spawn: not null });
+        match.StepUntil(() => match.Match.Count == 8 && Seen(GameTeam.A) is { Spawn: not null } && Seen(GameTeam.B) is { Spawn: not null });
         match.StopBots();
+        var rules = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!;
+        var (stolen, returned) = (rules.FlagOf(GameTeam.A)!, rules.FlagOf(GameTeam.B)!);
+        var (thief, former) = (FindBot(GameTeam.B), FindBot(GameTeam.A));
+        former.Object.Position = returned.Object.Position;
+        match.Step(10);
+        Assert.Equal((false, true), Shown(GameTeam.B));
         match.Match.Server!.Connections.Single().Disconnect();
         match.StepUntil(() => ada.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
-        var stolen = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(GameTeam.A)!;
-        var thief = match.Match.ValidBotControllers.First(static bot => bot.Team == GameTeam.B);
+        former.Object.Position = new Vector3(0, 0, -40);
+        using (match.Room.Host.Enter())
+            returned.FlagCaptured();
         thief.Object.Position = stolen.Object.Position;
         match.Step(10);
         ada.Do(ada.Manager.Reconnect);
@@ -133,8 +142,19 @@ public sealed class FlagTests
         match.Step(10);
         Assert.Equal((FlagState.Stolen, thief.UserId), (Seen(GameTeam.A)!.State, Seen(GameTeam.A)!.CapturedBy?.UserId));
         Assert.NotNull(Seen(GameTeam.B)!.Spawn);
+        Assert.Equal(((false, true), (true, false)), (Shown(GameTeam.A), Shown(GameTeam.B)));
+
+        TankController FindBot(GameTeam team) => match.Match.ValidBotControllers.First(bot => bot.Team == team);
 
         FlagController? Seen(GameTeam team) => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(team);
+
+        // Below the clock, the player's own flag is on the left.
+        (bool IsHome, bool IsCarried) Shown(GameTeam team)
+        {
+            var flags = ada.Host.Scenes.Find<GameHud>()!.GetBelow<FlagsPanel>(inactive: true)!.Children;
+            var first = team == ada.Tank!.Team ? 0 : 2;
+            return (flags[first].Active, flags[first + 1].Active);
+        }
     }
 
     /// <summary>The guard joined the match before the thief, so the flag checks the guard first.</summary>

@@ -205,6 +205,8 @@ public sealed partial class TankNetworkManager
         }
         ClientState.Status = ClientState.StatusType.Connected;
         SetupMatch(match);
+        // The HUD may still show a flag as carried that is at its base again.
+        GameHud.SetGameRules(GameRules!);
         LocalClient!.Ready();
         LocalClient.AddPlayer(0, new RejoinMessage { Token = ClientState.ReconnectionToken });
     }
