@@ -9,20 +9,30 @@ namespace Duskroll.LocalServer.Chat;
 internal sealed class ChatHistory : IDisposable
 {
     private const int MaxPerRoom = 100;
+    private const string SentAt = "json_extract(payload, '$.timestamp')";
 
     /// <summary>Time after which a silent room is deleted: its war is over, or its legion no longer exists.</summary>
     private static readonly TimeSpan _roomLifetime = TimeSpan.FromDays(60);
 
+    private static readonly TimeSpan _cleanupInterval = TimeSpan.FromDays(1);
+
+    private readonly TimeProvider _time;
     private readonly DocumentFile _file;
     private readonly SqliteCommand _add;
     private readonly SqliteCommand _read;
+    private long _cleanedUp;
 
     public ChatHistory(string path, TimeProvider time)
     {
+        (_time, _cleanedUp) = (time, time.GetTimestamp());
         _file = new DocumentFile(path, time, """
             CREATE TABLE IF NOT EXISTS messages (number INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, payload TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS rooms ON messages (room, number);
-            """, file => Forget(file, time.GetUtcNow().UtcDateTime),
+            """, file =>
+            {
+                ForgetFuture(file);
+                ForgetSilentRooms(file);
+            },
             new DocumentTable(
                 "messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
         _add = _file.Command($"""
@@ -45,6 +55,10 @@ internal sealed class ChatHistory : IDisposable
             {
                 (_add.Parameters[0].Value, _add.Parameters[1].Value) = (room, payload);
                 _add.ExecuteNonQuery();
+                if (_time.GetElapsedTime(_cleanedUp) < _cleanupInterval)
+                    return;
+                _cleanedUp = _time.GetTimestamp();
+                ForgetSilentRooms(_file);
             }
             catch (SqliteException e)
             {
@@ -70,17 +84,16 @@ internal sealed class ChatHistory : IDisposable
 
     public void Dispose() => _file.Dispose();
 
-    /// <summary>Deletes old messages, and those from the future, which remain when the calendar is turned back.</summary>
-    private static void Forget(DocumentFile file, DateTime now)
-    {
-        const string Time = "json_extract(payload, '$.timestamp')";
-        using var forget = file.Command($"""
-            DELETE FROM messages WHERE {Time} > $now;
-            DELETE FROM messages WHERE room IN (SELECT room FROM messages GROUP BY room HAVING MAX({Time}) < $old)
-            """, "$now", "$old");
-        (forget.Parameters[0].Value, forget.Parameters[1].Value) = (Text(now), Text(now - _roomLifetime));
-        forget.ExecuteNonQuery();
+    /// <summary>Deletes messages from the future, which remain when the calendar is turned back.</summary>
+    private void ForgetFuture(DocumentFile file) => Delete(file, $"{SentAt} > $time", _time.GetUtcNow());
 
-        static string Text(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture) + "Z";
+    private void ForgetSilentRooms(DocumentFile file) => Delete(
+        file, $"room IN (SELECT room FROM messages GROUP BY room HAVING MAX({SentAt}) < $time)", _time.GetUtcNow() - _roomLifetime);
+
+    private static void Delete(DocumentFile file, string condition, DateTimeOffset time)
+    {
+        using var delete = file.Command($"DELETE FROM messages WHERE {condition}", "$time");
+        delete.Parameters[0].Value = time.UtcDateTime.ToString("s", CultureInfo.InvariantCulture) + "Z";
+        delete.ExecuteNonQuery();
     }
 }

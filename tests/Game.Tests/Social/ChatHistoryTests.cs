@@ -59,6 +59,21 @@ public sealed class ChatHistoryTests : IDisposable
         Assert.Empty(Read());
     }
 
+    /// <summary>Each war has a room of its own, and a server may run for a year.</summary>
+    [Fact]
+    public void OldRoomsAreAlsoDeletedWhileTheServerRuns()
+    {
+        using var history = new ChatHistory(FilePath, _time);
+        history.Add(Room, Write("one"));
+        for (var day = 0; day < 62; day++)
+        {
+            _time.Advance(TimeSpan.FromDays(1));
+            history.Add("another room", Write("hello"));
+        }
+        Assert.Empty(history.Read(Room, 100));
+        Assert.Equal(62, history.Read("another room", 100).Count);
+    }
+
     private void Say(params string[] texts)
     {
         using var history = new ChatHistory(FilePath, _time);
