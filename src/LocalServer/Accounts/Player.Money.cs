@@ -51,6 +51,7 @@ public sealed partial class Player
     {
         HoldOpenedCrates();
         Account.PaidCrates.AddRange(Account.ToldCrates);
+        Account.PaidCrates.RemoveRange(0, Math.Max(0, Account.PaidCrates.Count - MaxUnseen));
         Account.ToldCrates.Clear();
         // Older accounts have crates without an id.
         foreach (var crate in Account.PaidCrates.Where(static crate => crate.id == default))

@@ -55,6 +55,24 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.InRange(SizeOf(client) - size, -size, 80_000);
     }
 
+    /// <summary>Opened crates are kept until the game has shown them, which a changed one never does.</summary>
+    [Fact]
+    public void CratesThatAreNeverShownDontFillAnAccount()
+    {
+        LeaveContext();
+        var ((client, _), kept) = (SilentClient.Enter(_server), 0);
+        for (var day = 0; day < 365; day++)
+        {
+            Use(client, static player => player.Open(player.Data.Chests[0]));
+            Use(client, player =>
+            {
+                player.HoldUnseenCrates();
+                kept = player.Account.PaidCrates.Count;
+            });
+        }
+        Assert.InRange(kept, 1, 100);
+    }
+
     /// <summary>Requests cost the sender nothing, so a log line for each would fill the disk.</summary>
     [Fact]
     public void LogLinesForRefusedRequestsAreLimited() => Complete(async () =>
