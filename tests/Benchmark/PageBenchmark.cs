@@ -8,10 +8,11 @@ namespace Duskroll.Benchmark;
 /// <summary>Renders a gallery page with a fixed time step of 1/60 second, so that every run shows the same.</summary>
 internal static class PageBenchmark
 {
-    private const double Seconds = 3;
-
     /// <summary>Frames that aren't measured, in which code and shaders are compiled.</summary>
     private const int WarmUps = 150;
+
+    /// <summary>Number of measured frames. It doesn't depend on the machine's speed, so that every run measures the same pictures.</summary>
+    private const int Frames = 120;
 
     /// <summary>The frame rate is that of the fastest sequence of this many frames, since other load on the machine only lowers
     /// it.</summary>
@@ -34,23 +35,24 @@ internal static class PageBenchmark
             Step();
         step = (ProcessorTime.Now - step) / WarmUps;
 
-        var (start, all, own, bytes) =
-            (Stopwatch.GetTimestamp(), ProcessorTime.OfAllThreads, ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
-        var (frames, longest, best, stretch) = (0, TimeSpan.Zero, TimeSpan.MaxValue, start);
-        while (frames < 2 * Stretch || Stopwatch.GetElapsedTime(start).TotalSeconds < Seconds)
+        var (all, own, bytes) = (ProcessorTime.OfAllThreads, ProcessorTime.Now, new long[Frames]);
+        var (longest, best, stretch) = (TimeSpan.Zero, TimeSpan.MaxValue, Stopwatch.GetTimestamp());
+        for (var frame = 0; frame < Frames; frame++)
         {
-            var before = ProcessorTime.Now;
+            var (before, allocated) = (ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
             Draw();
+            bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - allocated;
             longest = Max(longest, ProcessorTime.Now - before);
-            if (++frames % Stretch != 0)
+            if ((frame + 1) % Stretch != 0)
                 continue;
             best = Min(best, Stopwatch.GetElapsedTime(stretch));
             stretch = Stopwatch.GetTimestamp();
         }
-        bytes = (GC.GetAllocatedBytesForCurrentThread() - bytes) / frames;
-        (all, own) = ((ProcessorTime.OfAllThreads - all) / frames, (ProcessorTime.Now - own) / frames);
+        (all, own) = ((ProcessorTime.OfAllThreads - all) / Frames, (ProcessorTime.Now - own) / Frames);
+        // The median, since the mean tells mostly how many parts of tanks came into view for the first time.
+        Array.Sort(bytes);
         Console.WriteLine($"{page.Name + " " + host.Get<Graphics>().LevelName,-27}{step.TotalMilliseconds,7:F2}{own.TotalMilliseconds,15:F2}"
-            + $"{longest.TotalMilliseconds,9:F1}{all.TotalMilliseconds,13:F1}{bytes,8}{Stretch / best.TotalSeconds,10:F0}");
+            + $"{longest.TotalMilliseconds,9:F1}{all.TotalMilliseconds,13:F1}{bytes[Frames / 2],8}{Stretch / best.TotalSeconds,10:F0}");
 
         void Step()
         {

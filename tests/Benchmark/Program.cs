@@ -8,7 +8,8 @@ using Duskroll.Gallery.Costs;
 namespace Duskroll.Benchmark;
 
 /// <summary>Without arguments, measures the rendering of a battle, the gallery's battlefield and 300 widgets at each quality level; with
-/// names, that of gallery pages. Prints processor time, which is also valid on a busy machine, and frames per second, which aren't.
+/// names, that of gallery pages. Prints processor time and the median of allocated bytes, which are also valid on a busy machine, and
+/// frames per second, which aren't.
 /// "--quality N" only measures one level. Other benchmarks and reports:
 /// <code>
 /// battle                  offline battles without a window
