@@ -24,6 +24,12 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>Whether the rectangles share an area; touching edges don't count.</summary>
     public bool Overlaps(Rect other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
+    /// <summary>The smallest rectangle that contains both. Empty ones don't count.</summary>
+    public Rect Union(Rect other) =>
+        Width == 0 ? other
+        : other.Width == 0 ? this
+        : Between(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
     public Rect Inset(float by) => new(X + by, Y + by, Width - (2 * by), Height - (2 * by));
 
     public Rect Inset(Edges by) => new(X + by.Left, Y + by.Bottom, Width - by.Left - by.Right, Height - by.Top - by.Bottom);

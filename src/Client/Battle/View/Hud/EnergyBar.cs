@@ -118,12 +118,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     }
 
     /// <summary>Screen bounds of the bar before it moves away from others.</summary>
-    public Rect GetPlace()
-    {
-        var (bar, name) = (Visual.Placement.GetBounds(), _namePlate.Placement.GetBounds());
-        return Rect.Between(
-            Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
-    }
+    public Rect GetPlace() => Visual.Placement.GetBounds().Union(_namePlate.Placement.GetBounds());
 
     /// <summary>Shifts the bar by <paramref name="way"/> and raises it by <paramref name="rise"/> pixels, fast upwards and slowly
     /// back.</summary>

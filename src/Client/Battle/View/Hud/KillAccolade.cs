@@ -29,14 +29,7 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
     public string Text => _text.Text;
 
     /// <summary>Area on the screen.</summary>
-    public Rect Covered
-    {
-        get
-        {
-            var (from, to) = (_beginning.Placement.GetBounds(), _text.Placement.GetBounds());
-            return Rect.Between(Vector2.Min(from.Min, to.Min), Vector2.Max(from.Max, to.Max));
-        }
-    }
+    public Rect Covered => _beginning.Placement.GetBounds().Union(_text.Placement.GetBounds());
 
     /// <summary>Sets the text; with a localisation key it is inserted into the placeholder.</summary>
     public void SetText(string text) => _text.Text = key?.GetLocalized(text) ?? text;

@@ -25,15 +25,10 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
     {
         get
         {
-            var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+            var area = default(Rect);
             foreach (var line in _lines)
-            {
-                if (!line.InUse)
-                    continue;
-                var bounds = line.Placement.GetBounds();
-                (min, max) = (Vector2.Min(min, bounds.Min), Vector2.Max(max, bounds.Max));
-            }
-            return max.X < min.X ? default : Rect.Between(min, max);
+                area = line.InUse ? area.Union(line.Placement.GetBounds()) : area;
+            return area;
         }
     }
 
