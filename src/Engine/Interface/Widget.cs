@@ -66,6 +66,9 @@ public class Widget : Component
     /// <inheritdoc cref="Placement.Rect"/>
     public Rect Rect => Placement.Rect;
 
+    /// <summary>Bounding box in window pixels; empty while the widget is hidden.</summary>
+    public Rect VisibleBounds => ActiveInScene ? Placement.GetBounds() : default;
+
     /// <inheritdoc cref="Placement.Grow"/>
     public float Grow
     {

@@ -14,25 +14,19 @@ public sealed class EnergyBarLayer : Widget
 
     private readonly Dictionary<short, EnergyBar> _bars = [];
     private readonly List<EnergyBar> _sorted = [];
-    private readonly List<Rect> _places = [];
     private readonly List<EnergyBar.PointerLine> _pointers = [];
-    private Widget _map = null!;
-    private TextFeed _news = null!;
-    private TextFeed _joined = null!;
-    private MatchClock _timer = null!;
-    private FlagsPanel _flags = null!;
-    private AccoladesManager _praise = null!;
+
+    /// <summary>Screen areas that the next bar must not cover: those of <see cref="Panels"/>, then the nearer bars.</summary>
+    private readonly List<Rect> _taken = [];
+
+    /// <summary>Return the screen areas of other parts of the interface that bars must not cover; empty while those are hidden.</summary>
+    public Func<Rect>[] Panels { get; set; } = [];
 
     /// <summary>Bars by player id.</summary>
     public IReadOnlyDictionary<short, EnergyBar> Bars => _bars;
 
     /// <summary>Runs after the bars were moved to their tanks.</summary>
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
-
-    /// <summary>The lines of <paramref name="joined"/> appear below the map.</summary>
-    public void SetObstacles(
-        Widget map, TextFeed joined, TextFeed news, MatchClock timer, FlagsPanel flags, AccoladesManager praise) =>
-        (_map, _joined, _news, _timer, _flags, _praise) = (map, joined, news, timer, flags, praise);
 
     /// <summary>Adds a player's bar if there is none yet.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
@@ -80,58 +74,49 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// <summary>The nearest bar keeps its place; overlapping ones behind it move up or to the side. All avoid the minimap with the
-    /// lines below it, the clock with the flags below it, the kill feed, accolades and the countdown.</summary>
+    /// <summary>Bars make way to panels downwards or to the right, and to nearer bars upwards, or to the right when a panel is
+    /// above.</summary>
     protected override void OnAfterFrame()
     {
         var hadPointers = _pointers.Count > 0;
-        _places.Clear();
         _pointers.Clear();
-        if (_praise.Covered is { Width: > 0 } praise)
-            _places.Add(praise);
-        if (_timer.Countdown is { Width: > 0 } seconds)
-            _places.Add(seconds);
-        var (map, news, flags, lowest) = (_map.Placement.GetBounds(), _news.Covered, _flags.Covered, _timer.Lowest);
-        if (_joined.Covered is { Width: > 0 } joined)
-            map = Rect.Between(Vector2.Min(map.Min, joined.Min), Vector2.Max(map.Max, joined.Max));
-        var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
+        _taken.Clear();
+        foreach (var panel in Panels)
+        {
+            if (panel() is { Width: > 0 } area)
+                _taken.Add(area);
+        }
+        var (panels, edge) = (_taken.Count, Host.Get<Display>().Width);
         for (var i = _sorted.Count - 1; i >= 0; i--)
         {
             if (!_sorted[i].InView)
                 continue;
             var own = _sorted[i].GetPlace();
-            var place = Lower(own);
-            if (IsOnMap(place))
-                place = Lower(map.Right - place.X < place.Top - map.Y
-                    ? place with { X = map.Right + BarGap }
-                    : place with { Y = map.Y - place.Height - BarGap });
-            var start = place.Min;
-            for (var other = 0; other < _places.Count; other++)
+            // The bar rises from the floor, where no panel is in its way.
+            var (place, floor) = (own, own.Y);
+            for (var taken = FindTaken(place); taken < _taken.Count; taken = FindTaken(place))
             {
-                if (!place.Overlaps(_places[other]))
-                    continue;
-                place = place with { Y = _places[other].Top + BarGap };
-                // Moves to the side when there is no room above.
-                if (place.Top > FindCeiling(place) || IsOnMap(place))
-                    place = Lower(place with { X = _places[other].Right + BarGap, Y = start.Y });
-                other = -1;
+                var area = _taken[taken];
+                var beside = place with { X = area.Right + BarGap, Y = floor };
+                if (taken < panels)
+                {
+                    var below = place with { Y = area.Y - place.Height - BarGap };
+                    place = beside.Right <= edge && beside.X - place.X < place.Y - below.Y ? beside : below;
+                    floor = place.Y;
+                }
+                else
+                {
+                    var above = place with { Y = area.Top + BarGap };
+                    place = FindTaken(above) < panels ? beside : above;
+                }
             }
-            _places.Add(place);
-            _sorted[i].MoveAway(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
+            _taken.Add(place);
+            _sorted[i].MoveAway(new(place.X - own.X, floor - own.Y), place.Y - floor);
             if (_sorted[i].FindPointer() is { } pointer)
                 _pointers.Add(pointer);
         }
         if (hadPointers || _pointers.Count > 0)
             Repaint();
-
-        bool IsOnMap(Rect bar) => _map.ActiveInScene && bar.Overlaps(map);
-
-        Rect Lower(Rect place) => place with { Y = MathF.Min(place.Y, FindCeiling(place) - place.Height) };
-
-        float FindCeiling(Rect place) => MathF.Min(highest, MathF.Min(FindBottom(news, place), FindBottom(flags, place)));
-
-        static float FindBottom(Rect obstacle, Rect place) =>
-            obstacle.Width > 0 && place.X < obstacle.Right && obstacle.X < place.Right ? obstacle.Y - BarGap : float.PositiveInfinity;
     }
 
     /// <summary>Draws a thin line from each bar that had to make way to its tank.</summary>
@@ -143,5 +128,14 @@ public sealed class EnergyBarLayer : Widget
             painter.Line(top, end, 4, Look.Night.Fade(0.35f));
             painter.Line(top, end, 2, color.Fade(0.85f));
         }
+    }
+
+    /// <summary>Index of the first area in <see cref="_taken"/> that <paramref name="place"/> overlaps, or their number.</summary>
+    private int FindTaken(Rect place)
+    {
+        var i = 0;
+        while (i < _taken.Count && !place.Overlaps(_taken[i]))
+            i++;
+        return i;
     }
 }

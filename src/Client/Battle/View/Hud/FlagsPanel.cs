@@ -24,9 +24,6 @@ public sealed class FlagsPanel : Widget
     /// <summary>Hint that the own flag must be returned first, in the middle of the screen.</summary>
     public Widget Tip => _recoverFlagTip;
 
-    /// <summary>Screen area of the flags; empty in modes without them.</summary>
-    public Rect Covered => ActiveInScene ? Placement.GetBounds() : default;
-
     /// <summary>Shows both flags at home.</summary>
     public void Reset()
     {

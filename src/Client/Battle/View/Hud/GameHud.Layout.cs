@@ -116,7 +116,11 @@ public sealed partial class GameHud
             },
         ];
         _battleDeck.Map = _powerUpPlacement;
-        _energyBarCanvas.SetObstacles(_minimap, _joinLeftFeed, _killFeed, _clock, _flagsPanel, _accoladesManager);
+        _energyBarCanvas.Panels =
+        [
+            () => _clock.Strip, () => _clock.Countdown, () => _flagsPanel.VisibleBounds, () => _accoladesManager.Covered,
+            () => _killFeed.Covered, () => _minimap.VisibleBounds, () => _joinLeftFeed.Covered,
+        ];
         _scoresWindow.ResultsWindow = _battleRewardWindow;
         _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas, _powerUpPlacement, _chat.Phrases];
     }

@@ -41,14 +41,21 @@ public sealed class MatchClock : Widget
     /// <summary>Container for messages below the clock.</summary>
     public Widget Notes => _clockNotes;
 
-    /// <summary>The lowest visible part, for the layout of other widgets.</summary>
-    public Widget Lowest =>
-        _alivePanel.ActiveInScene ? _alivePanel
-        : _teamAliveText.ActiveInScene ? _teamAliveText
-        : _gameTimePanel;
+    /// <summary>The screen's upper edge down to the lowest part of the clock, with the buttons beside it; empty while the clock is
+    /// hidden.</summary>
+    public Rect Strip
+    {
+        get
+        {
+            var lowest = _alivePanel.ActiveInScene ? _alivePanel : _teamAliveText.ActiveInScene ? _teamAliveText : _gameTimePanel;
+            var display = Host.Get<Display>();
+            // Reaches beyond the edge, where names of high tanks would be.
+            return lowest.VisibleBounds is { Width: > 0 } clock ? new(0, clock.Y, display.Width, display.Height) : default;
+        }
+    }
 
     /// <summary>Screen area of the final countdown; empty when it isn't shown.</summary>
-    public Rect Countdown => _gameTimeAlertLabel.ActiveInScene ? _gameTimeAlertLabel.Placement.GetBounds() : default;
+    public Rect Countdown => _gameTimeAlertLabel.VisibleBounds;
 
     public void SetRules(GameRulesInfo rules)
     {
