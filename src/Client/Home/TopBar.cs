@@ -4,9 +4,11 @@ using Duskroll.Career.Windows;
 using Duskroll.Core.Clocks;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 
@@ -18,7 +20,11 @@ public sealed partial class TopBar : ProfileWindow
     private readonly HomeParts _notch = new(HomeEdge.Notch);
     private string _dateTimeFormat = "";
     private long _shownMinute;
-    private bool _viewedCoupons;
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    /// <summary>Preference key per player, since several can use this machine.</summary>
+    private static string SeenCouponsKey => $"SeenCoupons_{App.UserProfile?.PublicId.ToGuid():N}";
 
     /// <summary>Shortens a score to a few characters, like 99,999 or 100K or 100M. <see cref="int.MaxValue"/> becomes 2B.</summary>
     public static string MinifyLong(int value) => value switch
@@ -69,8 +75,18 @@ public sealed partial class TopBar : ProfileWindow
         _currentTime.Text = time.ToString(_dateTimeFormat, CultureInfo.CurrentCulture);
     }
 
-    private bool HasCouponAlert(LocalProfile profile) =>
-        !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
+    /// <summary>True when there is a coupon that the player hasn't seen.</summary>
+    private static bool HasCouponAlert(LocalProfile profile)
+    {
+        var seen = Kept.GetText(SeenCouponsKey);
+        return ListCoupons(profile).Any(coupon => !seen.Contains(coupon));
+    }
+
+    /// <summary>The active coupons, each identified by the minute in which it expires: the server's date may differ from the game's by the
+    /// latency.</summary>
+    private static IEnumerable<string> ListCoupons(LocalProfile profile) =>
+        new Store.IExpirableCoupon?[] { profile.DiscountCoupon, profile.HcRewardCoupon }.OfType<Store.IExpirableCoupon>()
+            .Select(static coupon => coupon.ExpireTime.ToString("yyMMddHHmm", CultureInfo.InvariantCulture));
 
     /// <summary>Opens the VIP levels, with new coupons on top.</summary>
     private void PressedVip()
@@ -78,7 +94,8 @@ public sealed partial class TopBar : ProfileWindow
         VipLevelInfoWindow.Open();
         if (App.UserProfile is not { } profile || !HasCouponAlert(profile))
             return;
-        _viewedCoupons = true;
+        Kept.Set(SeenCouponsKey, string.Join(' ', ListCoupons(profile)));
+        Kept.Save();
         _coupon.IsOn = false;
         App.ScreenManager?.AppendWindow(App.ScreenManager?.ActiveCouponsWindow);
     }

@@ -3,6 +3,8 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
@@ -12,6 +14,7 @@ using Duskroll.Shell;
 using Duskroll.Social.Mail;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -66,6 +69,29 @@ public sealed class KilledGameTests : OnlineRunTest
         game.Dispose();
     }
 
+    /// <summary>A coupon and an unused item are marked until the player has looked.</summary>
+    [Fact]
+    public void WhatWasSeenIsNoNewsAfterARestart()
+    {
+        var news = FindNews(Host);
+        Assert.Equal(2, news.Count);
+        foreach (var badge in news)
+        {
+            badge.GetAbove<Button>()!.Click();
+            Until(Host, static () =>
+            {
+                App.ScreenManager!.Back();
+                return App.ScreenManager!.Count == 1;
+            });
+        }
+        using var again = Restart(Host);
+        using var _ = again.Enter();
+        Assert.Empty(FindNews(again));
+
+        static List<AlertBadge> FindNews(Host game) =>
+            [.. game.Scenes.Find<TopBar>()!.GetAllBelow<AlertBadge>(), .. game.Scenes.Find<LoadoutButton>()!.GetAllBelow<AlertBadge>()];
+    }
+
     /// <summary>The squad's leader starts a battle before the crates are opened.</summary>
     [Fact]
     public void CratesThatABattleInterruptedOpenAfterIt()
@@ -92,6 +118,8 @@ public sealed class KilledGameTests : OnlineRunTest
         player.AddCards(card, 1);
         player.User.battleDeck = [card, null, null];
         player.User.levelId = player.Data.PlayerLevels.First(static level => level.Level == 7).UniqueId;
+        player.Keep(player.Data.UnlimitedEnergyPacks[0].UniqueId);
+        ((IOwner)player).AddCoupon(player.Data.RewardCoupons[0].CreateItem());
         player.Letters.Add(new()
         {
             emailId = UniqueId.Generate(), title = "Crates", body = "", status = Email.EMAIL_AVAILABLE_REWARD, startTime = player.Now,
@@ -102,8 +130,10 @@ public sealed class KilledGameTests : OnlineRunTest
     /// <summary>Kills a game, and waits until the next one has arrived at home.</summary>
     private Host Restart(Host killed)
     {
+        var kept = killed.Get<Preferences>();
         killed.Dispose();
         var again = new Host(Time);
+        again.Put(kept);
         using var _ = again.Enter();
         StartGame(again, Id);
         Until(again, () => again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -124,11 +125,23 @@ public sealed class TechButton() : GarageButton("tech", Texts.Tech)
 [HomePart(HomeEdge.Left, 15)]
 public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 {
-    private static LookedAt Seen => Host.Current.Get<LookedAt>();
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    /// <summary>Counts that the player has already seen. Stored per player, since several can use this machine.</summary>
+    private static (int Forgotten, int Waiting) Seen
+    {
+        get => (Kept.GetInt(KeyOf("Cards")), Kept.GetInt(KeyOf("Items")));
+        set
+        {
+            Kept.Set(KeyOf("Cards"), value.Forgotten);
+            Kept.Set(KeyOf("Items"), value.Waiting);
+            Kept.Save();
+        }
+    }
 
     protected override void Open(ScreenManager menus)
     {
-        (Seen.Forgotten, Seen.Waiting) = App.UserProfile is { } profile ? Count(profile) : default;
+        Seen = App.UserProfile is { } profile ? Count(profile) : default;
         Alert.Count = 0;
         menus.OpenLoadout();
         menus.Inventory.ShowWhatWaits();
@@ -139,18 +152,12 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     protected override void Refresh(LocalProfile profile)
     {
         var (forgotten, waiting) = Count(profile);
-        (Seen.Forgotten, Seen.Waiting) = (Math.Min(Seen.Forgotten, forgotten), Math.Min(Seen.Waiting, waiting));
-        Alert.Count = (forgotten > Seen.Forgotten ? forgotten : 0) + (waiting > Seen.Waiting ? waiting : 0);
+        var seen = Seen = (Math.Min(Seen.Forgotten, forgotten), Math.Min(Seen.Waiting, waiting));
+        Alert.Count = (forgotten > seen.Forgotten ? forgotten : 0) + (waiting > seen.Waiting ? waiting : 0);
     }
 
     private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>
         (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count(profile.CanUse));
 
-    /// <summary>Counts that the player has seen since the game was started.</summary>
-    private sealed class LookedAt
-    {
-        public int Forgotten { get; set; }
-
-        public int Waiting { get; set; }
-    }
+    private static string KeyOf(string kind) => $"SeenLoadout{kind}_{App.UserProfile?.PublicId.ToGuid():N}";
 }
