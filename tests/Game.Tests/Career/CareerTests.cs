@@ -70,9 +70,14 @@ public sealed class CareerTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         LevelGifts.All[0].rewards = Server.Configuration.Values.activity!.newPlayerScoreActivity!.contents![0].rewards =
             new() { ammos = [new() { id = shells.UniqueId, amount = 10 }] };
-        Change(player => player.Ammo[shells.UniqueId] = shells.Limit - 5);
+        Change(player =>
+        {
+            player.Ammo[shells.UniqueId] = shells.Limit - 5;
+            player.Account.ClaimedLevels.AddRange(LevelGifts.All.Skip(1).Select(static gift => gift.target!));
+        });
         Fetch();
         Result(Client.GetNewPlayerScoreActivity());
+        Assert.False(LevelRewardController.IsAnyRewardAvalaible);
         var window = Open<LevelRewardPack>();
         var full = window.GetAllBelow<RewardTile>().Find(static tile => tile.Kind == "No room")!;
         Press(full);
@@ -83,6 +88,7 @@ public sealed class CareerTests : WindowTest
         Change(player => player.Ammo[shells.UniqueId] = 0);
         Fetch();
         Result(Client.GetNewPlayerScoreActivity());
+        Assert.True(LevelRewardController.IsAnyRewardAvalaible);
         Frames(3);
         Press(window.GetAllBelow<RewardTile>().First(static tile => tile.State == RewardTile.Stage.Ready));
         Assert.Equal(10, Kept().ammoCollection![shells.UniqueId]);

@@ -101,15 +101,7 @@ public sealed class LevelRewardController : Component
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Called every frame: must not allocate.</summary>
-    private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
-    {
-        var gifts = LevelGifts.All;
-        for (var i = 0; i < gifts.Count; i++)
-        {
-            if (gifts[i].Level <= profile.PlayerLevel.Level && !IsClaimed(told, gifts[i]))
-                return true;
-        }
-        return false;
-    }
+    /// <summary>Rewards that the player has no room for don't count: he can't collect them.</summary>
+    private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told) => LevelGifts.All.Any(
+        gift => gift.Level <= profile.PlayerLevel.Level && !IsClaimed(told, gift) && profile.HasRoomFor(gift.rewards ?? new()));
 }
