@@ -448,23 +448,9 @@ public sealed class MissionsWindowTests : WindowTest
     {
         var missions = GameData.Current.Missions.DistinctBy(mission => mission.Counts).ToList();
         Assert.Equal(Enum.GetValues<MissionData.Deed>().Length, missions.Count);
-        var window = Manager.Take<MissionsWindow>();
         foreach (var mission in missions)
         {
-            MissionsManager.Instance!.Apply(new()
-            {
-                dailyMissions = new()
-                {
-                    lastUpdate = Server.Now,
-                    missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } },
-                },
-            });
-            Client.Disconnect();
-            Manager.ShowScreen(window.Screen);
-            Frames(30, 0.02);
-            window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
-            Frames(30, 0.02);
-            var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
+            var top = PressGo(mission);
             Assert.Equal(mission.Counts switch
             {
                 MissionData.Deed.Upgrade => "UpgradeListWindow",
@@ -487,6 +473,16 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
+    /// <summary>The workshop only shows the equipped tank. When its parts are complete, another tank has to be chosen first.</summary>
+    [Fact]
+    public void GoLeadsToATankThatCanStillGetBetter()
+    {
+        foreach (var part in Enum.GetValues<TankData.PartName>())
+            Profile.EquippedTank!.PartsUpgrades[part] = int.MaxValue;
+        var mission = GameData.Current.Missions.First(static mission => mission.Counts == MissionData.Deed.Upgrade);
+        Assert.Equal("TankListWindow", PressGo(mission));
+    }
+
     /// <summary>On a device whose clock is a month ahead, the retries become less frequent.</summary>
     [Fact]
     public void AWrongClockDoesntAskForEver()
@@ -503,6 +499,29 @@ public sealed class MissionsWindowTests : WindowTest
             last = manager.DailyMissions;
         }
         Assert.InRange(answers, 1, 6);
+    }
+
+    /// <summary>Presses a mission's "Go", where the missions were opened from another screen than home. Returns the window that
+    /// opens.</summary>
+    private string? PressGo(MissionData mission)
+    {
+        MissionsManager.Instance!.Apply(new()
+        {
+            dailyMissions = new()
+            {
+                lastUpdate = Server.Now,
+                missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } },
+            },
+        });
+        Client.Disconnect();
+        Manager.OpenCustoms();
+        Frames(30, 0.02);
+        var window = Manager.Take<MissionsWindow>();
+        Manager.ShowScreen(window.Screen);
+        Frames(30, 0.02);
+        window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
+        Frames(30, 0.02);
+        return Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
     }
 
     private void Win(int battles) => Change(player =>

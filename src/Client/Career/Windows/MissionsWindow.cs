@@ -120,12 +120,17 @@ public sealed partial class MissionsWindow : ProfileWindow
             return;
         switch (item.Data.Counts)
         {
+            case MissionData.Deed.Upgrade when App.UserProfile is { EquippedTank: { } equipped } profile && !CanGetBetter(equipped):
+                menus.OpenTanks();
+                menus.TankList.SetUp(profile.Inventory.OfType<TankData.Item>().Where(CanGetBetter).MaxBy(static tank => tank.Tier));
+                break;
             case MissionData.Deed.Upgrade:
                 menus.OpenUpgrades();
                 break;
             case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots
                 && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
-                Back();
+                // The missions may have been opened from another screen.
+                menus.ShowScreen(menus.BootScreen);
                 Host.Scenes.Find<ChestsController>()?.PointOut();
                 break;
             case MissionData.Deed.Crate:
@@ -151,4 +156,8 @@ public sealed partial class MissionsWindow : ProfileWindow
                 break;
         }
     }
+
+    /// <summary>True while a part of the tank can be upgraded.</summary>
+    private static bool CanGetBetter(TankData.Item tank) =>
+        tank.PartsUpgrades.Any(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name));
 }
