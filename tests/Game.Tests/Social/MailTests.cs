@@ -102,6 +102,8 @@ public sealed class MailTests : WindowTest
         MailPopUp.Open();
         Frames(40, 0.02);
         Press("A tank");
+        // Home and the tab count the same: the letter is read, but its tank isn't collected.
+        Assert.Equal(App.Mailbox.Waiting, Manager.Object.GetBelow<TabBar>()!.Tabs[0].Badge.Count);
         Assert.Equal("355 Gold", Assert.Single(Manager.Object.GetBelow<LetterGifts>()!.GetAllBelow<Label>()).Text);
         Press("Collect");
         Assert.Equal((gold + 355, gold + 355), (Profile.HardCurrency, Kept().hardCurrency));

@@ -22,8 +22,6 @@ public sealed class Mailbox
     /// <summary>Number of messages that are unread or have an unclaimed reward.</summary>
     public int Waiting => UserEmails.Count(static letter => letter.status is Email.EMAIL_UNREAD or Email.EMAIL_AVAILABLE_REWARD);
 
-    public int Unread => UserEmails.Count(static letter => letter.status == Email.EMAIL_UNREAD);
-
     public void Fill(IReadOnlyList<Email.UserEmail> letters)
     {
         UserCDKeys = [.. letters.Where(letter => !string.IsNullOrEmpty(letter.cdkey))];

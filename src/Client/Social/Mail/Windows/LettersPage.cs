@@ -19,7 +19,7 @@ public sealed partial class LettersPage : MailPage
 
     public override int Order => 10;
 
-    public override int NewCount => App.Mailbox.Unread;
+    public override int NewCount => App.Mailbox.Waiting;
 
     /// <summary>Unread letters come first, then those with rewards to collect, then the others; each group newest first.</summary>
     public static int EmailSort(Email.UserEmail a, Email.UserEmail b)
