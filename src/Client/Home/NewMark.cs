@@ -1,5 +1,6 @@
 using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
+using Duskroll.Players;
 
 namespace Duskroll.Home;
 
@@ -21,5 +22,7 @@ internal sealed class NewMark(string name)
             return;
         Kept.Set(_count, Kept.GetInt(_count, 1) + 1);
         _day.MarkDone();
+        // Updates the ribbon on the home screen.
+        App.UserProfile?.Touch();
     }
 }

@@ -422,6 +422,23 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
+    /// <summary>A look is enough: nothing else changes on the way there and back.</summary>
+    [Fact]
+    public void APlaceThatWasOpenedIsNotNewAnyMore()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Press("Events");
+        var draw = Manager.Take<EventStrip>().GetBelow<Duskroll.Crates.Draw.Windows.LuckyDrawButton>()!;
+        Assert.Equal("New", draw.GetBelow<Ribbon>()?.Text);
+        Press(draw);
+        Manager.Back();
+        Frames(30, 0.02);
+        Press("Events");
+        Assert.Null(draw.GetBelow<Ribbon>());
+    }
+
     /// <summary>Cards that could be equipped are marked until the loadout was opened; another card marks it again.</summary>
     [Fact]
     public void WhatWasLookedAtIsNoNewsAnyMore()
