@@ -3,6 +3,9 @@ namespace Duskroll.Shop;
 // Processing of orders.
 public sealed partial class Store
 {
+    /// <summary>Paid orders of former profiles, for which the buying window may still wait.</summary>
+    private readonly List<Order> _continued = [];
+
     /// <summary>Has the server confirm an order before the payment.</summary>
     public interface IAcknowledger
     {
@@ -140,12 +143,17 @@ public sealed partial class Store
             else if (order.State >= OrderState.PendingDelivery)
             {
                 former.Release(order);
-                ContinueAsRecorded(order);
+                // Nothing waits for orders from the server's record, and each would keep its former profile in memory.
+                if (order.Info != null)
+                    _continued.Add(order);
             }
         }
         foreach (var order in former.ToList())
             order.Fault(OrderError.Canceled, null);
         former.Clear();
+        _continued.RemoveAll(static order => order.IsFinished);
+        foreach (var order in _continued.ToList())
+            ContinueAsRecorded(order);
     }
 
     private void ContinueAsRecorded(Order order)

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
@@ -59,6 +60,23 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal((!isSamePlayer, isSamePlayer), (waiting.IsFaulted, Profile.Orders.Contains(waiting)));
         Frames(3);
         Assert.Equal(isSamePlayer, waiting.State == Store.OrderState.Claimed);
+    }
+
+    /// <summary>The profile is reloaded after every battle. Nothing may keep the former ones in memory during a long delivery.</summary>
+    [Fact]
+    public void ADeliveryOutlivesTheProfilesOfManyBattles()
+    {
+        _pack.BaseStoreInfo = new(1, null, null, null, TimeSpan.FromHours(8));
+        Profile.SoftCurrency = 1;
+        var bought = Store.Buy(_pack.CreatePackItem(), null);
+        Frames(3);
+        bought.UniqueId = UniqueId.Generate();
+        var former = SignInWith(bought);
+        SignInWith(bought);
+        GC.Collect();
+        Assert.Equal((Store.OrderState.PendingDelivery, false), (bought.State, former.IsAlive));
+        Profile.Orders.Single().Claim();
+        Assert.Equal(Store.OrderState.Claimed, bought.State);
     }
 
     /// <summary>While the confirmation was open, the player may have spent the gold, or the delivery may have become due.</summary>
@@ -143,6 +161,22 @@ public sealed class OrdersOverFramesTests : RunTest
         user.id = other ?? user.id;
         App.InitializeUserProfile(user);
         Store.Initialize(Profile, [], null);
+    }
+
+    /// <summary>Reloads the profile, and returns its record of the order. Not inlined, so that no variable of the test refers to
+    /// that.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference SignInWith(Store.Order order)
+    {
+        var recorded = new Store.Order(order.Buyable, order.DeliverTime!.Value, order.DeliverTime.Value, App.ServerTime, null)
+        {
+            UniqueId = order.UniqueId,
+        };
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        Profile.Orders.Clear();
+        Profile.Orders.Add(recorded);
+        Store.Initialize(Profile, [], null);
+        return new(recorded);
     }
 
     private static Store.BuyableInfo ForMoney(string product, bool hasVipInfo = false) =>
