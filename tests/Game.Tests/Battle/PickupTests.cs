@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.View.Pickups;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Tests.Rooms;
@@ -34,6 +35,28 @@ public sealed class PickupTests
         Assert.Equal((int)(damage * boost.AttributesChange.BaseDamage.Scale), player.CurrentAttributes.BaseDamage);
         match.Step((int)(30 * (boost.ActiveTime + 1)));
         Assert.Equal(damage, player.CurrentAttributes.BaseDamage);
+    }
+
+    /// <summary>As a float, the time of such a run only changes four times a second.</summary>
+    [Fact]
+    public void ItemsTurnSmoothlyInARunOfAMonth()
+    {
+        var time = new ManualTime();
+        using var host = new Host(time);
+        typeof(Clock).GetProperty(nameof(Clock.Time))!.SetValue(host.Clock, TimeSpan.FromDays(30).TotalSeconds);
+        var item = host.Scenes.Current.Add(new PickupLook
+        {
+            Model = new("Model"), HighlightEffect = new("Highlight"), SpawnerObject = new("Parachute"),
+            PickedUpFeedback = new("Taken", static () => new SceneObject()),
+        });
+        var angles = new List<float>();
+        for (var frame = 0; frame < 30; frame++)
+        {
+            time.Advance(1 / 60.0);
+            host.Step();
+            angles.Add(item.Model.LocalAngles.Y);
+        }
+        Assert.All(angles.Zip(angles.Skip(1)), static pair => Assert.Equal(75 / 60f, Maths.DeltaAngle(pair.First, pair.Second), 0.01f));
     }
 
     [Fact]

@@ -162,8 +162,7 @@ public sealed partial class XmasEventWindow
         {
             if (_knocks)
                 _crate.Yaw =
-                    200 + (3 * MathF.Sin((float)Clock.UnscaledTime * 24) * MathF.Max(
-                        0, MathF.Sin((float)Clock.UnscaledTime * 2.5f) - 0.7f) * 3);
+                    200 + (float)(9 * Math.Sin(Clock.UnscaledTime * 24) * Math.Max(0, Math.Sin(Clock.UnscaledTime * 2.5) - 0.7));
         }
     }
 }

@@ -80,7 +80,7 @@ public sealed class FairyLights(TankModel tank) : Component
             if (!_lights[i].Glow.ActiveInScene)
                 continue;
             _lights[i].Glow.Object.Rotation = camera.Object.Rotation;
-            var shine = 0.8f + (0.2f * MathF.Sin(((float)Clock.UnscaledTime * TurnsASecond * MathF.Tau) + (i * 1.7f)));
+            var shine = 0.8f + (0.2f * (float)Math.Sin((Clock.UnscaledTime * TurnsASecond * Math.Tau) + (i * 1.7)));
             _lights[i].Glow.Material!.Color = _lights[i].Color.Fade(shine);
         }
     }

@@ -111,8 +111,8 @@ public sealed partial class HostessWindow
         var raised = _aim * _aim * (3 - (2 * _aim));
         _wren.Arm.LocalRotation = Maths.Euler(0, 0, Maths.Lerp(-64, -34, raised));
         _wren.Head.LocalRotation = Maths.Euler(
-            _message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9),
-            14, -4 + (1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f)));
+            _message.IsWritten ? 0 : 2.5f * (float)Math.Sin(Clock.UnscaledTime * 9),
+            14, -4 + (1.5f * (float)Math.Sin(Clock.UnscaledTime * 1.1)));
     }
 
     protected override Animator? MakeMotion() => WindowMotion.Make(this, part =>

@@ -49,7 +49,7 @@ public sealed class TargetPointer : Widget
     /// <summary>Places the arrow; returns false when none is needed.</summary>
     private bool Place(Camera camera, Vector3 target)
     {
-        var sway = Sway * MathF.Sin((float)Clock.UnscaledTime * Pace);
+        var sway = Sway * (float)Math.Sin(Clock.UnscaledTime * Pace);
         var seen = camera.WorldToScreen(target + new Vector3(0, _height ?? 0, 0));
         var place = Placement.ToLocal(new(seen.X, seen.Y));
         if (seen.Z > 0 && place.X > Rect.X + SeenMargin && place.X < Rect.Right - SeenMargin)

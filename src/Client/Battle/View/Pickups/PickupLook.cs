@@ -14,8 +14,8 @@ public sealed class PickupLook : ItemLook
     {
         if (!HighlightEffect.Active)
             return;
-        var time = (float)Clock.Time;
-        Model.LocalPosition = new Vector3(0, 0.5f + (0.22f * MathF.Sin(time * 2.6f)), 0);
-        Model.LocalRotation = Maths.Euler(0, time * DegreesInSecond, 0);
+        var time = Clock.Time;
+        Model.LocalPosition = new Vector3(0, 0.5f + (0.22f * (float)Math.Sin(time * 2.6)), 0);
+        Model.LocalRotation = Maths.Euler(0, (float)(time * DegreesInSecond % 360), 0);
     }
 }

@@ -79,7 +79,7 @@ public sealed class LuckyDrawItem : WaitButton
     {
         base.OnFrame();
         var angle = _isReady
-            ? Rocking * MathF.Sin((float)Clock.UnscaledTime * 7) * MathF.Max(0, MathF.Sin((float)Clock.UnscaledTime * 1.6f))
+            ? Rocking * (float)(Math.Sin(Clock.UnscaledTime * 7) * Math.Max(0, Math.Sin(Clock.UnscaledTime * 1.6)))
             : 0;
         if (_icon.Angle != angle)
             _icon.Angle = angle * 4;

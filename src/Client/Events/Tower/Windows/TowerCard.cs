@@ -109,7 +109,7 @@ public sealed class TowerCard : Button
                     : (_face, Look.Muted, Color.Clear);
         }
         if (IsAsking)
-            _words.Alpha = 0.5f + (0.5f * MathF.Sin((float)Clock.UnscaledTime * 9));
+            _words.Alpha = 0.5f + (0.5f * (float)Math.Sin(Clock.UnscaledTime * 9));
     }
 
     protected override void Paint(Painter painter)

@@ -44,14 +44,14 @@ public sealed partial class FlagController
     {
         const float Height = 0.34f;
         const float Waves = 8;
-        var time = (float)Clock.Time;
-        _renderers[0].Object.LocalRotation = Maths.Euler(0, 9 * MathF.Sin(time * 2.3f), 0);
+        var phase = (float)(Clock.Time * 7 % Math.Tau);
+        _renderers[0].Object.LocalRotation = Maths.Euler(0, 9 * (float)Math.Sin(Clock.Time * 2.3), 0);
         var cloth = _renderers[0].Mesh!;
         var (places, normals) = (cloth.Vertices, cloth.Normals);
         for (var i = 0; i < places.Length; i++)
         {
             var along = (places[i].X - ClothStart) / ClothLength;
-            var (sin, cos) = MathF.SinCos((along * Waves) - (time * 7));
+            var (sin, cos) = MathF.SinCos((along * Waves) - phase);
             places[i].Z = Height * along * sin;
             var slope = Height * along * cos * Waves / ClothLength;
             normals[i] = Vector3.Normalize(new Vector3(-slope, 0, 1)) * MathF.Sign(normals[i].Z);
