@@ -118,7 +118,7 @@ public sealed class MatchClock : Widget
                     },
                 ],
             },
-            _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night })
+            _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Color = Look.Ink, Outline = 2, OutlineColor = Look.Night })
             {
                 Position = new(0, -54), Active = false,
             },
