@@ -25,6 +25,19 @@ public sealed class PaintingTests
     }
 
     [Fact]
+    public void ARoundPanelHasARoundShadow()
+    {
+        using var player = new Player();
+        player.Show(new Panel(new PanelStyle(Look.Ink))
+        {
+            Size = new(600, 600), Children = [new Panel(new PanelStyle(Look.Amber) { Radius = 100, Shadow = 14 }) { Size = new(200, 200) }],
+        });
+        var picture = Paint(player);
+        Assert.NotEqual(Look.Ink.ToString(), picture.GetPixel(960 + 105, 540).ToString());
+        Assert.Equal(Look.Ink.ToString(), picture.GetPixel(960 + 95, 540 + 95).ToString());
+    }
+
+    [Fact]
     public void WhatIsMaskedDisabledOrFadedLooksIt()
     {
         using var player = new Player();

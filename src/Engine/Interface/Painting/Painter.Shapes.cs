@@ -194,14 +194,16 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Approximates a blurred rectangle with concentric rounded ones that get darker towards the middle.</summary>
+    /// <summary>Approximates the panel's blurred shape with concentric rounded rectangles that get darker towards the middle.</summary>
     private void Shadow(ref Outline outline, Rect rect, PanelStyle style, float alpha)
     {
         const int rings = 7;
         var reach = style.Shadow * _scale;
         rect = rect.Move(new(0, -style.ShadowDrop * _scale));
         var inside = MathF.Min(reach, (MathF.Min(rect.Width, rect.Height) / 2) - 0.5f);
-        outline.SetRound(rect.Inset(inside - 0.5f), 0.5f, 5);
+        // The rings outside have corners as round as the panel's.
+        var radius = MathF.Min(style.Radius * _scale, MathF.Min(rect.Width, rect.Height) / 2);
+        outline.SetRound(rect.Inset(inside - 0.5f), MathF.Max(0.5f, radius - inside + 0.5f), 5);
         var count = outline.Count;
         var vertices = _painting.AddVertices(count * rings);
         var first = _painting.VertexCount - vertices.Length;
