@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -10,6 +11,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 using Duskroll.Tests.Battle.Hud;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle;
 
@@ -92,6 +94,22 @@ public sealed class OnboardingTests : IDisposable
         _battle.Hud.HandleEscapeButton();
         _battle.Pass(0.1f);
         Assert.Equal((1, null), (collected, _battle.Host.Scenes.Find<PopUpBuilder>()));
+    }
+
+    [Fact]
+    public void TheFirstRewardsGoldCountsOnlyOnce()
+    {
+        var window = new FirstReward { Silver = 500, Gold = 20 };
+        Scene.Add(new Canvas { Children = [window] });
+        window.Show();
+        List<int> seen = [];
+        for (var i = 0; i < 30; i++)
+        {
+            _battle.Pass(0.05f);
+            seen.Add(int.Parse(window.GetAllBelow<Counter>().Last().Text, CultureInfo.InvariantCulture));
+        }
+        Assert.Equal((0, 20), (seen[0], seen[^1]));
+        Assert.Equal(seen.Order(), seen);
     }
 
     [Fact]

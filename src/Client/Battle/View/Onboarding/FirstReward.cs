@@ -34,9 +34,9 @@ public sealed class FirstReward : TutorialRewardWindow
     {
         base.Show();
         _passed = 0;
-        (_silver.Value, _gold.Value) = (Silver, Gold);
+        (_silver.Value, _gold.Value) = (Silver, 0);
         _silver.CountUp();
-        After(SecondAmountAfter, _gold.CountUp);
+        After(SecondAmountAfter, () => _gold.Value = Gold);
     }
 
     public override void Collect()
