@@ -1,10 +1,15 @@
+using System.Globalization;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
 using Duskroll.Fuel.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -152,6 +157,27 @@ public sealed class OutOfEnergyTests : WindowTest
         Profile.Energy = 45;
         Frames(60);
         Assert.InRange(line.GetBelow<GasBar>()!.Width, 1, line.Width);
+    }
+
+    /// <summary>The dot would lead to a countdown while the next video isn't available yet.</summary>
+    [Fact]
+    public void TheDotForAVideoWaitsForTheNextOne()
+    {
+        Host.Scenes.Lasting.Add(new AdsManager());
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
+        Change(static player => player.User.energy = 0);
+        Fetch();
+        var line = new FuelLine();
+        Host.Scenes.Current.Add(new Canvas { Children = [line] });
+        FramesUntil(() => line.GetBelow<AlertBadge>() != null);
+        var end = App.ServerTime.AddMinutes(5).ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
+        Host.Get<Preferences>().Set("FuelAdEndTime", end);
+        Frames(2);
+        Assert.Null(line.GetBelow<AlertBadge>());
+        Time.Offset += TimeSpan.FromMinutes(6);
+        Frames(2);
+        Assert.NotNull(line.GetBelow<AlertBadge>());
     }
 
     /// <summary>The end of free fuel changes the bar without any input.</summary>

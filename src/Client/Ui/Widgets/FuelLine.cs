@@ -42,7 +42,7 @@ public sealed class FuelLine : Button
             return;
         _time.Until = profile is { Energy: 0, HasFreeEnergy: false } ? profile.GetRechargeEnergyTime(1) : null;
         var brings = !profile.HasFreeEnergy && profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel
-            && _offer is { Placement: not null };
+            && _offer is { Placement: not null, PauseEnd: null };
         if (_video.IsOn != brings)
             _video.IsOn = brings;
     }

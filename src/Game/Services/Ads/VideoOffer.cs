@@ -33,7 +33,7 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
     /// <summary>When the first placement becomes available again; null while it is.</summary>
     public DateTime? NextCycle => Find(placements[0]) is { } placement ? AdsManager.GetNextCycle(placement) : null;
 
-    /// <summary>End of the cooldown; null when there is none.</summary>
+    /// <summary>End of the cooldown; null when there is none. Called each frame, so it doesn't allocate.</summary>
     public DateTime? PauseEnd
     {
         get
@@ -49,7 +49,9 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    private string EndKey => $"{key}AdEndTime";
+    private string StartKey { get; } = $"{key}AdStartTime";
+
+    private string EndKey { get; } = $"{key}AdEndTime";
 
     public static AdsPlacementData? Find(string name)
     {
@@ -77,7 +79,7 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
     private DateTime BeginPause()
     {
         var (now, end) = (App.ServerTime, App.ServerTime + pause);
-        Preferences.Set($"{key}AdStartTime", now.ToString(DateForm, CultureInfo.InvariantCulture));
+        Preferences.Set(StartKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
         Preferences.Set(EndKey, end.ToString(DateForm, CultureInfo.InvariantCulture));
         Preferences.Save();
         return end;
