@@ -92,6 +92,13 @@ public sealed class Host : IDisposable
     /// <summary>The singleton if there is one already, otherwise null.</summary>
     public T? Find<T>() where T : class => _singles.TryGetValue(typeof(T), out var single) ? (T)single : null;
 
+    /// <summary>Removes all singletons that implement an interface. <see cref="Get"/> then creates new ones.</summary>
+    public void Remove<T>() where T : class
+    {
+        foreach (var type in _singles.Where(static single => single.Value is T).Select(static single => single.Key).ToList())
+            _singles.Remove(type);
+    }
+
     /// <summary>Queues work for the host's thread; it runs at the start of the next frame. Thread-safe.</summary>
     public void Post(Action work)
     {

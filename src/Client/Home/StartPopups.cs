@@ -68,7 +68,7 @@ public sealed class StartPopups : Component
     }
 
     /// <summary>Popups that have been shown since the start of the game.</summary>
-    private sealed class Shown
+    private sealed class Shown : IPlayerState
     {
         public bool Community { get; set; }
 

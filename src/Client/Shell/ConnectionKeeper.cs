@@ -139,7 +139,8 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private IEnumerator Connect()
     {
-        var progress = new OfflineProgress(App.UserProfile);
+        var former = App.UserProfile;
+        var progress = new OfflineProgress(former);
         var outcome = App.ConnectionState.InternetUnreachable;
         while (true)
         {
@@ -202,6 +203,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                     yield return this.StartTask(RefreshProfile(profile));
                 Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
+                // The open menus contain what the former player has selected and written.
+                if (profile.IsOtherThan(former) && App.State == App.AppState.Menus)
+                    App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
                 break;
         }
     }

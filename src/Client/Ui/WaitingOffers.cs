@@ -1,9 +1,10 @@
 using Duskroll.Engine.Storage;
+using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
 /// <summary>Queue of offers that open automatically, by priority.</summary>
-internal sealed class WaitingOffers
+internal sealed class WaitingOffers : IPlayerState
 {
     /// <summary>Maximum pause between two showings of an offer in days, and the pause after which its history is reset.</summary>
     private const int MaxPauseDays = 7;

@@ -19,7 +19,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     private bool _isRequesting;
     private LocalProfile? _profile;
 
-    /// <summary>Determined once per run; -1 before.</summary>
+    /// <summary>Determined once per run and player; -1 before.</summary>
     public int DaysSinceLastPlayed { get; private set; } = -1;
 
     public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > MinBattles };
@@ -69,6 +69,8 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     private void Synced()
     {
         _profile?.VipEndingDateChanged -= OnVipEndingDateChanged;
+        if (App.UserProfile?.IsOtherThan(_profile) == true)
+            DaysSinceLastPlayed = -1;
         _profile = App.UserProfile;
         _profile?.VipEndingDateChanged += OnVipEndingDateChanged;
         if (!ShouldAskForLoginPoints)

@@ -15,6 +15,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     private PiggyBank? _current;
     private int _expiredBanksCount;
+    private UniqueId _owner;
     private PiggyEvent? _pendingDeposit;
     private bool _wonANewBank;
     private bool _filledBank;
@@ -106,6 +107,9 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     protected override IEnumerator Fetch()
     {
+        // Another player has banks of his own.
+        if (App.UserProfile is { PublicId: var owner } && owner != _owner)
+            (_owner, _expiredBanksCount) = (owner, 0);
         var isWanted = RemoteConfig.Get("PiggyBank", _default).Enabled && !ExpiredEveryBank();
         // Sold for real money only, so it is hidden where payments aren't possible. The store needs a moment to know that.
         if (!isWanted || !App.Store.CanMakePayments)

@@ -148,6 +148,10 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public bool HasDebt => SoftCurrency < 0 || HardCurrency < 0;
 
+    /// <summary>Returns whether another player was signed in before. A new player's first battle comes before his account, so its profile
+    /// has no id.</summary>
+    public bool IsOtherThan(LocalProfile? former) => former != null && former.Id != UniqueId.Empty && former.Id != Id;
+
     public int TotalTechPoints => TechPoints + EquippedTankTechPoints;
 
     public UniqueId EquippedTankId => EquippedTank?.UniqueId ?? UniqueId.Empty;

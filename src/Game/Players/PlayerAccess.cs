@@ -41,6 +41,8 @@ public static class PlayerAccess
             var former = Player.Profile;
             Player.Profile = record.CreateLocal(GameData.Current.Balance);
             Player.Profile.CopyPendingNotices(former);
+            if (Player.Profile.IsOtherThan(former))
+                Host.Current.Remove<IPlayerState>();
             App.ClanWar = record.clanWar;
             App.ClanWarDate = record.clanWarDate;
             App.PlayingModes.Reset();

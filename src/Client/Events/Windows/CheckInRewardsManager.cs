@@ -109,7 +109,7 @@ public sealed class CheckInRewardsManager : HomeController
     }
 
     /// <summary>State since the start of the game.</summary>
-    private sealed class Shown
+    private sealed class Shown : IPlayerState
     {
         public bool IsOver { get; set; }
     }

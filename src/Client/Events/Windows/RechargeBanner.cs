@@ -45,7 +45,7 @@ public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
     }
 
     /// <summary>State since the start of the game.</summary>
-    private sealed class State
+    private sealed class State : IPlayerState
     {
         public bool IsFetched { get; set; }
     }

@@ -114,7 +114,7 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
     };
 
     /// <summary>Types whose window has opened since the start of the game.</summary>
-    private sealed class Shown
+    private sealed class Shown : IPlayerState
     {
         public HashSet<ConditionType> Types { get; } = [];
     }

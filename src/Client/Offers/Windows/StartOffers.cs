@@ -125,7 +125,7 @@ public sealed class StartOffers : HomeController
     private sealed record Entry(WindowPriority Priority, int Battles, Predicate<LocalProfile> IsOn, Func<LocalProfile, Sale?> Find);
 
     /// <summary>Offers that have been announced since the start of the game.</summary>
-    private sealed class Shown
+    private sealed class Shown : IPlayerState
     {
         public HashSet<string> Entries { get; } = [];
     }

@@ -189,7 +189,7 @@ public sealed partial class TutorialController
     }
 
     /// <summary>Explanations that have been shown since the start of the game.</summary>
-    private sealed class ToldOnce
+    private sealed class ToldOnce : IPlayerState
     {
         public bool FirstBattle { get; set; }
 

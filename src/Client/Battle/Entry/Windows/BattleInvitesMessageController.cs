@@ -214,7 +214,7 @@ public sealed class BattleInvitesMessageController : Component
     }
 
     /// <summary>Ids of the squads that the player was notified of since the game was started.</summary>
-    private sealed class Told
+    private sealed class Told : IPlayerState
     {
         public HashSet<UniqueId> Squads { get; } = [];
     }
