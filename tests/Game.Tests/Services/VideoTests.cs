@@ -239,6 +239,9 @@ public sealed class VideoTests : WindowTest
         store.ShowChests();
         Frames(30, 0.02);
         Assert.False(IsMarked() || StoreNews.IsAny(Profile));
+        // Another player on this machine hasn't opened it.
+        Assert.True(StoreNews.IsOn(
+            PackItemData.PackCategory.ChestPack, new LocalProfile(Profile.Data, default, UniqueId.Generate(), default, default)));
         if (isLookedInto)
         {
             Press(FreeCrate()!);

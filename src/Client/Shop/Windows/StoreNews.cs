@@ -21,19 +21,20 @@ public static class StoreNews
 
     /// <summary>A tab is identified by its first category.</summary>
     public static bool IsOn(PackCategory tab, LocalProfile profile) =>
-        Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
+        Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab, profile));
 
     public static void MarkSeen(PackCategory tab, LocalProfile profile)
     {
         if (!IsOn(tab, profile))
             return;
-        Preferences.Set(KeyOf(tab), Find(tab, profile));
+        Preferences.Set(KeyOf(tab, profile), Find(tab, profile));
         Preferences.Save();
         // Updates the badge on the home screen.
         profile.Touch();
     }
 
-    private static string KeyOf(PackCategory tab) => $"StoreSeen{tab}";
+    /// <summary>Preference key per player, since several can use this machine.</summary>
+    private static string KeyOf(PackCategory tab, LocalProfile profile) => $"StoreSeen{tab}_{profile.PublicId.ToGuid():N}";
 
     private static string Find(PackCategory tab, LocalProfile profile)
     {
