@@ -189,6 +189,49 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(0, told);
     }
 
+    /// <summary>Clearing a tab hides what was said there until the game is closed, and nothing in other tabs. The chat is created again
+    /// after each battle.</summary>
+    [Fact]
+    public void AClearedRoomStaysClearedAfterABattleAndTheOthersStayAsTheyWere()
+    {
+        var (other, _, _) = Enter(Other);
+        var messages = Come();
+        Until(() => other.IsConnected && messages.IsConnected());
+        Talk(ChatRooms.World, ChatState.Type.GLOBAL, "old");
+        Talk(ClanRoom, ChatState.Type.CLAN, "to us");
+        messages.SetChatState(ChatState.Type.GLOBAL);
+        Frame(1);
+        messages.CleanUp();
+        Talk(ChatRooms.World, ChatState.Type.GLOBAL, "new");
+        AssertShown();
+
+        messages.Object.Destroy();
+        Frame();
+        messages = Come();
+        Assert.Equal(ChatState.Type.CLAN, messages.PreviousState);
+        AssertShown();
+
+        MessagesController Come() => Host.Scenes.Current.Add(new SceneObject("Menus")).Add(new MessagesController());
+
+        void Talk(string room, ChatState.Type tab, string text)
+        {
+            messages.SetChatState(tab);
+            other.PublishSomething(room, Say(text));
+            Until(() => Shown().Contains(text));
+        }
+
+        void AssertShown()
+        {
+            messages.SetChatState(ChatState.Type.GLOBAL);
+            Until(() => Shown().Contains("new"));
+            Assert.DoesNotContain("old", Shown());
+            messages.SetChatState(ChatState.Type.CLAN);
+            Until(() => Shown().Contains("to us"));
+        }
+
+        List<string> Shown() => [.. messages.Messages.Select(static message => message.Message)];
+    }
+
     /// <summary>The chat connection was opened for the previous account.</summary>
     [Fact]
     public void WhoPlaysAnotherAccountSpeaksAsHimself()

@@ -1,10 +1,10 @@
 namespace Duskroll.Social.Chat;
 
 /// <summary>The open tab of the chat, and the last ones before it.</summary>
-public sealed class ChatState
+public sealed class ChatState(ChatState.Type previous = ChatState.Type.NONE)
 {
     private Type _chatStateInternal = Type.LOCAL;
-    private Type _previousState = Type.NONE;
+    private Type _previousState = previous;
     private Type _previousGlobal = Type.LOCAL;
 
     public enum Type

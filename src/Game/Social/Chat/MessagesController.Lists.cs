@@ -92,14 +92,9 @@ public sealed partial class MessagesController
 
     private bool AddToList(MessageList messagesList, ChatMessage message, bool toEnd)
     {
-        var clearedAt = State switch
-        {
-            ChatState.Type.GLOBAL => _cleanUpTimeGlobal,
-            ChatState.Type.LOCAL => _cleanUpTimeLocal,
-            ChatState.Type.CLAN => _cleanUpTimeClan,
-            _ => default,
-        };
-        if (message.Message.timestamp < clearedAt || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
+        var room = messagesList == _globalItems ? _currentGlobalTopic : messagesList == _clanItems ? _myClanTopic : null;
+        if (message.Message.timestamp < Host.Get<ChatMemory>().ClearedAt.GetValueOrDefault(room ?? "")
+            || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
             return false;
         // Links are masked in public rooms.
         if (messagesList == _globalItems)

@@ -17,9 +17,6 @@ public sealed partial class MessagesController
     private string? _currentGlobalTopic;
     private string? _currentNotificationTopic;
     private bool _isRegistClan;
-    private DateTime _cleanUpTimeGlobal;
-    private DateTime _cleanUpTimeLocal;
-    private DateTime _cleanUpTimeClan;
 
     private static string LanguageTopic => ChatRooms.OfLanguage(LocalizationManager.CurrentLanguage);
 
@@ -30,18 +27,14 @@ public sealed partial class MessagesController
     /// <summary>Clears the open tab; later messages appear again.</summary>
     public void CleanUp()
     {
-        switch (State)
+        var room = State switch
         {
-            case ChatState.Type.LOCAL:
-                _cleanUpTimeLocal = App.ServerTime;
-                break;
-            case ChatState.Type.GLOBAL:
-                _cleanUpTimeGlobal = App.ServerTime;
-                break;
-            case ChatState.Type.CLAN:
-                _cleanUpTimeClan = App.ServerTime;
-                break;
-        }
+            ChatState.Type.LOCAL or ChatState.Type.GLOBAL => _currentGlobalTopic,
+            ChatState.Type.CLAN => _myClanTopic,
+            _ => null,
+        };
+        if (room != null)
+            Host.Get<ChatMemory>().ClearedAt[room] = App.ServerTime;
         if (_currentGlobalTopic != null)
         {
             LeaveRoom(_currentGlobalTopic);

@@ -17,7 +17,7 @@ public sealed partial class MessagesController : Component
     /// <summary>Kills before a player can use the chat.</summary>
     public const int KillsNeeded = 5;
 
-    private readonly ChatState _chatState = new();
+    private readonly ChatState _chatState = new(Host.Current.Get<ChatMemory>().LastTab);
     private readonly ChatBlackList _blackList = new();
     private readonly MessageList _notificationItems = new();
     private readonly MessageList _globalItems = new();
@@ -80,6 +80,8 @@ public sealed partial class MessagesController : Component
     public void SetChatState(ChatState.Type type)
     {
         _chatState.Set(type);
+        if (type != ChatState.Type.NONE)
+            Host.Get<ChatMemory>().LastTab = type;
         if (type is ChatState.Type.LOCAL or ChatState.Type.GLOBAL)
             ConnectToGlobal(forceConnection: false);
         Touch();
