@@ -445,6 +445,21 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal("", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text ?? "");
     }
 
+    /// <summary>The menus, which would have told him at once, are closed during a battle.</summary>
+    [Fact]
+    public void WhoIsSentAwayDuringABattleIsToldAfterIt()
+    {
+        var legion = EnterLegion();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        Host.Scenes.Find<ClanWarController>()!.Object.Destroy();
+        Frame();
+        Change(player => Server.Legions.Leave(player, legion));
+        Fetch();
+        Host.Scenes.Current.Add(new ClanWarController());
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "You no longer belong to First Column." });
+    }
+
     [Fact]
     public void WhoLeadsRaisesSomebodyAndSendsHimAway()
     {

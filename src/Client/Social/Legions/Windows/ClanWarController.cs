@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Engine.Storage;
 using Duskroll.Engine.Text;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -10,7 +11,6 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed class ClanWarController : HomeController
 {
     private LocalProfile? _profile;
-    private string? _legion;
 
     /// <summary>Start of the last war for which the synchronisation was requested, to request it only once.</summary>
     private DateTime _asked;
@@ -49,16 +49,15 @@ public sealed class ClanWarController : HomeController
     private void Sync()
     {
         Subscribe(App.UserProfile);
-        _legion = NameOfLegion;
         Fetch();
     }
 
     private void Fetch()
     {
         // The player may have been removed from the legion.
-        if (App.UserProfile is { HasClan: false } && _legion != null)
-            App.ShowMessage(Texts.NoLongerIn.GetLocalized(Markup.Escape(_legion)));
-        _legion = NameOfLegion;
+        if (App.UserProfile is { HasClan: false, PlayerClan: not null } && KnownLegion is { Length: > 0 } lost)
+            App.ShowMessage(Texts.NoLongerIn.GetLocalized(Markup.Escape(lost)));
+        KnownLegion = NameOfLegion;
         UpdateClanWar();
         CheckClanWarRewards();
     }
@@ -71,8 +70,24 @@ public sealed class ClanWarController : HomeController
         _profile?.ClanChanged += Fetch;
     }
 
-    private static string? NameOfLegion =>
-        App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
+    private static string NameOfLegion =>
+        (App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null) ?? "";
+
+    /// <summary>Name of the legion that the player was last seen in, or empty. Stored, since he can also be removed during a battle or
+    /// while the game is closed.</summary>
+    private static string KnownLegion
+    {
+        get => Kept.GetText(LegionKey);
+        set
+        {
+            Kept.Set(LegionKey, value);
+            Kept.Save();
+        }
+    }
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    private static string LegionKey => $"Legion_{App.UserProfile?.PublicId.ToGuid():N}";
 
     /// <summary>Shows a message when the first member of the player's legion enters the lobby of the clash.</summary>
     private void AnnounceLobby()
