@@ -190,6 +190,31 @@ public sealed class ProfileTests : WindowTest
         Assert.DoesNotContain(ways, way => way.Contains("best 0"));
     }
 
+    /// <summary>The week's medal glows until it is clicked, and again when it is won in another week.</summary>
+    [Fact]
+    public void AWeeklyMedalIsNewEachTimeItIsWon()
+    {
+        Profile.Medals = [App.Medals.First(static medal => medal.ResetByLeague)];
+        Assert.Equal((true, false), (IsNew(), IsNew()));
+        Profile.NextLeagueReset += TimeSpan.FromDays(7);
+        Assert.True(IsNew());
+
+        bool IsNew()
+        {
+            LocalUserProfileWindow.Open();
+            Frames(30, 0.02);
+            var medal = Manager.Take<LocalUserProfileWindow>().GetBelow<MedalItem>()!;
+            var isNew = medal.IsUntouched;
+            medal.Click();
+            Frames(30, 0.02);
+            Manager.Back();
+            Frames(30, 0.02);
+            Manager.Back();
+            Frames(30, 0.02);
+            return isNew;
+        }
+    }
+
     private static PlayData FindPlay(GameMode mode) =>
         App.NetworkManager.PlayDatas.First(play => play.Mode.GameMode == mode && play.Mode.Tournament == null);
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
@@ -96,7 +97,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
                 medal.Sprite, medal.Title, isWon,
                 App.Tournaments.FirstOrDefault(cup => cup.Medal?.UniqueId == medal.UniqueId),
                 from, DescribeWay(medal));
-            item.IsUntouched = isWon && !seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal);
+            item.IsUntouched = isWon && !seen.Contains(MarkOf(medal), StringComparison.Ordinal);
             item.Touched = () => RememberMedal(medal);
         });
         _medalCount.Text = Texts.MedalsOf.GetLocalized($"{shown.Count(medal => won.Contains(medal.UniqueId))}", $"{shown.Count}");
@@ -108,12 +109,16 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         : App.Leagues.FirstOrDefault(league => league.Medal == medal) is { } league ? Texts.ReachLeague.GetLocalized(league.Title)
         : "";
 
+    /// <summary>Weekly medals can be won again: each week's is another one.</summary>
+    private static string MarkOf(MedalData medal) => medal.ResetByLeague
+        ? string.Create(CultureInfo.InvariantCulture, $"{medal.UniqueId}/{App.UserProfile?.NextLeagueReset:yyMMdd}")
+        : $"{medal.UniqueId}";
+
     private static void RememberMedal(MedalData medal)
     {
-        if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen
-            && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
+        if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen && seen.Contains(MarkOf(medal), StringComparison.Ordinal))
             return;
-        Preferences.Set(LocalProfile.SeenMedalsKey, $"{seen}{medal.UniqueId} ");
+        Preferences.Set(LocalProfile.SeenMedalsKey, $"{seen}{MarkOf(medal)} ");
         Preferences.Save();
     }
 
