@@ -1,4 +1,3 @@
-using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
@@ -20,7 +19,7 @@ public abstract class WorldToScreenHudItem : Widget
     private Camera? _camera;
     private Vector3 _offset;
     private Vector2 _prevPos;
-    private bool _cancelShowDelay;
+    private double _shownFrom = double.PositiveInfinity;
 
     /// <summary>Scale at <see cref="MaxDistance"/>, and below it at <see cref="MinDistance"/>.</summary>
     public float MinScale { get; init; } = 0.1f;
@@ -50,18 +49,16 @@ public abstract class WorldToScreenHudItem : Widget
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
     /// <summary>True between <see cref="Show"/> and <see cref="Hide"/>.</summary>
-    protected bool IsWanted { get; private set; }
+    protected bool IsWanted => Clock.Time >= _shownFrom;
 
     private Camera? Camera => _camera is { Destroyed: false } ? _camera : _camera = Camera.Main;
 
+    /// <summary>The delay also runs while the item is inactive: the player may be blinded.</summary>
     public void SetTarget(SceneObject target, bool delay)
     {
         (_target, _targetTank) = (target, target.Get<TankController>());
         _prevPos = new(target.Position.X, target.Position.Y);
-        if (delay)
-            StartRoutine(ShowDelay());
-        else
-            IsWanted = true;
+        _shownFrom = Clock.Time + (delay ? TimeToShow : 0);
     }
 
     /// <summary>Sets an offset from the target in world space.</summary>
@@ -70,12 +67,11 @@ public abstract class WorldToScreenHudItem : Widget
     /// <summary>Sets the object from which distance and visibility are measured.</summary>
     public void SetObserver(SceneObject observer) => _observer = observer;
 
-    public void Show() => IsWanted = true;
+    public void Show() => _shownFrom = Clock.Time;
 
     public void Hide()
     {
-        IsWanted = false;
-        _cancelShowDelay = true;
+        _shownFrom = double.PositiveInfinity;
         Visual.Active = false;
     }
 
@@ -117,13 +113,6 @@ public abstract class WorldToScreenHudItem : Widget
         // Whole pixels prevent its parts from jittering.
         Object.Position = new(MathF.Round(_prevPos.X), MathF.Round(_prevPos.Y), 0);
         Resize(place.Z);
-    }
-
-    private IEnumerator ShowDelay()
-    {
-        yield return Wait.Seconds(TimeToShow);
-        if (!_cancelShowDelay)
-            Show();
     }
 
     private bool IsHidden()
