@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim;
 
@@ -8,6 +9,9 @@ namespace Duskroll.Battle.Sim;
 public sealed partial class TankController
 {
     private readonly List<TankRelatedPowerUp> _tankRelatedPowerUps = [];
+
+    /// <summary>Seconds left of each boost when this client joined.</summary>
+    private readonly List<float> _receivedBoosts = [];
     private AmmoSkillBaseController? _ammoSkillController;
     private VisualMode _prevVisualMode;
 
@@ -97,6 +101,37 @@ public sealed partial class TankController
             boost.OnActivated += d => Effects.PowerUpDropAttributeModifiers.Put(d.UniqueId, d.AttributesChange);
             boost.OnDeactivated += d => Effects.PowerUpDropAttributeModifiers.Remove(d.UniqueId);
             _tankRelatedPowerUps.Add(boost);
+        }
+    }
+
+    /// <summary>Writes what clients know from events, for one that joins later: the last killer, the skill's streak and boosts.</summary>
+    private void WriteEffects(NetworkWriter writer)
+    {
+        writer.Write(WhoKilledMe);
+        writer.Write((byte)(FindTechSkill()?.Streak ?? 0));
+        foreach (var boost in _tankRelatedPowerUps)
+            writer.Write(boost.TimeLeft);
+    }
+
+    private void ReadEffects(NetworkReader reader)
+    {
+        WhoKilledMe = reader.ReadInt16();
+        var streak = reader.ReadByte();
+        FindTechSkill()?.ShowStreak(streak);
+        foreach (var _ in _tankRelatedPowerUps)
+            _receivedBoosts.Add(reader.ReadFloat());
+    }
+
+    private SkillControllerBase? FindTechSkill() =>
+        UserProfile?.EquippedTechSkill is { } skill ? GetSkill(skill.UniqueId) : null;
+
+    /// <summary>Continues the boosts that the local player's tank had before this client joined.</summary>
+    private void ResumeBoosts()
+    {
+        for (var i = 0; i < _receivedBoosts.Count; i++)
+        {
+            if (_receivedBoosts[i] > 0)
+                _tankRelatedPowerUps[i].Activate(_receivedBoosts[i]);
         }
     }
 

@@ -95,6 +95,7 @@ public sealed partial class TankController
             KilledLocal(_receivedStateFromServer.RespawnTime, 0);
         else
             RespawnLocal(_receivedStateFromServer.Tick);
+        ResumeBoosts();
         _inputTicks = _receivedStateFromServer.Tick;
     }
 

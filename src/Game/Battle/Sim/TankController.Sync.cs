@@ -105,6 +105,7 @@ public sealed partial class TankController
         {
             UserProfile.Serialize(writer);
             UserProfile.Stats.Serialize(writer);
+            WriteEffects(writer);
         }
         return true;
     }
@@ -122,6 +123,7 @@ public sealed partial class TankController
             ForceState(_receivedStateFromServer);
             ClearSkill(SkillClassify.Tech);
             AddSkill(UserProfile.EquippedTechSkill);
+            ReadEffects(reader);
             UpdateStats();
             CreateEnergyBar();
             InitClientVars();

@@ -5,8 +5,6 @@ namespace Duskroll.Battle.Sim;
 /// <summary>Timer of one kind of boost on one tank.</summary>
 public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IGameHud hud) : Component
 {
-    private float _timer;
-
     public event Action<PowerUpData>? OnActivated;
 
     public event Action<PowerUpData>? OnDeactivated;
@@ -15,12 +13,17 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
 
     public bool IsActive { get; private set; }
 
+    /// <summary>Seconds left; 0 while inactive.</summary>
+    public float TimeLeft { get; private set; }
+
     /// <summary>Starts or restarts the boost.</summary>
-    public void Activate()
+    public void Activate() => Activate(PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current);
+
+    public void Activate(float seconds)
     {
-        _timer = PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current;
+        TimeLeft = seconds;
         if (tank.IsLocalPlayer)
-            hud.StartPowerUpPanel(PowerUpData, _timer);
+            hud.StartPowerUpPanel(PowerUpData, seconds);
         IsActive = true;
         OnActivated?.Invoke(PowerUpData);
     }
@@ -30,7 +33,7 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
         if (tank.IsLocalPlayer)
             hud.FinishPowerUpPanel(PowerUpData);
         IsActive = false;
-        _timer = 0;
+        TimeLeft = 0;
         OnDeactivated?.Invoke(PowerUpData);
     }
 
@@ -38,8 +41,8 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
     {
         if (!IsActive)
             return;
-        _timer -= Clock.PhysicsDelta;
-        if (_timer <= 0)
+        TimeLeft -= Clock.PhysicsDelta;
+        if (TimeLeft <= 0)
             Deactivate();
     }
 }

@@ -9,6 +9,7 @@ namespace Duskroll.Battle.View.Effects;
 public abstract class SkillEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
     private int _times;
+    private int _shownTimes;
 
     protected SkillControllerBase Skill { get; private set; } = null!;
 
@@ -26,17 +27,27 @@ public abstract class SkillEffectController(ParticleEffect particles) : TankEffe
     /// <summary>Shows the local player how many times the skill's effect is stacked.</summary>
     protected void ShowToPlayer(int times)
     {
-        if (times == _times || !Tank.IsLocalPlayer)
-            return;
         _times = times;
-        App.NetworkManager.GameHud.ShowSkill(Skill.Data, times);
+        UpdateHud();
     }
 
     protected override void OnFrame()
     {
         if (Skill.Destroyed)
+        {
             Object.Destroy();
-        else
-            base.OnFrame();
+            return;
+        }
+        base.OnFrame();
+        // After a reconnection, the tank becomes the player's own only after the skill's state has arrived.
+        UpdateHud();
+    }
+
+    private void UpdateHud()
+    {
+        if (_times == _shownTimes || !Tank.IsLocalPlayer)
+            return;
+        _shownTimes = _times;
+        App.NetworkManager.GameHud.ShowSkill(Skill.Data, _times);
     }
 }

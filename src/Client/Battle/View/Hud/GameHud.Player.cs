@@ -37,8 +37,14 @@ public sealed partial class GameHud
         _waitingForSide.Clear();
     }
 
+    /// <summary>Connects the HUD with the player's tank. After a reconnection, that is a new one, and nothing of the former one
+    /// remains.</summary>
     public void Setup(SceneObject aim, TankController localPlayer)
     {
+        _powerUpPanel.Clear();
+        UnSetBlind();
+        SetEnergyBarsRevengeIcon(localPlayer.WhoKilledMe);
+        _scoresWindow.Killer.Show(_networkManager.TankControllerFromId(localPlayer.WhoKilledMe));
         _sightAim.SetTarget(aim, false);
         _sightAim.SetUp(localPlayer);
         _sightAimFixed.SetUp(localPlayer);

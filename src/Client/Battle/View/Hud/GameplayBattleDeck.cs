@@ -15,9 +15,9 @@ public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
 
-
     private Button _openButton = null!;
     private TankController? _controller;
+    private List<PowerUpControllerBase> _earlierEffects = [];
     private bool _autoOpen;
 
     /// <summary>Keys of the cards, by slot.</summary>
@@ -33,7 +33,9 @@ public sealed class GameplayBattleDeck : VerticalLayout
 
     private bool IsUsedUp => Array.TrueForAll(Cards, static card => card.Finished);
 
-    public void Setup(TankController controller) => _controller = controller;
+    /// <summary>Effects that exist already may belong to cards that the player had played before he rejoined.</summary>
+    public void Setup(TankController controller) =>
+        (_controller, _earlierEffects) = (controller, Host.Scenes.FindAll<PowerUpControllerBase>());
 
     /// <summary>Empty slots stay empty for the whole battle.</summary>
     public void Fill(IReadOnlyList<PowerUpCardData?> deck)
@@ -42,7 +44,12 @@ public sealed class GameplayBattleDeck : VerticalLayout
         {
             button.EventActivated -= Activate;
             if (deck.ElementAtOrDefault(button.Slot) is not { } card)
+            {
+                // Played shortly before the connection was lost: the server's answer won't arrive any more.
+                if (!button.Finished)
+                    button.Disable();
                 continue;
+            }
             button.Init(card);
             button.EventActivated += Activate;
         }
@@ -79,10 +86,14 @@ public sealed class GameplayBattleDeck : VerticalLayout
     }
 
     /// <summary>Connects a card with its effect in the world, which may be spawned before the server's answer arrives.</summary>
-    public void AttachEffect(UniqueId cardId, PowerUpControllerBase effect) =>
+    public void AttachEffect(UniqueId cardId, PowerUpControllerBase effect)
+    {
+        if (_earlierEffects.Remove(effect) && effect.Card is { } card)
+            ShowPlayed(card);
         Cards.FirstOrDefault(
             button => button is { IsPlayed: true, Finished: false, ControllerAttached: false }
                 && button.CardData?.UniqueId == cardId)?.AttachController(effect);
+    }
 
     public void PressedBattleDeckButton()
     {
@@ -156,6 +167,19 @@ public sealed class GameplayBattleDeck : VerticalLayout
             ShowCards();
         else if (!Device.IsPhone && IsUsedUp)
             Close();
+    }
+
+    /// <summary>Shows a card as active that was played before the player rejoined.</summary>
+    private void ShowPlayed(PowerUpCardData card)
+    {
+        foreach (var (slot, id) in _controller?.UserProfile?.Stats.ConsumedCards ?? [])
+        {
+            if (id != card.UniqueId || Cards.ElementAtOrDefault(slot) is not { Finished: true } button)
+                continue;
+            button.Init(card);
+            button.PowerUpActivated(card.GetTime(_controller!.Effects.PowerUpTimeModifier.Current));
+            return;
+        }
     }
 
     private void ShowCards()

@@ -14,15 +14,18 @@ public sealed class KillerPlate : Widget
     private Label _left = null!;
     private Gauge _energy = null!;
 
-    public void Show(TankController killer)
+    /// <summary>Hides the plate when there is no killer.</summary>
+    public void Show(TankController? killer)
     {
+        Active = killer != null;
+        if (killer == null)
+            return;
         _flag.Picture = killer.UserProfile?.CountryFlag?.Sprite;
         _flag.Active = _flag.Picture != null;
         _name.Text = killer.UserProfile?.Nickname ?? "";
         _tank.Text = killer.Tank is { } tank ? tank.Title : "";
         _picture.Picture = killer.Tank?.Data.Thumbnail;
         (_left.Text, _energy.Value) = ($"{killer.Energy:N0} / {killer.MaxEnergy:N0}", killer.EnergyRatio);
-        Active = true;
     }
 
     protected override void Build()

@@ -12,6 +12,16 @@ public sealed class PowerUpPanel : Widget
     private readonly NumberLabel _skillTimes = new(TimedIcon.TimeStyle, "×{0}") { Anchor = Anchor.BottomRight, Position = new(-8, 2) };
     private Widget _skillPlate = null!;
 
+    /// <summary>Removes all icons, for another tank.</summary>
+    public void Clear()
+    {
+        foreach (var icon in (IEnumerable<TimedIcon>)[.. _powerUpIconItems, .. _ammoSkillIconItems])
+            icon.Object.Destroy();
+        _powerUpIconItems.Clear();
+        _ammoSkillIconItems.Clear();
+        _skillPlate.Active = false;
+    }
+
     /// <summary>Shows a boost, or restarts the icon of the same type.</summary>
     public void PowerUpStarted(PowerUpData powerUpData, float time)
     {

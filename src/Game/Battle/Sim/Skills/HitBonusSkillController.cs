@@ -7,6 +7,8 @@ public sealed class HitBonusSkillController : ModifierSkillController
 
     private short _targetId = Nobody;
 
+    public override int Streak => Count;
+
     protected override void OnReady()
     {
         base.OnReady();

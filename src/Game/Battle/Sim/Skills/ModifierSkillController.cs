@@ -7,11 +7,11 @@ namespace Duskroll.Battle.Sim.Skills;
 public abstract class ModifierSkillController : SkillControllerBase
 {
     /// <summary>Number of stacks in effect.</summary>
-    private int _count;
+    protected int Count { get; private set; }
 
     protected bool ApplyModifiers()
     {
-        if (_count != 0)
+        if (Count != 0)
             return false;
         var (id, change) = (Data.UniqueId, Data.Modifiers);
         Tank.Effects.PowerUpTimeModifier.Put(id, change.PowerUpTime);
@@ -19,7 +19,7 @@ public abstract class ModifierSkillController : SkillControllerBase
         Tank.Effects.RadioSignalModifier.Put(id, change.RadioSignal);
         Tank.Effects.RadioJammingModifier.Put(id, change.RadioJamming);
         Tank.Effects.SkillAttributeModifiers.Put(id, change.Attributes);
-        _count = 1;
+        Count = 1;
         return true;
     }
 
@@ -27,7 +27,7 @@ public abstract class ModifierSkillController : SkillControllerBase
     protected bool AccumulateModifiers()
     {
         var (id, change) = (Data.UniqueId, Data.Modifiers);
-        if (_count >= change.MaxAccumulated)
+        if (Count >= change.MaxAccumulated)
             return false;
         Add(Tank.Effects.PowerUpTimeModifier, change.PowerUpTime);
         Add(Tank.Effects.RadioSignalModifier, change.RadioSignal);
@@ -36,7 +36,7 @@ public abstract class ModifierSkillController : SkillControllerBase
         var attributes = Tank.Effects.SkillAttributeModifiers;
         attributes.Put(
             id, attributes.Contains(id) ? attributes.Get(id) + (change.Attributes - TankData.AttributesChange.One) : change.Attributes);
-        _count++;
+        Count++;
         return true;
 
         void Add(EagerModifier<UniqueId, ScaleBias> changes, ScaleBias more) =>
@@ -45,7 +45,7 @@ public abstract class ModifierSkillController : SkillControllerBase
 
     protected bool UnapplyModifiers()
     {
-        if (_count < 1)
+        if (Count < 1)
             return false;
         var id = Data.UniqueId;
         Tank.Effects.PowerUpTimeModifier.Remove(id);
@@ -53,7 +53,7 @@ public abstract class ModifierSkillController : SkillControllerBase
         Tank.Effects.RadioSignalModifier.Remove(id);
         Tank.Effects.RadioJammingModifier.Remove(id);
         Tank.Effects.SkillAttributeModifiers.Remove(id);
-        _count = 0;
+        Count = 0;
         return true;
     }
 

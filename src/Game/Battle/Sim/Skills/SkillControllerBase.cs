@@ -22,12 +22,22 @@ public abstract class SkillControllerBase : Component, ISkillController
 
     public SkillClassify Classify { get; init; }
 
+    /// <summary>Number of activations since the last deactivation, for skills that accumulate them.</summary>
+    public virtual int Streak => 0;
+
     public virtual void SetUp(TankController tank, SkillData data)
     {
         Tank = tank;
         Data = data;
         Readied?.Invoke();
         OnReady();
+    }
+
+    /// <summary>Shows activations that happened before this client joined.</summary>
+    public void ShowStreak(int activations)
+    {
+        for (; activations > 0; activations--)
+            InvokeEvents(true);
     }
 
     /// <summary>Called when the tank loses the skill.</summary>
