@@ -70,6 +70,9 @@ public sealed class RejoiningTests
         // Energy bars of new tanks appear after some seconds.
         match.Step(150);
         Assert.Equal(before, ListPictures());
+        // The others haven't joined again. A restarted game lists them, as for each new player.
+        if (!isRestarted)
+            Assert.Empty(bob.Host.Scenes.Find<GameHud>()!.GetAllBelow<TextFeedLine>());
 
         RoomPlayer Join(int seat)
         {

@@ -104,7 +104,8 @@ public sealed partial class TankNetworkManager
             if (!ClientState.Started)
                 BeginMatch(tank);
         }
-        else
+        // After a reconnection, the others have been there before.
+        else if (KnowsOwnSide || !ClientState.Started)
         {
             GameHud.BattleLogJoinedLeft(tank, true);
         }
