@@ -387,26 +387,43 @@ public sealed class RoomTests
         Assert.Equal([(false, false), (false, true)], players.Select(static player => (player.HasGivenUp, player.HasLeft)));
     }
 
-    /// <summary>A player who is reconnecting at the end hasn't loaded the battle, so the result comes from the account server,
-    /// too.</summary>
+    /// <summary>A client that reconnects gets the battle's tanks anew, and needs them for the result. When the time is up, it reconnects by
+    /// itself.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void WhoIsOnHisWayBackAtTheEndHearsOfItElsewhere(bool isLineBroken)
+    [InlineData(null)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void WhoseLineBreaksShortlyBeforeTheEndSeesTheResult(int? stepsOnHisWayBack)
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        var status = match.Room.Host.Scenes.Find<GameStatus>()!;
+        status.GameTime = 4;
+        match.Step(60);
+        match.Match.SpawnedOnServer[bob.Tank!.UserId].Connection!.Disconnect();
+        match.StepUntil(() => !bob.Manager.IsActive);
+        if (stepsOnHisWayBack is { } steps)
+        {
+            bob.Do(bob.Manager.Reconnect);
+            match.Step(steps);
+            status.EndGame(0);
+        }
+        match.StepUntil(() => bob.Manager.Result != null, 10);
+    }
+
+    /// <summary>A player who has restarted his game and is still loading the battle at the end can't see the result, and learns it from the
+    /// account server, too.</summary>
+    [Fact]
+    public void WhoLoadsTheBattleAgainAtTheEndHearsOfItElsewhere()
     {
         using var match = new RoomMatch();
         var (ada, bob) = (match.Join(0), match.Join(1));
         match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
         var client = match.Match.SpawnedOnServer[bob.Tank!.UserId];
-        if (isLineBroken)
-            client.Connection!.Disconnect();
-        else
-            match.Forget(bob);
-        match.StepUntil(() => client.Disconnected && (!isLineBroken || !bob.Manager.IsActive));
-        if (isLineBroken)
-            bob.Do(bob.Manager.Reconnect);
-        else
-            bob = match.Join(1);
+        match.Forget(bob);
+        match.StepUntil(() => client.Disconnected);
+        bob = match.Join(1);
         match.StepUntil(() => client.Connected);
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntil(() => Shows(HudTexts.MatchOver));

@@ -40,11 +40,11 @@ public sealed partial class TankNetworkManager
         return null;
     }
 
-    /// <summary>Keeps a disconnected player's tank for reconnection. Returns false when the match allows none. The stock used so far is
-    /// reported, since the player may be in the menus already.</summary>
+    /// <summary>Keeps a disconnected player's tank for reconnection, after the match's end for its result. Returns false when the match
+    /// allows none. The stock used so far is reported, since the player may be in the menus already.</summary>
     public bool RegisterDisconnection(NetworkConnection connection)
     {
-        if (_isMatchOver || MatchInfo?.Config is not { ReconnectionEnabled: true })
+        if (MatchInfo?.Config is not { ReconnectionEnabled: true })
             return false;
         if (GetClient(connection) is not { } client)
             return true;
@@ -213,6 +213,7 @@ public sealed partial class TankNetworkManager
         }
         ServerLogger.Log($"Adding player for reconnected client ({connection.Id})");
         AssignTank(connection, client);
+        SendResult(connection);
         ServerLogger.Log($"Added player for reconnected client ({connection.Id})");
     }
 
@@ -274,7 +275,7 @@ public sealed partial class TankNetworkManager
     {
         if (FindSeat(connection, message) is not { } seat)
             AnswerError(connection, BattleMessages.Rejoin, ErrorInvalidToken);
-        else if (_isMatchOver || message.BattleId != MatchInfo!.BattleId)
+        else if (message.BattleId != MatchInfo!.BattleId || (_isMatchOver && FindClient(seat) is not { HasLeft: false }))
             AnswerError(connection, BattleMessages.Rejoin, ErrorMatchNotReady);
         else if (FindClient(seat) is not { } client)
             AnswerError(connection, BattleMessages.Rejoin, ErrorReconnectionTimeout);
@@ -296,7 +297,7 @@ public sealed partial class TankNetworkManager
     private void Admit(NetworkConnection connection, ushort answer, Client client, Func<Client, string> token)
     {
         var former = client.Connection;
-        client.Connection = connection;
+        (client.Connection, client.IsBack) = (connection, answer == BattleMessages.Rejoin);
         if (former != null && former != connection)
             former.Disconnect();
         var response = new ConnectionResponse { MatchInfo = MatchInfo, ReconnectionToken = token(client) };

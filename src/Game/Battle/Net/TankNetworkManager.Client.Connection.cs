@@ -21,6 +21,9 @@ public sealed partial class TankNetworkManager
         /// <summary>Proves a game's right to rejoin the match after a lost connection.</summary>
         public string ReconnectionToken { get; private set; } = "";
 
+        /// <summary>True when the current connection replaced a lost one: the player's game shows the battle already.</summary>
+        internal bool IsBack { get; set; }
+
         public bool Connected => _connection != null;
 
         [Unused]

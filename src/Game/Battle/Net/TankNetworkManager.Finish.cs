@@ -1,11 +1,15 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
 // The end of a match on its authority: the accounts are updated before the players get the result.
 public sealed partial class TankNetworkManager
 {
+    /// <summary>The match's result from the moment when the players may get it; null before.</summary>
+    private (MatchReport Report, NetworkMessageList<PlayerScore> Scores)? _finalResult;
+
     private void FinishAsAuthority(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {
         if (_isMatchOver)
@@ -48,21 +52,34 @@ public sealed partial class TankNetworkManager
     {
         if (Server is not { } server)
             return;
+        _finalResult = (report, scores);
         foreach (var connection in server.Connections)
         {
-            var client = GetClient(connection);
-            var entry = client == null ? null : report.Players.FirstOrDefault(player => player.Info.UserId == client.UserId);
-            // Clients that still load the battle can't show a result. Spectators can.
-            if (entry is { HasGivenUp: true } or { HasLeft: true } && client is not { IsValid: false, Participation.HasWatched: true })
-            {
-                SendMatchOver(connection);
-                continue;
-            }
-            connection.Send(
-                BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, entry?.Stats ?? new BattleStats(), scores),
-                BattleMessages.EventChannel);
+            // Clients that are reconnecting have no tanks yet, and get the result after them.
+            if (connection.Player != null || GetClient(connection) is { IsBack: false })
+                SendResult(connection);
         }
         ServerLogger.Log("Result sent, invoking session reset");
         StartRoutine(EnsureSessionReset());
+    }
+
+    /// <summary>Does nothing before the match's end.</summary>
+    private void SendResult(NetworkConnection connection)
+    {
+        if (_finalResult is not var (report, scores))
+            return;
+        var client = GetClient(connection);
+        var entry = client == null ? null : report.Players.FirstOrDefault(player => player.Info.UserId == client.UserId);
+        // Clients that still load the battle can't show a result. Spectators can.
+        if ((entry is { HasGivenUp: true } || (entry is { HasLeft: true } && client is not { IsBack: true }))
+            && client is not { IsValid: false, Participation.HasWatched: true })
+        {
+            SendMatchOver(connection);
+            return;
+        }
+        // To a client that has reconnected, on the same channel as the tanks, so that it can't overtake them.
+        connection.Send(
+            BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, entry?.Stats ?? new BattleStats(), scores),
+            client is { IsBack: true } ? Channels.Reliable : BattleMessages.EventChannel);
     }
 }

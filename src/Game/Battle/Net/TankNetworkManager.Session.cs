@@ -72,12 +72,15 @@ public sealed partial class TankNetworkManager
             connection.Disconnect();
     }
 
-    /// <summary>Disconnects players after they had time to receive the result, then resets the session.</summary>
+    /// <summary>Disconnects players after they had time to receive the result, also over a new connection, then resets the
+    /// session.</summary>
     public IEnumerator EnsureSessionReset()
     {
         ServerLogger.Log($"Ensure session reset, num players: {Server?.PlayerCount ?? 0}");
-        while (Server is { Connections.Count: > 0 })
+        var isAwaiting = Participants.Any(static client => client is { Connected: false, HasLeft: false });
+        while (isAwaiting || Server is { Connections.Count: > 0 })
         {
+            isAwaiting = false;
             yield return Wait.Seconds(SecondsForResult);
             DisconnectAll();
             yield return null;
@@ -126,7 +129,7 @@ public sealed partial class TankNetworkManager
         Map = null;
         MatchHost = null;
         (Tournament, ClanWarSyncBattle) = (null, false);
-        (FirstClient, StatsController, Result) = (null, null, null);
+        (FirstClient, StatsController, Result, _finalResult) = (null, null, null, null);
         _bots = new BotMaker(this, []);
         (_isMatchOver, _matchStarted, StopRegisteringInputs) = (false, false, false);
         _localPlayerTeam = GameTeam.None;

@@ -16,6 +16,7 @@ public sealed partial class GameErrorPopup : Window
 
     private LastBattleStatus _battle = LastBattleStatus.Running;
     private double _nextQuestion;
+    private bool _hasEnded;
 
     public Action? Reconnect { get; set; }
 
@@ -26,7 +27,7 @@ public sealed partial class GameErrorPopup : Window
 
     public override void Show()
     {
-        (_battle, _nextQuestion) = (LastBattleStatus.Running, 0);
+        (_battle, _nextQuestion, _hasEnded) = (LastBattleStatus.Running, 0, false);
         base.Show();
     }
 
@@ -48,17 +49,21 @@ public sealed partial class GameErrorPopup : Window
         };
     }
 
-    /// <summary>Hides the reconnect button when the battle's time is up. An attempt that is already running gets its answer from the
-    /// server.</summary>
+    /// <summary>Hides the reconnect button when the battle is over. For some seconds the room still has the result, so the game then
+    /// reconnects once by itself.</summary>
     protected override void OnFrame()
     {
-        if (!_reconnectButton.Active || App.NetworkManager.ClientState is not { Status: ClientState.StatusType.Disconnected } state)
+        if (_hasEnded
+            || App.NetworkManager.ClientState is not { Status: ClientState.StatusType.Disconnected, CanReconnect: true } state)
             return;
-        if (Clock.Time >= BattleEnd)
-        {
-            Setup(state);
-        }
         // Connecting would throw out who plays on another device now.
+        if (Clock.Time >= BattleEnd || _battle != LastBattleStatus.Running)
+        {
+            _hasEnded = true;
+            Setup(state);
+            if (_battle != LastBattleStatus.Refunded && !App.UserKicked)
+                App.NetworkManager.Reconnect();
+        }
         else if (!App.UserKicked && Clock.UnscaledTime >= _nextQuestion)
         {
             _nextQuestion = double.PositiveInfinity;

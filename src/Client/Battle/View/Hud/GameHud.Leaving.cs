@@ -111,7 +111,7 @@ public sealed partial class GameHud
             if (!_errorPopup.Active)
                 _battleAudio.PlayPopUpOpen();
             _giveUp.Hide();
-            _errorPopup.BattleEnd = _currentMatchTime > 0 ? Clock.Time + _currentMatchTime : double.PositiveInfinity;
+            _errorPopup.BattleEnd = _matchEnd;
             _errorPopup.Show();
         }
         _errorPopup.Setup(_networkManager.ClientState);

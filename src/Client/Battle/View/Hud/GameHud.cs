@@ -25,6 +25,9 @@ public sealed partial class GameHud : Component, IGameHud
     private int _enemiesScore;
     private bool _playedEndSong;
     private int _currentMatchTime;
+
+    /// <summary>Game time at which the match ends, by the room's last word.</summary>
+    private double _matchEnd = double.PositiveInfinity;
     private LocalProfile? _player;
     private (UniqueId Tournament, bool IsWon)? _cupBattle;
 
@@ -78,7 +81,7 @@ public sealed partial class GameHud : Component, IGameHud
         (_hudPanel.Active, _waitingOnPlayersPanel.Active) = (waiting <= 0, waiting > 0);
         if (waiting > 0)
             _waitingOnPlayersPanel.StartsIn = waiting;
-        _currentMatchTime = time;
+        (_currentMatchTime, _matchEnd) = (time, Clock.Time + time);
         _clock.SetTime(time);
         if (time % 3600 is >= 1 and <= AlertTime && !_isDecided)
             _hitEffect.Warn();
