@@ -23,7 +23,7 @@ public sealed class Fitting
     }
 
     /// <summary>Returns a line for each text that is cut off, covered, too small to read, or unfinished, except those that players write.
-    /// Also returns the page's log warnings, after which texts may be missing.</summary>
+    /// Also returns the page's log warnings, and its window when that isn't shown: then texts may be missing.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
         var time = new ManualTime();
@@ -41,11 +41,13 @@ public sealed class Fitting
             if (level > Log.Level.Info)
                 found.Add(text);
         };
-        foreach (var language in languages ?? LocalizationData.Data.Languages)
+        foreach (var (i, language) in (languages ?? LocalizationData.Data.Languages).Index())
         {
             LocalizationManager.SetPreferredLanguage(language);
             host.Scenes.Load(page.Name);
             Pass(page.ShotAfter);
+            if (i == 0 && page.Window is { } window && !host.Scenes.FindAll<Component>().Exists(window.IsInstanceOfType))
+                found.Add($"{window.Name} isn't shown");
             Note(language);
             if (language != "en")
                 continue;

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
@@ -19,16 +20,23 @@ internal abstract class GuidePage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        GameRun.SignIn();
-        var profile = App.UserProfile!;
-        (profile.EditUserTutorialFinished, profile.Nickname, profile.SoftCurrency, profile.HardCurrency) = (true, "Mara", 500, 20);
-        Become(profile);
+        SignIn();
+        Become(App.UserProfile!);
         GarageHome.Open(scene);
+        // Until then she waits, since the player might have to return to a battle.
+        BattleReconnectManager.Instance!.OnMenusLoaded(App.MenusScreen.Garage);
         scene.Add(new Reader { Messages = Messages });
     }
 
     /// <summary>Number of messages that have been read.</summary>
     protected virtual int Messages => 0;
+
+    protected virtual void SignIn()
+    {
+        GameRun.SignIn();
+        var profile = App.UserProfile!;
+        (profile.EditUserTutorialFinished, profile.Nickname, profile.SoftCurrency, profile.HardCurrency) = (true, "Mara", 500, 20);
+    }
 
     protected virtual void Become(LocalProfile profile)
     {
@@ -83,20 +91,11 @@ internal sealed class GuideBattlePage : GuidePage
 }
 
 /// <summary>She introduces a new feature to an experienced player.</summary>
-internal abstract class LatePage : GalleryPage
+internal abstract class LatePage : GuidePage
 {
     public override float ShotAfter => 5;
 
-    public override Type Window => typeof(HostessWindow);
-
-    public override void Make(Scene scene)
-    {
-        Veteran.SignIn();
-        Become(App.UserProfile!);
-        GarageHome.Open(scene);
-    }
-
-    protected abstract void Become(LocalProfile profile);
+    protected override void SignIn() => Veteran.SignIn();
 }
 
 /// <summary>A player who reaches level 5 without a legion is shown the legions.</summary>
