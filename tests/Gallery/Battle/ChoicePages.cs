@@ -66,6 +66,8 @@ internal sealed class LobbyPage : WindowPage
 {
     public override string Name => "windows/lobby";
 
+    public override Type Window => typeof(SyncBattleLobbyWindow);
+
     protected override void Open(ScreenManager manager)
     {
         var (own, other) = (UniqueId.Generate(), UniqueId.Generate());

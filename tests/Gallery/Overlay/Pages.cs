@@ -30,14 +30,13 @@ internal sealed class FeedsPage : OverlayPage
                 "<color=#FF5D00>Rook_17</color> <size=20>destroyed</size> <color=#30D7FF>Ilan</color>",
                 "<color=#30D7FF>A very long nickname with many letters</color> <size=20>destroyed</size> <color=#FF5D00>Zigzag</color>",
                 "Second Gear <size=20><color=#E5484D>has left</color></size>"));
-        var rimmed = style with { Outline = 1, OutlineColor = Look.Muted };
         yield return Show(
             "chat, news of the room",
             Fill(
-                new TextFeed(4, () => new TextFeedLine(rimmed)),
-                "<color=#0000ff>Mara</color>: <color=#ffffff>Cover me!</color>",
-                "<color=#ff0000>Rook_17</color>: <color=#ffffff>Well played</color>",
-                "<color=#ffffff>Ilan</color> <size=20><color=#0000ff>has joined</color></size>"));
+                new TextFeed(4, () => new TextFeedLine(style)),
+                "<color=#30D7FF>Mara</color>: Cover me!",
+                "<color=#FF5D00>Rook_17</color>: Well played",
+                "<color=#30D7FF>Ilan</color> <size=20>has joined</size>"));
     }
 
     private static TextFeed Fill(TextFeed feed, params string[] lines)
