@@ -67,7 +67,7 @@ if is_wanted tank-behind; then
     cut_out "$out/001.0.png" "$out/002.0.png" content/pictures/dusk/tank-behind.png -resize 60%
 fi
 
-take events 1280x720 100% christmas-pack convoy crates festival level-gifts paint purse recharge shells tank-sale workshop
+take events 1280x720 100% christmas-pack convoy crates festival level-gifts paint purse quiet recharge shells tank-sale workshop
 take events 1460x400 100% extra-card full-pay
 take events 1458x838 100% legion-column
 take events 1080x660 960x587! legion-mission

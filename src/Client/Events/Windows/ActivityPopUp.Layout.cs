@@ -128,12 +128,12 @@ public sealed partial class ActivityPopUp
     /// <summary>The selected event's picture, which grows out of its card.</summary>
     private sealed class Stage : Widget
     {
-        private static readonly Picture _dusk = new("dusk/calm") { PointsAhead = true };
+        private static readonly Picture _quiet = new("events/quiet") { PointsAhead = true };
         private static readonly Picture _shade = new("events/shade") { PointsAhead = true };
         private static readonly PanelStyle _ground = new(Look.Night.Fade(0), Look.Night);
 
-        private Picture _former = _dusk;
-        private Picture _picture = _dusk;
+        private Picture _former = _quiet;
+        private Picture _picture = _quiet;
         private Rect _from;
         private float _grown = 1;
 
@@ -141,7 +141,7 @@ public sealed partial class ActivityPopUp
 
         public void Show(Poster? poster, bool isFirst)
         {
-            var picture = poster?.Picture.AsGround() ?? _dusk;
+            var picture = poster?.Picture.AsGround() ?? _quiet;
             if (picture == _picture && _grown >= 1)
                 return;
             (_former, _picture, _grown) = (_picture, picture, isFirst ? 1 : 0);
