@@ -182,6 +182,10 @@ public sealed class ClockTests : RunTest
         _preferences.Set("http.proxyPort", "8080");
         ProxyObserver.Initialize();
         Assert.Equal("http://10.0.0.1:8080/", Host.Get<WebAccess>().Proxy?.AbsoluteUri);
+        // The game must also start with a port that is none.
+        _preferences.Set("http.proxyPort", "none");
+        ProxyObserver.Initialize();
+        Assert.Equal("http://10.0.0.1:8080/", Host.Get<WebAccess>().Proxy?.AbsoluteUri);
     }
 
     /// <summary>The answer is applied in the frame after it has arrived.</summary>

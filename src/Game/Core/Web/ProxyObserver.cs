@@ -16,12 +16,19 @@ public sealed class ProxyObserver : AutoCreateManager<ProxyObserver>
         observer.SetupProxy();
     }
 
-    /// <summary>Without a proxy in the settings nothing is changed.</summary>
+    /// <summary>Without a valid proxy in the settings nothing is changed.</summary>
     public void SetupProxy()
     {
-        var (name, port) = (ProxyGetter.Name, ProxyGetter.Port);
-        if (name != "")
-            Host.Get<WebAccess>().Proxy = new Uri(port == -1 ? $"http://{name}" : $"http://{name}:{port}");
+        try
+        {
+            var (name, port) = (ProxyGetter.Name, ProxyGetter.Port);
+            if (name != "")
+                Host.Get<WebAccess>().Proxy = new Uri(port == -1 ? $"http://{name}" : $"http://{name}:{port}");
+        }
+        catch (Exception e) when (e is FormatException or OverflowException)
+        {
+            Log.Warning($"The settings name no valid proxy: {e.Message}");
+        }
     }
 
     protected override void OnResumed() => SetupProxy();
