@@ -43,8 +43,9 @@ public sealed class DynamicTournamentProgress : Widget
     /// <summary>Width of a step including the gap after it.</summary>
     public int StepWidth => _total < 1 ? 0 : (int)Rect.Width / _total;
 
-    /// <summary>Rebuilds the bar. Wins that are listed in <paramref name="prizes"/> carry a mark; losses never do.</summary>
-    public void Init(int total, List<int> prizes)
+    /// <summary>Rebuilds the bar with <paramref name="value"/> completed steps, without an animation. Wins that are listed in
+    /// <paramref name="prizes"/> carry a mark; losses never do.</summary>
+    public void Init(int total, int value, List<int> prizes)
     {
         foreach (var tick in _ticks)
             tick.Object.Destroy();
@@ -57,7 +58,7 @@ public sealed class DynamicTournamentProgress : Widget
             Object.AddChild(tick.Object);
         }
         OnResized();
-        ShowValue();
+        (Value, _stampedAt) = (value, double.NegativeInfinity);
     }
 
     /// <summary>Animates the last completed step and pulses the next one.</summary>
