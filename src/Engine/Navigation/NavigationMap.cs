@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Navigation;
 
 /// <summary>Navigation grid of the loaded map: the cells where a tank can stand, at <see cref="Clearance"/> from the walls. Rebuilt
 /// automatically when walls are added or removed.</summary>
-public sealed partial class NavigationMap(Host host)
+public sealed partial class NavigationMap
 {
     /// <summary>How far the ends of a path may be from the nearest free cell, in metres.</summary>
     public const float SnapDistance = 12;
@@ -17,7 +17,7 @@ public sealed partial class NavigationMap(Host host)
 
     private static readonly int _walls = Layers.Mask(Layers.Wall, Layers.ShortWall);
 
-    private readonly PhysicsWorld _physics = host.Get<PhysicsWorld>();
+    private readonly PhysicsWorld _physics;
     private readonly List<Collider> _solids = [];
     private int _version = -1;
     private float _clearance = 3.2f;
@@ -27,6 +27,13 @@ public sealed partial class NavigationMap(Host host)
     private int _height;
     private float[] _room = [];
     private int[] _region = [];
+
+    public NavigationMap(Host host)
+    {
+        _physics = host.Get<PhysicsWorld>();
+        // Otherwise the walls would keep the whole scene in memory.
+        host.Scenes.Unloaded += _ => _solids.Clear();
+    }
 
     /// <summary>Distance that paths keep from walls, in metres.</summary>
     public float Clearance

@@ -77,6 +77,9 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);
+        // The last query's results would keep the collider, and with it the scene, in memory.
+        _near.Clear();
+        _hits.Clear();
         if (collider is { Body: null, IsTrigger: false })
             _staticVersion++;
         Detach(collider);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
@@ -9,6 +10,7 @@ using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
 using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
@@ -168,6 +170,20 @@ public sealed class GameRunTests : RunTest
         Until(() => App.ScreenManager is { } menus && menus.IsOnTop(menus.Take<StoreWindow>()));
     }
 
+    [Fact]
+    public void TheMenusKeepNoOfflineBattleInMemory()
+    {
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        var (hud, wall) = FightOffline();
+        App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+        Until(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        // The physics engine drops its references to former bodies one by one.
+        Frames(200, Clock.PhysicsDelta);
+        GC.Collect();
+        Assert.Equal((false, false), (hud.IsAlive, wall.IsAlive));
+    }
+
     /// <summary>The window may be closed in any frame: during the title, while menus, map or tanks load, or in a battle.</summary>
     [Theory]
     [InlineData(0)]
@@ -244,6 +260,18 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(0, player.Energy);
         Frame(61);
         Assert.Equal(1, player.Energy);
+    }
+
+    /// <summary>Not inlined, so that no variable of the test refers to the battle.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private (WeakReference Hud, WeakReference Wall) FightOffline()
+    {
+        App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.Plays[0].UniqueId));
+        Until(() => App.NetworkManager.SpawnedOnClient.Count == App.NetworkManager.MaxCount);
+        // The bots look for a way between the walls.
+        Frames(60, Clock.PhysicsDelta);
+        return (new(Host.Scenes.Find<GameHud>()), new(
+            Host.Scenes.FindAll<Collider>().Find(static collider => collider.Object.Layer == Layers.Wall)));
     }
 
     /// <summary>Follows the tutorial's instructions: drives, aims and fires.</summary>

@@ -11,7 +11,11 @@ public sealed class SpawnPoints(TankNetworkManager match)
     [ForTests]
     public void Add(TankSpawnPoint point) => _all.Add(point);
 
-    public void Clear() => _all.Clear();
+    public void Clear()
+    {
+        _all.Clear();
+        _candidates.Clear();
+    }
 
     /// <summary>Finds the map's spawn points that suit the mode: team modes use those with a team, others those without.</summary>
     public void Find()

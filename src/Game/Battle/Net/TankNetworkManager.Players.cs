@@ -8,7 +8,7 @@ namespace Duskroll.Battle.Net;
 // Participants of a match on its authority. Those without a tank aren't valid and don't count.
 public sealed partial class TankNetworkManager
 {
-    private readonly MatchPickups _pickups = new();
+    private MatchPickups _pickups = new();
 
     public int Count => SpawnedOnServer.Values.Count(client => client.IsValid);
 

@@ -129,18 +129,26 @@ public sealed partial class TankNetworkManager
         Map = null;
         MatchHost = null;
         (Tournament, ClanWarSyncBattle) = (null, false);
-        (FirstClient, StatsController, Result, _finalResult) = (null, null, null, null);
+        (Result, _finalResult) = (null, null);
         _bots = new BotMaker(this, []);
         (_isMatchOver, _matchStarted, StopRegisteringInputs) = (false, false, false);
         _localPlayerTeam = GameTeam.None;
-        GameHud = NullGameHud.Instance;
-        SpawnedOnClient.Clear();
-        SpawnedOnServer.Clear();
-        SpawnPoints.Clear();
+        ForgetScene();
         Seats.Clear();
         _departed.Clear();
         _worldEvents.Clear();
         ResetTeamScores();
+    }
+
+    /// <summary>Clears all references to objects of the match's scene.</summary>
+    internal void ForgetScene()
+    {
+        (FirstClient, StatsController) = (null, null);
+        GameHud = NullGameHud.Instance;
+        SpawnedOnClient.Clear();
+        SpawnedOnServer.Clear();
+        SpawnPoints.Clear();
+        _pickups = new MatchPickups();
     }
 
     /// <summary>The first player to join starts the match.</summary>

@@ -252,7 +252,7 @@ public sealed partial class GameHud : Component, IGameHud
         _networkManager.ClientState.StatusChanged -= ClientStatusChanged;
         // Otherwise the whole battle would stay in memory until the next one.
         if (_networkManager.GameHud == this)
-            _networkManager.GameHud = NullGameHud.Instance;
+            _networkManager.ForgetScene();
         Host.Get<Display>().Used -= SoundUsed;
         if (_player != null)
         {
