@@ -15,9 +15,9 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     private readonly ConcurrentDictionary<UniqueId, Entry> _people = [];
     private readonly PlayerRateLimiter _messageRate = new(time, Burst, _perMessage);
 
-    public void Enter(ChatPerson person) => Get(person.Id).Update(person, time);
+    public void Enter(ChatPerson person) => _people[person.Id] = new Entry(person, time.GetTimestamp());
 
-    public void Leave(UniqueId id) => Get(id).Clear();
+    public void Leave(UniqueId id) => _people.TryRemove(id, out _);
 
     /// <summary>Has the player's data fetched again at the next use.</summary>
     public void Invalidate(UniqueId id)
@@ -29,14 +29,14 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     /// <summary>The player's current data, or the last known while the accounts can't be reached.</summary>
     public async ValueTask<ChatPerson?> Find(UniqueId id)
     {
-        if (!_people.TryGetValue(id, out var entry) || entry.Person == null)
+        if (!_people.TryGetValue(id, out var entry))
             return null;
         if (!entry.IsStale && time.GetElapsedTime(entry.At) < _fresh)
             return entry.Person;
         try
         {
             if (await accounts.Find(id) is { } person)
-                entry.Update(person, time);
+                entry.Update(person, time.GetTimestamp());
         }
         catch (IOException)
         {
@@ -48,18 +48,14 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     /// <summary>Applies the rate limit for messages, which also holds after reconnecting.</summary>
     public bool TrySpeak(UniqueId id) => _messageRate.Take(id) == TimeSpan.Zero;
 
-    private Entry Get(UniqueId id) => _people.GetOrAdd(id, static _ => new Entry());
-
-    private sealed class Entry
+    private sealed class Entry(ChatPerson person, long at)
     {
-        public ChatPerson? Person { get; private set; }
+        public ChatPerson Person { get; private set; } = person;
 
-        public long At { get; private set; }
+        public long At { get; private set; } = at;
 
         public bool IsStale { get; set; }
 
-        public void Clear() => Person = null;
-
-        public void Update(ChatPerson person, TimeProvider time) => (Person, At, IsStale) = (person, time.GetTimestamp(), false);
+        public void Update(ChatPerson person, long at) => (Person, At, IsStale) = (person, at, false);
     }
 }
