@@ -42,7 +42,7 @@ public sealed class GarageCamera : Orbitable
     private Vector2 _step;
     private float _usualSteepness = 40;
     private bool _isAbove;
-    private float _idleTimer;
+    private double _idleTimer;
     private Framing _framing;
     private Vector3[] _outline = [];
     private Renderer[] _pieces = [];
@@ -208,7 +208,7 @@ public sealed class GarageCamera : Orbitable
     /// <summary>Idle movement in front of the tank.</summary>
     private void Stroll()
     {
-        var goal = _framing.Yaw + (StrollWidth * MathF.Sin((_idleTimer - IdleTime) / StrollWidth));
+        var goal = _framing.Yaw + (StrollWidth * (float)Math.Sin((_idleTimer - IdleTime) / StrollWidth));
         Yaw += Math.Clamp(Maths.DeltaAngle(Yaw, goal), -StrollSpeed * Clock.Delta, StrollSpeed * Clock.Delta);
     }
 
