@@ -275,8 +275,7 @@ public sealed class StartBattleController : Component
     /// new sign-in is for players who still wait in the lobby: others have received the first one, or have left the battle.</summary>
     private void StartSyncBattle(JsonObject? push)
     {
-        if (Json.Read<bool>(push?["isRepeated"] ?? false)
-            && App.ScreenManager?.Take<SyncBattleLobbyWindow>() is not { ActiveInScene: true, IsBeginning: false })
+        if (Json.Read<bool>(push?["isRepeated"] ?? false) && Host.Scenes.Find<SyncBattleLobbyWindow>() is not { IsBeginning: false })
             return;
         _road?.Stop();
         _road = StartRoutine(ClashCountdown.StartBattleInSeconds(new(push?["action"] as JsonObject)));
