@@ -14,7 +14,7 @@ public sealed partial class Account
     public bool HasMovedUpgrades { get; set; }
 
     /// <summary>Battle history, the newest first.</summary>
-    public List<UserBattleHistory.Battle> Battles { get; set; } = [];
+    public Packed<List<UserBattleHistory.Battle>> Battles { get; set; } = new();
 
     /// <summary>The last credited battles, because rooms may report one again (idempotency).</summary>
     public List<UniqueId> CreditedBattles { get; set; } = [];
@@ -101,7 +101,7 @@ public sealed partial class Account
     public Dictionary<int, int> PrizedWeeks { get; set; } = [];
 
     /// <summary>Mail, the newest first.</summary>
-    public List<Email.UserEmail> Letters { get; set; } = [];
+    public Packed<List<Email.UserEmail>> Letters { get; set; } = new();
 
     /// <summary>The language that the player has chosen; null until known.</summary>
     public string? Language { get; set; }

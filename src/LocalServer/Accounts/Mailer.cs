@@ -13,7 +13,7 @@ internal static class Mailer
 {
     private const string Uncollected = "uncollected";
 
-    /// <summary>Maximum number of letters; some three hundred would fill an account.</summary>
+    /// <summary>Maximum number of letters, which are all sent and saved together.</summary>
     private const int MaxLetters = 100;
 
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };

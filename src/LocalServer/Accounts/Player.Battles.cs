@@ -92,7 +92,7 @@ public sealed partial class Player
     /// <summary>Number of battles that the player has fought elsewhere since he was last on a map.</summary>
     public int CountBattlesSince(UniqueId map)
     {
-        var last = Account.Battles.FindIndex(battle => Data.Plays.Get(battle.mapId)?.MapSceneId == map);
+        var last = Battles.FindIndex(battle => Data.Plays.Get(battle.mapId)?.MapSceneId == map);
         return last < 0 ? int.MaxValue : last;
     }
 
@@ -163,7 +163,7 @@ public sealed partial class Player
         if (cost is not { IsCounted: true })
             Cups.Count(result.tournamentId, result.gainedChest);
         CountForWar(result.kills);
-        Push(Account.Battles, Describe(battle));
+        Push(Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
         // A player who left early, after his last life or a lost connection, waits for the rewards in the menus, unless he already fights
         // again. One who hasn't left the battle's screen yet would lose this connection, too.

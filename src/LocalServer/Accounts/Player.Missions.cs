@@ -103,7 +103,7 @@ public sealed partial class Player
             var fresh = open.Where(mission => Account.Missions?.missions!.ContainsKey(mission.UniqueId.ToString()) != true).ToList();
             // Prefers another mode than the last battle's.
             var elsewhere =
-                fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Account.Battles.FirstOrDefault()?.modeId).ToList();
+                fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Battles.FirstOrDefault()?.modeId).ToList();
             if (DrawOne(elsewhere.Count > 0 ? elsewhere : fresh.Count > 0 ? fresh : open) is { } mission)
                 drawn.Add(mission);
         }

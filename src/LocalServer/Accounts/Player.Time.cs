@@ -33,9 +33,15 @@ public sealed partial class Player
         RollOverRewardCoupons();
         Savings.ResetExpired();
         HoldOpenedCrates();
-        // A letter stays while its gift waits.
-        Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
+    }
+
+    /// <summary>Removes expired letters, when they are first used. One stays while its gift waits.</summary>
+    private List<Email.UserEmail> ReadLetters()
+    {
+        var letters = Account.Letters.Value;
+        letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
+        return letters;
     }
 
     /// <summary>Week number that selects from all weekly lists. It doesn't restart at New Year, when a list could come twice.</summary>

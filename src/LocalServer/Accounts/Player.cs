@@ -78,7 +78,9 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
 
     public List<UserProfile.Order> Orders => User.pendingOrders ??= [];
 
-    public List<Email.UserEmail> Letters => Account.Letters;
+    public List<UserBattleHistory.Battle> Battles => Account.Battles.Value;
+
+    public List<Email.UserEmail> Letters => field ??= ReadLetters();
 
     public List<UniqueId> Medals => User.medals ??= [];
 

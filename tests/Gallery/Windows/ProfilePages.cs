@@ -84,7 +84,7 @@ public class OwnBattlesPage : ServedPage
             var (mode, own, other) = battles[i];
             var play = plays.Where(play => play.Mode.Name == mode).Skip(i).First();
             var team = (int)(play.Mode.IsTeam ? GameTeam.A : GameTeam.None);
-            player.Account.Battles.Add(new()
+            player.Battles.Add(new()
             {
                 modeId = play.ModeId, mapId = play.UniqueId, matchEndDate = player.Now.AddHours(-7 * i), matchResults = new()
                 {

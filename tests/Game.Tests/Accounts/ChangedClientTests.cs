@@ -133,7 +133,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.InRange(Size() - before, 0, 20_000);
 
         // A limit for the whole account catches everything else.
-        Assert.Throws<Refusal>(() => Change(player => player.Letters.Add(new() { body = new string('x', 2_000_000) })));
+        Assert.Throws<Refusal>(() => Change(player => player.Account.SentLetters.Add(new string('x', 2_000_000))));
 
         int Size()
         {

@@ -1,13 +1,16 @@
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Players.Records;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Recovery from damaged files, failed starts and wrong clocks.</summary>
+/// <summary>Recovery from damaged files, failed starts and wrong clocks, and files of earlier versions.</summary>
 public sealed class KeepingTests : AccountServerTest
 {
     /// <summary>A single wrong byte in the database, even within an id, may lose an account's document. Undamaged accounts keep their
@@ -66,6 +69,31 @@ public sealed class KeepingTests : AccountServerTest
             Spoil(file, "Late Ravens\",", 2);
         });
         Assert.Equal(others.Members.Count, Server.Legions.Find(others.Id)!.Members.Count);
+    }
+
+    /// <summary>Earlier versions stored letters and battles uncompressed.</summary>
+    [Fact]
+    public void LettersAndBattlesOfAnEarlierVersionStay()
+    {
+        SignIn();
+        var gift = UniqueId.Generate();
+        RestartServer(damage: path =>
+        {
+            using var file = new AccountFile(path);
+            var document = JsonNode.Parse(file.Read(Profile.Id))!;
+            document["Letters"] = JsonSerializer.SerializeToNode<List<Email.UserEmail>>(
+                [new() { emailId = gift, status = Email.EMAIL_AVAILABLE_REWARD, annex = new() { hardCurrency = 5 } }], AccountFile.Form);
+            document["Battles"] = JsonSerializer.SerializeToNode<List<UserBattleHistory.Battle>>([new()], AccountFile.Form);
+            file.Write(Profile.Id, Profile.PublicId, JsonSerializer.SerializeToUtf8Bytes(document), "{}");
+        });
+        SignIn(Profile.Id);
+        var gold = Kept().hardCurrency;
+        Assert.NotNull(Result(Client.ReceiveEmailReward(gift)));
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Null(Result(Client.ReceiveEmailReward(gift)));
+        Assert.Equal(gold + 5, Kept().hardCurrency);
+        Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
     }
 
     /// <summary>A backup is made at each start, for players whose sessions are short and end with a crash.</summary>

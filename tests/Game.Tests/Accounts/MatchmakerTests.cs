@@ -194,7 +194,7 @@ public sealed class MatchmakerTests : AccountServerTest
             Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Success);
             FramesUntil(() => rooms.Count == battle);
             var fought = open.First(play => play.MapSceneId == rooms[^1].MapId);
-            Change(player => player.Account.Battles.Insert(0, new() { modeId = fought.ModeId, mapId = fought.UniqueId }));
+            Change(player => player.Battles.Insert(0, new() { modeId = fought.ModeId, mapId = fought.UniqueId }));
         }
         Assert.All(rooms.Zip(rooms.Skip(1)), pair => Assert.NotEqual(pair.First.MapId, pair.Second.MapId));
     }

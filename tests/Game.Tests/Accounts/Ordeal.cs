@@ -107,7 +107,7 @@ internal sealed class Ordeal : IDisposable
         return $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
     }
 
-    /// <summary>Each part of an account by name with a short hash, since letters can be very long.</summary>
+    /// <summary>Each part of an account by name with a short hash, since some are very long.</summary>
     private static string Describe(Account account)
     {
         var parts = JsonNode.Parse(AccountFile.Pack(account))!.AsObject();
@@ -198,9 +198,8 @@ internal sealed class Ordeal : IDisposable
                 player.Link(Service, $"{number} {turn}", _server.Proofs.Sign(new(Service, $"{number} {turn}", "")), default);
                 break;
             case 4:
-                // Every other turn, one letter makes the account almost as large as allowed.
-                player.Letters.Clear();
-                player.Letters.Add(new() { emailId = UniqueId.Generate(), body = new string('x', turn % 2 * 900_000) });
+                // Every other turn, one long text makes the account almost as large as allowed.
+                player.Account.SentLetters = [new string('x', turn % 2 * 900_000)];
                 break;
             case 5 when player.Legion is { } legion:
                 _server.Parties.Leave(player.User.id);

@@ -82,7 +82,7 @@ public sealed class RoomReportTests : AccountServerTest
         Change(player =>
         {
             var room = (1 << 20) - AccountFile.Pack(player.Account).Length;
-            player.Letters.Add(new() { body = new string('x', room - 200) });
+            player.Account.SentLetters.Add(new string('x', room - 200));
         });
         SignIn();
         report = report with { Players = [.. report.Players, Report(Kept(), new(), place: 1).Players[0]] };

@@ -123,7 +123,7 @@ public sealed class ProfileTests : WindowTest
     public void BattlesAreListedWithHowTheyEnded()
     {
         var (team, alone) = (FindPlay(GameMode.DeathMatch), FindPlay(GameMode.FreeForAll));
-        Change(player => player.Account.Battles =
+        Change(player => player.Account.Battles.Value =
         [
             Finished(alone, 1, 3, null), Finished(team, 0, 1, new() { ["0"] = 4, ["1"] = 9 }),
             Finished(team, 3, 1, new() { ["0"] = 9, ["1"] = 4 }), Finished(team, 2, 1, new() { ["0"] = 4 , ["1"] = 4 }),

@@ -64,7 +64,7 @@ public static class BattleRoutes
 
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>
-        new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
+        new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Battles };
 
     /// <summary>Rooms run on the machine that the player is connected to. Unless that is his own, the region has its address as its
     /// name.</summary>
