@@ -2,12 +2,13 @@ using System.Diagnostics;
 using System.Threading.Tasks;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
+using Duskroll.Players.Records;
 using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Load test of the account server with its database on disk: a single player, then many who buy and equip in parallel, then many
-/// whose connections are cut during purchases.</summary>
+/// <summary>Load test of the account server with its database on disk: a single player, then many who buy and equip in parallel, with new
+/// accounts and with old ones, then many whose connections are cut during purchases.</summary>
 internal static class AccountBenchmark
 {
     public const string Name = "accounts";
@@ -27,24 +28,48 @@ internal static class AccountBenchmark
             Ask(server, Players);
             Console.WriteLine($"one player: {Ask(server, 1)}");
             Console.WriteLine($"{Players} players at once: {Ask(server, Players)}");
+            Console.WriteLine($"the same after a year: {Ask(server, Players, Age)}");
             Cut(server);
         }
         Console.SetError(log);
         folder.Delete(recursive: true);
     }
 
-    private static string Ask(AccountServer server, int players)
+    /// <summary>Fills the mailbox and the battle history, which take up most of an old account.</summary>
+    private static void Age(Player player)
     {
-        var shoppers = Wait(Enumerable.Range(0, players).Select(_ => Shopper.Enter(server).AsTask()));
-        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 100; i++)
+            Mailer.SendNotice(player, "events.seven-days");
+        for (var i = 0; i < 20; i++)
+        {
+            player.Battles.Add(new()
+            {
+                matchResults = new()
+                {
+                    botsResults =
+                    [
+                        .. Enumerable.Range(0, 12).Select(static bot => new UserBattleHistory.Result
+                        {
+                            publicId = UniqueId.Generate(), result = new() { nickname = $"Bot {bot}" },
+                        }),
+                    ],
+                },
+            });
+        }
+    }
+
+    private static string Ask(AccountServer server, int players, Action<Player>? prepare = null)
+    {
+        var shoppers = Wait(Enumerable.Range(0, players).Select(_ => Shopper.Enter(server, prepare).AsTask()));
+        var (start, processor) = (Stopwatch.GetTimestamp(), ProcessorTime.OfAllThreads);
         var times = Wait(shoppers.Select(shopper => System.Threading.Tasks.Task.Run(() => Ask(shopper)))).SelectMany(t => t).Order()
             .ToList();
-        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        var (seconds, work) = (Stopwatch.GetElapsedTime(start).TotalSeconds, (ProcessorTime.OfAllThreads - processor) / times.Count);
         var counts = Wait(shoppers.Select(shopper => shopper.Count().AsTask()));
         foreach (var shopper in shoppers)
             shopper.HangUp();
         var lost = counts.Count(count => count.Paid != count.Got || count.Paid != CutLines.Purchases);
-        return $"{times.Count / seconds:F0} requests a second; {times[times.Count / 2]:F2} ms in the median, {times[times.Count * 99 / 100]:F2} ms at the 99th percentile; {lost} lost something";
+        return $"{times.Count / seconds:F0} requests a second; {times[times.Count / 2]:F2} ms in the median, {times[times.Count * 99 / 100]:F2} ms at the 99th percentile; {work.TotalMilliseconds:F2} ms of processor each; {lost} lost something";
     }
 
     private static async System.Threading.Tasks.Task<List<double>> Ask(Shopper shopper)

@@ -29,11 +29,16 @@ internal sealed class Shopper
         _price = (_shells.BaseStoreInfo with { TankTier = 1 }).SoftCurrency.Value;
     }
 
-    /// <summary>Signs in a new player with some silver.</summary>
-    public static async ValueTask<Shopper> Enter(AccountServer server)
+    /// <summary>Signs in a new player with some silver, and with what <paramref name="prepare"/> gives him.</summary>
+    public static async ValueTask<Shopper> Enter(AccountServer server, Action<Player>? prepare = null)
     {
         var shopper = new Shopper(server);
-        await server.Use(shopper._id, player => player.User.softCurrency = Budget);
+        await server.Use(shopper._id, player =>
+        {
+            player.User.softCurrency = Budget;
+            prepare?.Invoke(player);
+            return true;
+        });
         var connected = new TaskCompletionSource<NetWorkState>(TaskCreationOptions.RunContinuationsAsynchronously);
         shopper._client.initClient("127.0.0.1", server.Port, false, null, connected.SetResult);
         if (await connected.Task != NetWorkState.CONNECTED)
