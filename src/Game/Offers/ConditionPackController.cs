@@ -49,6 +49,9 @@ public sealed class ConditionPackController
             _reported[type] = (profile.PublicId, active);
             Analytics.SendPackTigger(active);
         }
+        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
+        if (active != null && type == ConditionType.Comeback)
+            Show(active);
         return active;
     }
 

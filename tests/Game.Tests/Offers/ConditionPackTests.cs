@@ -85,6 +85,23 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
     }
 
+    /// <summary>After a restart the game no longer knows how long the player was away. The server grants the gift until a day after the
+    /// return.</summary>
+    [Fact]
+    public void TheGiftForAReturnStaysForADay()
+    {
+        SignIn();
+        Change(Veteran.Become);
+        Fetch();
+        Profile.DaysSinceLastPlayed = 8;
+        var gift = App.ConditionPackController.GetActivePack(ConditionType.Comeback);
+        Assert.NotNull(gift);
+        Profile.DaysSinceLastPlayed = 0;
+        Assert.Equal(gift, App.ConditionPackController.GetActivePack(ConditionType.Comeback));
+        Time.Offset += gift.ExpirationTime + TimeSpan.FromMinutes(1);
+        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
+    }
+
     /// <summary>The calendar of events has the dates of festivals.</summary>
     [Theory]
     [InlineData("2026-12-31", true)]
