@@ -149,6 +149,8 @@ public class Window : Widget
 
         IEnumerator TakeAway()
         {
+            // The window may withdraw while it is being shown, and would then open after it has closed.
+            yield return null;
             while (menus.Exists() && menus.Screens.Contains(own) && isNeeded())
             {
                 if (menus.Top == own)

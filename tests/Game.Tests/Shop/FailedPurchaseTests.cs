@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -105,6 +106,7 @@ public sealed class FailedPurchaseTests : WindowTest
 
     private PriceButton AskForFullPay()
     {
+        App.InjectMetagame(Server.Configuration.Values);
         MilitaryOrderWindow.Open();
         Await(static () => Profile.GetMilitaryMeritData(0) != null);
         HighMilitaryWindow.Open(0);

@@ -50,6 +50,18 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(window.Exists());
     }
 
+    /// <summary>It notices while it opens that what it shows has ended.</summary>
+    [Fact]
+    public void AWindowWithNothingToShowClosesAgain()
+    {
+        var window = new EndedWindow();
+        Manager.ShowScreen(_menus.Screen("Season", window));
+        _menus.Settle();
+        _menus.Settle();
+        Assert.Same(_menus.Home, Manager.Top);
+        Assert.False(window.Active);
+    }
+
     [Fact]
     public void ASecondBackWaitsForTheFirst()
     {
@@ -428,5 +440,10 @@ public sealed class ScreenManagerTests : IDisposable
     private sealed class PageWindow : Window
     {
         public override UIScreen Screen => field ??= new SceneObject("Page").Add(new UIScreen { Windows = { this } });
+    }
+
+    private sealed class EndedWindow : Window
+    {
+        protected override void OnEnabled() => Withdraw();
     }
 }
