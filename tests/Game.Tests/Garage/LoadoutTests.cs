@@ -61,6 +61,24 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal([shells[0], shells[1], shells[3]], Profile.EquippedAmmoDatas!.Select(static item => item?.Data));
     }
 
+    /// <summary>The loadout leads to the store for a card that the player doesn't have. When he comes back with it, he can equip
+    /// it.</summary>
+    [Fact]
+    public void ACardFromTheStoreCanBeEquippedAtOnce()
+    {
+        var card = GameData.Current.Cards.First(static card => card.Tier == 1);
+        Profile.Inventory.RemoveAllWhere(item => item is PowerUpCardData.Item held && held.Data == card);
+        Profile.BattleDeck = [null, null, null];
+        var window = Open(Manager.Inventory);
+        Press(window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, card.Title)));
+        Press("Go to the store");
+        Profile.Inventory.Add(card.CreateItem(), 1, true);
+        Manager.Back();
+        Frames(30, 0.02);
+        Press("Equip");
+        Assert.Equal([card, null, null], Profile.BattleDeck);
+    }
+
     /// <summary>A card can be equipped as often as the player owns it. The next free slot is suggested while copies are left.</summary>
     [Fact]
     public void CardsGoAlongAsOftenAsTheyAreHeld()

@@ -60,6 +60,9 @@ public sealed partial class InventoryWindow : StageWindow
         _items = FindItems(profile);
         if (Chosen == null)
             Choose(profile, _items.Find(item => item is { Count: > 0, IsEquipped: false }) ?? _items.FirstOrDefault());
+        else if (_slot < 0)
+            // A card has no slot while the player has none of it, and may have been bought since.
+            Choose(profile, Chosen);
         _tiles.Show(_items, (tile, item) =>
         {
             tile.Show(item, item.Data == _chosen);
