@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -37,18 +38,20 @@ public sealed class MinimapTests : IDisposable
     public void EnemiesAreMarkedWhileTheyAreSeenOrFire()
     {
         var player = _battle.Place(new(0, 0, -3), isPlayer: true);
-        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        var enemy = _battle.Place(new(0, 0, -30), GameTeam.B);
         var view = new StillVisual();
         enemy.SetVisual(view);
         _battle.Player.Step(2);
         var red = new Color(1, 0, 0);
-        Assert.Single(Marks(red));
-        enemy.Object.Position = new(0, 0, -30);
-        _battle.Player.Step(2);
-        Assert.Empty(Marks(red));
+        Assert.Empty(Map.GetAllBelow<Image>().FindAll(static i => i.Picture == Icons.Get("diamond")));
         (view.Shooting, view.ShootElapsed) = (true, 0.25f);
         _battle.Player.Step();
         Assert.Single(Marks(red.Fade(0.75f)));
+        enemy.Object.Position = new(0, 0, 30);
+        _battle.Player.Step(2);
+        Assert.Single(Marks(red));
+        enemy.Object.Position = new(0, 0, -30);
+        _battle.Player.Step(2);
         player.Effects.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
         _battle.Player.Step();
         Assert.Empty(Marks(red.Fade(0.75f)));

@@ -149,7 +149,7 @@ public sealed partial class MinimapController : Widget
                 if (mates < _teammatesIcons.Length)
                     Put(_teammatesIcons[mates++], tank.Object, middle);
             }
-            else if (enemies < _enemiesIcons.Length && Detect(player, tank, EnergyBars, _enemiesIcons[enemies].Color) is { } color)
+            else if (enemies < _enemiesIcons.Length && Detect(player, tank, EnergyBars) is { } color)
             {
                 _enemiesIcons[enemies].Color = color;
                 Put(_enemiesIcons[enemies++], tank.Object, middle);
@@ -162,7 +162,7 @@ public sealed partial class MinimapController : Widget
     }
 
     /// <summary>Colour of an enemy on the map, or null when hidden. Hidden enemies are revealed for a moment when they fire.</summary>
-    internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars, Color shown)
+    internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars)
     {
         if (player.Effects.UAV > 0)
             return _seen;
@@ -170,7 +170,7 @@ public sealed partial class MinimapController : Widget
             return null;
         if (bars.TryGetValue(enemy.UserId, out var bar) && bar.InView)
             return _seen;
-        return enemy.TankVisual is { Shooting: true } visual ? shown.Fade(1 - (visual.ShootElapsed / visual.ShotTime)) : null;
+        return enemy.TankVisual is { Shooting: true } visual ? _seen.Fade(1 - (visual.ShootElapsed / visual.ShotTime)) : null;
     }
 
     private void UpdatePowerUps(Vector2 middle)

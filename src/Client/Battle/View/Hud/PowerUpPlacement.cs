@@ -169,7 +169,7 @@ public sealed class PowerUpPlacement : Widget
             if (tank.Team == player.Team && tank.Team != GameTeam.None && mates < MaxTanks)
                 Put(_teammatesIcons[mates++], tank, Look.Ally);
             else if (tank.Team != player.Team && enemies < MaxTanks
-                && MinimapController.Detect(player, tank, EnergyBars, Look.Enemy) is { } color)
+                && MinimapController.Detect(player, tank, EnergyBars) is { } color)
                 Put(_enemiesIcons[enemies++], tank, color);
         }
         for (; mates < MaxTanks; mates++)
