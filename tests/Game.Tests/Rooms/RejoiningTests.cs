@@ -70,6 +70,9 @@ public sealed class RejoiningTests
         // Energy bars of new tanks appear after some seconds.
         match.Step(150);
         Assert.Equal(before, ListPictures());
+        var boost = bob.Tank!.GetAllBelow<TankRelatedPowerUp>().Single(static boost => boost.IsActive);
+        var gauge = bob.Host.Scenes.Find<PowerUpIconItem>()!.GetAllBelow<Image>().Single(static image => image.Fill == ImageFill.ToTop);
+        Assert.Equal(boost.TimeLeft / boost.PowerUpData.ActiveTime, gauge.FillAmount, 0.01f);
         // The others haven't joined again. A restarted game lists them, as for each new player.
         if (!isRestarted)
             Assert.Empty(bob.Host.Scenes.Find<GameHud>()!.GetAllBelow<TextFeedLine>());

@@ -153,7 +153,8 @@ public interface IGameHud
 
     void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly);
 
-    void StartPowerUpPanel(PowerUpData data, float time);
+    /// <summary>Shows a boost of <paramref name="time"/> seconds, of which some may have passed already.</summary>
+    void StartPowerUpPanel(PowerUpData data, float time, float timeLeft);
 
     void FinishPowerUpPanel(PowerUpData data);
 

@@ -16,14 +16,16 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
     /// <summary>Seconds left; 0 while inactive.</summary>
     public float TimeLeft { get; private set; }
 
+    private float FullTime => PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current;
+
     /// <summary>Starts or restarts the boost.</summary>
-    public void Activate() => Activate(PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current);
+    public void Activate() => Activate(FullTime);
 
     public void Activate(float seconds)
     {
         TimeLeft = seconds;
         if (tank.IsLocalPlayer)
-            hud.StartPowerUpPanel(PowerUpData, seconds);
+            hud.StartPowerUpPanel(PowerUpData, MathF.Max(FullTime, seconds), seconds);
         IsActive = true;
         OnActivated?.Invoke(PowerUpData);
     }

@@ -10,7 +10,7 @@ public sealed class PowerUpIconItem : TimedIcon
 
     public PowerUpData? PowerUpData { get; private set; }
 
-    public void Init(PowerUpData powerUpData, float time)
+    public void Init(PowerUpData powerUpData, float time, float timeLeft)
     {
         PowerUpData = powerUpData;
         float? scale = powerUpData.ItemType switch
@@ -21,7 +21,7 @@ public sealed class PowerUpIconItem : TimedIcon
         };
         if (scale is { } change)
             _powerUpPercentage.Text = $"+{Wording.Percent(MathF.Abs(1 - change))}";
-        Begin(powerUpData.Icon, time);
+        Begin(powerUpData.Icon, time, timeLeft);
     }
 
     protected override void Build()
