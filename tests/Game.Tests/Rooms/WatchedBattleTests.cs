@@ -114,7 +114,7 @@ public sealed class WatchedBattleTests
     {
         using var match = new RoomMatch();
         var bob = Join(match, 0);
-        match.StepUntil(() => bob.Tank != null && match.Match.Count == 7);
+        match.StepUntil(() => bob.Tank != null && match.Match.Count == 8);
         match.StopBots();
         match.Prolong();
         using (match.Room.Host.Enter())
@@ -122,10 +122,8 @@ public sealed class WatchedBattleTests
             var card = GameData.Current.Cards.First(static card => card.Name == "Repair Zone");
             foreach (var team in (ReadOnlySpan<GameTeam>)[GameTeam.A, GameTeam.B])
             {
-                // The healthiest bot makes room for a joining player, so the one that plays the card must not be it.
-                var caster = match.Match.ValidBotControllers.First(bot => bot.Team == team);
-                caster.Energy = 1;
-                match.Match.UsePowerUp(card, caster);
+                // One of them makes room for the joining player: the healthiest of the team.
+                match.Match.UsePowerUp(card, match.Match.ValidBotControllers.First(bot => bot.Team == team));
             }
         }
         var ada = Join(match, 1);
@@ -142,7 +140,7 @@ public sealed class WatchedBattleTests
             var hud = ada.Host.Scenes.Find<GameHud>()!;
             var zones = ada.Host.Scenes.FindAll<AreaPowerUpController>();
             Assert.Equal(2, zones.Count);
-            Assert.All(zones, zone => Assert.Equal(zone.Caster!.Team == ada.Tank!.Team, zone.IsFriendly));
+            Assert.All(zones, zone => Assert.Equal(zone.Team == ada.Tank!.Team, zone.IsFriendly));
             Assert.Equal([false, true], hud.MinimapIcons.TakeLast(2).Select(static icon => icon.Team).Order());
             var lines = hud.GetAllBelow<TextFeed>().SelectMany(static feed => feed.Lines).Where(static line => line.InUse).ToList();
             var told = ada.Manager.SpawnedOnClient

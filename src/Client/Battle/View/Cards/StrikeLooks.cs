@@ -157,7 +157,7 @@ public sealed class ZoneLook : CardLook<AreaPowerUpController>
 {
     private ParticleEffect? _area;
 
-    protected override void Begin(TankController caster)
+    protected override void Begin(TankController? caster)
     {
         _area = BattleEffects.MakeZone(Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good
             : Card.Card is Data.AttackCardData ? Look.Amber

@@ -44,6 +44,9 @@ public abstract class PowerUpControllerBase : NetworkComponent
     /// <summary>True when the effect ends with its caster's death.</summary>
     protected virtual bool NeedsCaster => true;
 
+    /// <summary>True when the effect is also shown to players who joined after its caster had left. They don't know the caster.</summary>
+    protected virtual bool OutlivesCaster => false;
+
     /// <summary>Starts the effect on the authority.</summary>
     public void Activate(PowerUp powerUp, short id)
     {
@@ -91,7 +94,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
         if (_isShown)
             return;
         Caster ??= App.NetworkManager.TankControllerFromId(_casterId);
-        if (Caster != null && App.NetworkManager.KnowsOwnSide)
+        if ((Caster != null || OutlivesCaster) && App.NetworkManager.KnowsOwnSide)
             Present();
     }
 

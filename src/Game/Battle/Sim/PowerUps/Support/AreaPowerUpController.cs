@@ -10,9 +10,10 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     private const float SecondsForHealing = 1;
 
     private readonly List<TankController> _tankControllers = [];
-    private GameTeam _team;
     private float _improvement;
     private float _recoverTimer;
+
+    public GameTeam Team { get; private set; }
 
     public float Radius { get; private set; }
 
@@ -24,26 +25,29 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     protected override bool NeedsCaster => false;
 
+    protected override bool OutlivesCaster => true;
+
     protected override void WriteSetUp(NetworkWriter writer)
     {
         writer.Write(Object.Position);
         base.WriteSetUp(writer);
         writer.Write(Radius);
+        writer.WriteEnum(Team);
     }
 
     protected override void ReadSetUp(NetworkReader reader)
     {
         Object.Position = reader.ReadVector3();
         base.ReadSetUp(reader);
-        Radius = reader.ReadFloat();
+        (Radius, Team) = (reader.ReadFloat(), reader.ReadEnum<GameTeam>());
     }
 
-    public bool IsFor(TankController tank) => _team == GameTeam.None ? tank == Caster : tank.Team == _team;
+    public bool IsFor(TankController tank) => Team == GameTeam.None ? tank == Caster : tank.Team == Team;
 
     protected override void Begin(TankController caster, Vector3 position)
     {
         Host.Get<Zones>().Add(this);
-        _team = caster.Team;
+        Team = caster.Team;
         (Radius, _improvement) = Card switch
         {
             AttackCardData attack => (attack.AreaRadius, attack.DamageIncrease),
@@ -53,10 +57,11 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         };
     }
 
-    protected override void BeginShowing(TankController caster)
+    protected override void BeginShowing(TankController? caster)
     {
-        IsFriendly = App.NetworkManager.IsFriend(caster);
-        App.NetworkManager.CreatePowerUpIcon(Card, caster, Object);
+        var match = App.NetworkManager;
+        IsFriendly = match.LocalController is { } local && IsFor(local);
+        match.GameHud.CreatePowerUpIcon(Object, Card?.MinimapIcon, IsFriendly);
     }
 
     protected override void Simulate()
