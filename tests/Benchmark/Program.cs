@@ -44,11 +44,8 @@ internal static class Program
             OrdealBenchmark.Run(names);
             return 0;
         }
-        if (PressBenchmark.IsAsked(names))
-        {
-            PressBenchmark.Run(names);
+        if (PressBenchmark.Runs.Start(names))
             return 0;
-        }
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);

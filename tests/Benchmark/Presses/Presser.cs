@@ -45,14 +45,15 @@ internal sealed partial class Presser : IDisposable
     private readonly PressedGame _game;
     private readonly string _language;
     private readonly List<string> _deeds = [];
+    private readonly SortedDictionary<string, long> _counts;
     private TimeSpan _watched;
     private double _leavesBattle;
     private bool _wasInBattle;
     private bool _isClockWrong;
 
-    public Presser(int seed, DateTime end)
+    public Presser(int seed, DateTime end, SortedDictionary<string, long> counts)
     {
-        (_seed, _end, _random) = (seed, end, new Random(seed));
+        (_seed, _end, _random, _counts) = (seed, end, new Random(seed), counts);
         _language = _languages[_random.Next(_languages.Length)];
         var kind = _random.Next(_kinds.Length);
         _game = new(
@@ -62,8 +63,6 @@ internal sealed partial class Presser : IDisposable
         Do($"{_language}, {_kinds[kind]}, {_game.Time.GetUtcNow():MM-dd HH:mm}");
         Listen();
     }
-
-    public SortedDictionary<string, long> Counts { get; } = [];
 
     private Host Host => _game.Host;
 
@@ -96,8 +95,8 @@ internal sealed partial class Presser : IDisposable
             using var _ = Host.Enter();
             Tell(stuck.Message);
         }
-        Counts["players"] = 1;
-        Counts["minutes of the game"] = (long)_game.Played.TotalMinutes;
+        _counts["players"] = 1;
+        _counts["minutes of the game"] = (long)_game.Played.TotalMinutes;
     }
 
     public void Dispose()
@@ -394,7 +393,7 @@ internal sealed partial class Presser : IDisposable
             _deeds.RemoveRange(0, 100);
     }
 
-    private void Count(string what) => Counts[what] = Counts.GetValueOrDefault(what) + 1;
+    private void Count(string what) => _counts[what] = _counts.GetValueOrDefault(what) + 1;
 
     /// <summary>The run can't continue.</summary>
     private sealed class Stuck(string message) : Exception(message);
