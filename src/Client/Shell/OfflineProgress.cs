@@ -39,22 +39,14 @@ public sealed class OfflineProgress
             ApplyTutorialsAndAds(profile, watchedAds);
         else
             watchedAds.Clear();
-        if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
-            App.ClearUnsentOfflineMatch();
         yield return CountLastBattle();
-        // Another player's battle stays stored until that player signs in.
-        if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
+        if (App.UnsentOfflineMatch is not { } unsent)
             yield break;
         Log.Info("Sending the last offline battle again");
-        // The first battle is fought before there is an account.
-        if (unsent.UserId == UniqueId.Empty)
-            (unsent.UserId, unsent.UserPublicId) = (profile.Id, profile.PublicId);
         var sent = App.OfflineMatchEnd(unsent);
         yield return sent;
-        // Without an answer the next connection sends it again.
         if (sent.IsFaulted)
             yield break;
-        App.ClearUnsentOfflineMatch();
         IsAccountNewer |= sent.Result;
         // The server's values are older than the battle; after a refusal they are right. The statistics are set first: the money already
         // includes the rewards for the levels and ranks that they bring.

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 
 namespace Duskroll.Engine.Storage;
 
@@ -36,12 +37,35 @@ public sealed class Preferences : IDisposable
 
     public string GetText(string key, string otherwise = "") => _content.texts.GetValueOrDefault(key, otherwise);
 
+    /// <summary>Returns a record that <see cref="SetRecord"/> has stored, or null when there is none or its text is damaged.</summary>
+    public T? GetRecord<T>(string key) where T : class
+    {
+        try
+        {
+            return Has(key) ? Json.Read<T>(GetText(key)) : null;
+        }
+        catch (Exception e) when (e is JsonException or InvalidCastException)
+        {
+            Log.Warning($"The setting {key} is damaged: {e.Message}");
+            return null;
+        }
+    }
+
     public void Set(string key, int value) => Set(_content.ints, key, value);
 
     public void Set(string key, float value) =>
         Set(_content.floats, key, float.IsFinite(value) ? value : throw new ArgumentException($"{key} can't be set to {value}"));
 
     public void Set(string key, string value) => Set(_content.texts, key, value);
+
+    /// <summary>Stores a record's public fields as JSON; null deletes it.</summary>
+    public void SetRecord(string key, object? record)
+    {
+        if (record == null)
+            Delete(key);
+        else
+            Set(key, Json.Text(record));
+    }
 
     public bool Has(string key) => _content.ints.ContainsKey(key) || _content.floats.ContainsKey(key) || _content.texts.ContainsKey(key);
 

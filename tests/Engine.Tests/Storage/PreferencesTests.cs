@@ -23,6 +23,22 @@ public sealed class PreferencesTests : HostTest
             (false, 3, 0.5f, "-"), (read.Has("gone"), read.GetInt("gone", 3), read.GetFloat("level", 0.5f), read.GetText("level", "-")));
     }
 
+    [Fact]
+    public void ADamagedRecordCountsAsNone()
+    {
+        var preferences = new Preferences();
+        preferences.SetRecord("days", new List<int> { 1, 2 });
+        Assert.Equal([1, 2], preferences.GetRecord<List<int>>("days")!);
+        foreach (var damaged in (string[])["[1, 2", "[\"one\"]"])
+        {
+            preferences.Set("days", damaged);
+            Assert.Null(preferences.GetRecord<List<int>>("days"));
+        }
+        Assert.Equal(2, Logged.Count);
+        preferences.SetRecord("days", null);
+        Assert.Equal((false, null), (preferences.Has("days"), preferences.GetRecord<List<int>>("days")));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("{ \"ints\": { \"lev")]

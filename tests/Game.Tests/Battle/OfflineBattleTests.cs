@@ -32,7 +32,7 @@ public sealed class OfflineBattleTests
         Assert.Equal((1, won ? 1 : 0, stats.Kills, stats.Score), (user.Stats.Battles, user.Stats.Wins, user.Stats.Kills, user.Stats.Score));
         var pickups = stats.GetCollected(ItemType.SoftCurrencyItem) * user.League.RewardDropSoft;
         Assert.Equal((won ? user.League.RewardWin : user.League.RewardLose) + pickups, user.SoftCurrency);
-        var told = App.UnsentOfflineMatch!.CreatePlayerJson();
+        var told = App.UnsentOfflineMatch!;
         Assert.Equal(user.Id.ToString(), (string?)told["playerId"]);
         var fightScore = stats.Score - (stats.GetCollected(ItemType.ScoreItem) * user.League.RewardDropScore);
         Assert.Equal((won, fightScore), ((bool)told["results"]!["win"]!, (int)told["results"]!["score"]!));

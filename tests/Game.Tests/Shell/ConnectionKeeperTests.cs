@@ -467,7 +467,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         former.Stats = former.Stats with { Score = former.Data.Ranks.GetNext(former.Rank)!.ScoreNeeded };
         former.SoftCurrency = 777;
         former.TutorialDone = true;
-        App.OfflineMatchEndResend(new MatchEndBotInfo());
+        App.OfflineMatchEndResend(new MatchEndUserInfo { UserId = former.Id });
         Answers[MetagameHandler.OfflineMatchEnded] = _ =>
         {
             // From now on the account includes what the server has counted.
@@ -476,7 +476,7 @@ public sealed class ConnectionKeeperTests : ServerTest
             return new((JsonObject)JsonNode.Parse(answer)!);
         };
         if (!isSamePlayer)
-            Have(user => (user["softCurrency"], user["finishedTutorial"], user["id"]) = (50, false, UniqueId.Generate().ToString()));
+            HaveAnother(user => (user["softCurrency"], user["finishedTutorial"]) = (50, false));
         App.ResyncServer();
         FramesUntil(() => _synced == 2);
         Assert.NotSame(former, App.UserProfile);
@@ -494,8 +494,8 @@ public sealed class ConnectionKeeperTests : ServerTest
     {
         Have(_ => { });
         Connect();
-        App.OfflineMatchEndResend(new MatchEndBotInfo { UserId = App.UserProfile!.Id });
-        Have(user => user["id"] = UniqueId.Generate().ToString());
+        App.OfflineMatchEndResend(new MatchEndUserInfo { UserId = App.UserProfile!.Id });
+        HaveAnother(_ => { });
         App.ResyncServer();
         FramesUntil(() => _synced == 2 && _screens.Connecting == 0);
         Assert.DoesNotContain(Handler.Requests, request => request.Route == MetagameHandler.OfflineMatchEnded);
@@ -511,6 +511,13 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.ResyncServer();
         FramesUntil(() => _synced == 1 && _screens.Connecting == 0);
     }
+
+    /// <summary>Has the server return another player's account.</summary>
+    private void HaveAnother(Action<JsonObject> change) => Have(user =>
+    {
+        (user["id"], user["publicId"]) = (UniqueId.Generate().ToString(), UniqueId.Generate().ToString());
+        change(user);
+    });
 
     /// <summary>Changes the account that the server returns.</summary>
     private void Have(Action<JsonObject> change)

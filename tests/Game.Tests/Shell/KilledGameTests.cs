@@ -1,4 +1,5 @@
 using System.Numerics;
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Crates.Windows;
@@ -10,6 +11,7 @@ using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Routes;
 using Duskroll.Shell;
 using Duskroll.Social.Mail;
 using Duskroll.Tests.Accounts;
@@ -38,6 +40,39 @@ public sealed class KilledGameTests : OnlineRunTest
         Until(again, static () => App.UserProfile!.BattleDeck?[0] == null);
         Assert.Single(Rooms.Rooms.Running);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+    }
+
+    /// <summary>The first battle is fought offline. The connection breaks at its end, before the report arrives or before its
+    /// answer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFirstBattleIsPaidOnce(bool hasArrived)
+    {
+        Kept(static player => player.User.totalBattles = 0);
+        using var line = ConnectOverRelay();
+        var silver = Kept().softCurrency;
+        App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
+        FramesUntil(static () => App.NetworkManager.SpawnedOnClient.Count == App.NetworkManager.MaxCount);
+        if (hasArrived)
+            line.LoseAnswerTo(MetagameHandler.OfflineMatchEnded);
+        else
+            App.GetMetagameHandlerClient().Disconnect();
+        Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        FramesUntil(static () => App.NetworkManager.Result != null && !App.IsMetagameConnected);
+        Assert.Equal(hasArrived ? 1 : 0, Kept().totalBattles);
+
+        var game = Host;
+        for (var i = 0; i < 2; i++)
+        {
+            game = Restart(game);
+            using var _ = game.Enter();
+            Until(game, () => game.Get<StatusScreens>().Connecting == 0);
+            Assert.Equal((1, null), (Kept().totalBattles, App.UnsentOfflineMatch));
+            Assert.Equal(silver + App.UserProfile!.League.RewardLose, Kept().softCurrency);
+            Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+        }
+        game.Dispose();
     }
 
     /// <summary>The game is killed after the player has opened one crate of a letter, and again while home opens the other one: it stays

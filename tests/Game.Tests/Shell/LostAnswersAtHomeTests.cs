@@ -202,11 +202,7 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
 
     private Relay Connect()
     {
-        var line = new Relay(Accounts.Port);
-        var profile = App.UserProfile;
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = line.Port, GUID = Id.ToString() });
-        App.ResyncServer();
-        FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected);
+        var line = ConnectOverRelay();
         App.InjectMetagame(Accounts.Configuration.Values);
         return line;
     }

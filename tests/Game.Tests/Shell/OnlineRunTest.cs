@@ -8,9 +8,11 @@ using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Rooms;
 using Duskroll.Ui;
@@ -63,6 +65,16 @@ public abstract class OnlineRunTest : RunTest
         GameRun.Start(game);
         App.GetMetagameHandlerClient().AwaitAnswers();
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+    }
+
+    /// <summary>Signs the player in again, over a connection that can lose answers.</summary>
+    private protected Relay ConnectOverRelay()
+    {
+        var (line, former) = (new Relay(Accounts.Port), App.UserProfile);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = line.Port, GUID = Id.ToString() });
+        App.ResyncServer();
+        FramesUntil(() => App.UserProfile != former && App.IsMetagameConnected);
+        return line;
     }
 
     protected void GoIntoBattle()

@@ -57,7 +57,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     /// <summary>Restores the mode and squad of the last battle, which "Again" needs after a restart of the game.</summary>
     public static void RecallFight()
     {
-        if (Json.Read<Fight>(Preferences.GetText(KeyOf("lastBattleFightKey"), "null")) is { } fight)
+        if (Preferences.GetRecord<Fight>(KeyOf("lastBattleFightKey")) is { } fight)
             App.LastFight = (fight.mode, fight.squad);
     }
 
@@ -73,8 +73,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
         Preferences.Set(KeyOf("lastBattlePaidKey"), 0);
-        Preferences.Set(
-            KeyOf("lastBattleFightKey"), Json.Text(new Fight { mode = App.LastFight.Mode, squad = App.LastFight.Squad }));
+        Preferences.SetRecord(KeyOf("lastBattleFightKey"), new Fight { mode = App.LastFight.Mode, squad = App.LastFight.Squad });
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
         Save(network.Address, network.Port, App.ServerTime);
     }

@@ -22,9 +22,6 @@ public static class BattleAccess
     {
         public static TankNetworkManager NetworkManager => Battles.Manager;
 
-        /// <summary>Result of an offline battle that the account server hasn't received yet; sent with the next connection.</summary>
-        public static MatchEndBattleHistoryInfo? UnsentOfflineMatch => Battles.Unsent;
-
         /// <summary>True after a battle without a crate: the garage may then offer the rewards of a first purchase.</summary>
         public static bool CanShowFirstWithBattleResult
         {
@@ -116,10 +113,6 @@ public static class BattleAccess
                 Battles.SceneLoaded.Raise(play);
             }
         }
-
-        public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Battles.Unsent = userInfo;
-
-        public static void ClearUnsentOfflineMatch() => Battles.Unsent = null;
     }
 
     private static BattleState Battles => Host.Current.Get<BattleState>();
@@ -151,8 +144,6 @@ public static class BattleAccess
     private sealed class BattleState
     {
         public TankNetworkManager Manager { get => field ??= Host.Current.Scenes.Lasting.Add(new TankNetworkManager()); }
-
-        public MatchEndBattleHistoryInfo? Unsent { get; set; }
 
         public Action<PlayData>? SceneLoaded { get; set; }
 

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
@@ -16,13 +17,17 @@ public static class BattleRequests
         /// account.</summary>
         public static ExtraRewardClaim? PendingExtraReward
         {
-            get => Json.Read<ExtraRewardClaim>(Preferences.GetText(OwedKey, "null")) is { } wish
+            get => Preferences.GetRecord<ExtraRewardClaim>(OwedKey) is { } wish
                 && GameData.Current.AdsPlacements.Get(wish.placement) != null ? wish : null;
-            set
-            {
-                Preferences.Set(OwedKey, Json.Text(value));
-                Preferences.Save();
-            }
+            set => Save(OwedKey, value);
+        }
+
+        /// <summary>Report of an offline battle that the account server hasn't answered, or null. Stored on this device for each account,
+        /// as the JSON that was sent: the server recognises a repeated report by its text.</summary>
+        public static JsonObject? UnsentOfflineMatch
+        {
+            get => Preferences.GetRecord<JsonObject>(UnsentKey);
+            private set => Save(UnsentKey, value);
         }
 
         /// <summary>Asks the server to count the player's last battle once more.</summary>
@@ -103,8 +108,24 @@ public static class BattleRequests
             App.NetworkManager.StartOfflineClient(new MatchInfo(play.UniqueId));
         }
 
-        /// <summary>Reports the result of an offline battle; returns whether the server accepted it.</summary>
-        public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) => Server.OfflineMatchEnd(userInfo.CreatePlayerJson());
+        /// <summary>Reports the result of an offline battle; returns whether the server accepted it. Without an answer, the next sign-in
+        /// sends it again, also after a restart of the game.</summary>
+        public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo)
+        {
+            App.OfflineMatchEndResend(userInfo);
+            return App.OfflineMatchEnd(userInfo.CreatePlayerJson());
+        }
+
+        /// <summary>Sends a stored report, and deletes it once the server has answered, whatever the answer.</summary>
+        public static Task<bool> OfflineMatchEnd(JsonObject report) => Server.OfflineMatchEnd(report).OnFinished((Task<bool> answer) =>
+        {
+            if (!answer.IsFaulted)
+                App.UnsentOfflineMatch = null;
+        });
+
+        /// <summary>Stores the result of an offline battle for the next sign-in. It replaces an earlier one.</summary>
+        public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) =>
+            App.UnsentOfflineMatch = userInfo.CreatePlayerJson();
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
@@ -112,6 +133,14 @@ public static class BattleRequests
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     private static string OwedKey => $"OwedCount_{App.UserProfile!.PublicId}";
+
+    private static string UnsentKey => $"UnsentBattle_{App.UserProfile!.PublicId}";
+
+    private static void Save(string key, object? record)
+    {
+        Preferences.SetRecord(key, record);
+        Preferences.Save();
+    }
 
     /// <summary>Sends a claim for extra rewards. Also counts the placement's use locally, except for videos, which only the server
     /// counts.</summary>

@@ -127,18 +127,11 @@ public sealed partial class TankNetworkManager
         user.LastBattleRewardedDate = now;
     }
 
-    /// <summary>Reports an offline battle; without an answer, the result is kept for the next connection.</summary>
     private void ReportOffline(BattleProfile profile, int rank, GameTeam victoryTeam, short winnerId)
     {
         ClampOfflineBattleResult(profile);
-        if (!SpawnedOnServer.TryGetValue(profile.PlayerId, out var client))
-            return;
-        var result = GenerateUserInfo(client, rank, victoryTeam, winnerId, null);
-        App.OfflineMatchEnd(result).OnFinished(task =>
-        {
-            if (task.IsFaulted)
-                App.OfflineMatchEndResend(result);
-        });
+        if (SpawnedOnServer.TryGetValue(profile.PlayerId, out var client))
+            App.OfflineMatchEnd(GenerateUserInfo(client, rank, victoryTeam, winnerId, null));
     }
 
     /// <summary>The first crate follows after a fixed number of battles, regardless of results; later ones must be earned.</summary>

@@ -100,7 +100,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     /// <summary>The account cached for the same sign-in, or null.</summary>
     protected virtual ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
-        Json.Read<ValidSocialUser>(Kept.GetText(ValidUserSaveKey, "{}")) is { } known && known.socialId == socialId ? known : null;
+        Kept.GetRecord<ValidSocialUser>(ValidUserSaveKey) is { } known && known.socialId == socialId ? known : null;
 
     protected override void OnCreated()
     {
@@ -352,7 +352,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     private void SaveFoundAccount(UniqueId publicId)
     {
-        Kept.Set(ValidUserSaveKey, Json.Text(new ValidSocialUser { publicId = publicId, socialId = Platform!.UserId }));
+        Kept.SetRecord(ValidUserSaveKey, new ValidSocialUser { publicId = publicId, socialId = Platform!.UserId });
         Kept.Save();
     }
 
