@@ -44,6 +44,8 @@ public sealed class TankBodyTests : HostTest
         _tank.TankTransform.SetPose(new(9, 0, 0), Maths.Euler(0, 44, 0));
         Frame();
         Assert.Equal((7, 41), (_body.Object.Position.X, MathF.Round(_body.Object.Angles.Y)));
+        // The gun stays on its target while the hull turns.
+        Assert.Equal(100, _body.Turret.Angles.Y, 0.01f);
 
         _tank.IsAlive = false;
         Frame();

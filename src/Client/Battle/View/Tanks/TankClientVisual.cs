@@ -90,8 +90,10 @@ public abstract class TankClientVisual : Component, ITankVisual
     {
         if (!_targetTank.Exists() || !_targetTurret.Exists())
             return;
+        // Read before the hull turns, which takes the turret along: the gun stays on its target.
+        var turret = Turret.Rotation;
         Object.Position = Maths.Lerp(Object.Position, _targetTank.Position, part * 2);
         Object.Rotation = Maths.Nlerp(Object.Rotation, _targetTank.Rotation, part);
-        Turret.Rotation = Maths.Nlerp(Turret.Rotation, _targetTurret.Rotation, part * 2);
+        Turret.Rotation = Maths.Nlerp(turret, _targetTurret.Rotation, part * 2);
     }
 }
