@@ -43,7 +43,7 @@ public sealed class StuckTank(TankController tank) : Component
         foreach (var (part, place) in _parts)
             (part.LocalPosition, part.LocalRotation) = (_lean.Rotate(place) - new Vector3(0, Sunk, 0), _lean);
         if (!_isOver && tank.TankVisual.Turret is { } turret)
-            turret.LocalRotation = Maths.Euler(0, 34 * MathF.Sin((float)Clock.Time * 2.4f), 0);
+            turret.LocalRotation = Maths.Euler(0, 34 * (float)Math.Sin(Clock.Time * 2.4), 0);
     }
 
     private void Animate(SceneObject body)
