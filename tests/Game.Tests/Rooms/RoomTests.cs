@@ -412,6 +412,31 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.Result != null, 10);
     }
 
+    /// <summary>The first attempt to fetch the result fails, since the line is still broken. When it comes back after the room has closed, the
+    /// player reads that the battle is over.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(12, false)]
+    public void TheResultIsFetchedUntilTheRoomCloses(int secondsAway, bool isSeen)
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 4;
+        match.Step(60);
+        var port = bob.Manager.Port;
+        // Nobody listens there.
+        bob.Manager.Port = 1;
+        match.Match.SpawnedOnServer[bob.Tank!.UserId].Connection!.Disconnect();
+        match.StepUntil(() => ada.Manager.Result != null);
+        match.Step(secondsAway * 30);
+        bob.Manager.Port = port;
+        match.Step(300);
+        Assert.Equal((isSeen, false), (bob.Manager.Result != null, bob.Manager.IsActive));
+        var popup = bob.Host.Scenes.Find<GameErrorPopup>();
+        Assert.Equal(!isSeen, popup?.GetAllBelow<Label>().Any(static label => label.ActiveInScene && label.Text == HudTexts.MatchOver) == true);
+    }
+
     /// <summary>A player who has restarted his game and is still loading the battle at the end can't see the result, and learns it from the
     /// account server, too.</summary>
     [Fact]

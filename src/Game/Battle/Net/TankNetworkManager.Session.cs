@@ -11,7 +11,8 @@ namespace Duskroll.Battle.Net;
 // The life cycle of a match on a room server: opened, started by its first player, finished and reset.
 public sealed partial class TankNetworkManager
 {
-    private const float SecondsForResult = 8;
+    /// <summary>Seconds for which the room stays open after the result was sent.</summary>
+    internal const float SecondsForResult = 8;
 
     /// <summary>Seconds until a match without players is cancelled.</summary>
     private const float SecondsToBegin = 60;

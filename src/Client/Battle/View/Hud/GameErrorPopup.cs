@@ -14,20 +14,26 @@ public sealed partial class GameErrorPopup : Window
     /// <summary>Seconds between questions to the account server whether the battle still runs.</summary>
     private const float AskTime = 5;
 
+    /// <summary>Minimum time in seconds between two attempts to fetch the result.</summary>
+    private const float RetryTime = 1;
+
     private LastBattleStatus _battle = LastBattleStatus.Running;
     private double _nextQuestion;
-    private bool _hasEnded;
+    private double _nextAttempt;
+
+    /// <summary>Game time until which the room has the result; null while the battle runs.</summary>
+    private double? _roomClosing;
 
     public Action? Reconnect { get; set; }
 
     public Action? Leave { get; set; }
 
-    /// <summary>Game time at which the battle ends, as last known; reconnecting is pointless after it.</summary>
+    /// <summary>Game time at which the battle ends, as last known.</summary>
     public double BattleEnd { get; set; } = double.PositiveInfinity;
 
     public override void Show()
     {
-        (_battle, _nextQuestion, _hasEnded) = (LastBattleStatus.Running, 0, false);
+        (_battle, _nextQuestion, _nextAttempt, _roomClosing) = (LastBattleStatus.Running, 0, 0, null);
         base.Show();
     }
 
@@ -49,22 +55,28 @@ public sealed partial class GameErrorPopup : Window
         };
     }
 
-    /// <summary>Hides the reconnect button when the battle is over. For some seconds the room still has the result, so the game then
-    /// reconnects once by itself.</summary>
+    /// <summary>Asks whether the battle still runs. After its end, the game reconnects by itself as long as the room has the
+    /// result.</summary>
     protected override void OnFrame()
     {
-        if (_hasEnded
-            || App.NetworkManager.ClientState is not { Status: ClientState.StatusType.Disconnected, CanReconnect: true } state)
+        if (App.NetworkManager.ClientState is not { Status: ClientState.StatusType.Disconnected, CanReconnect: true } state)
             return;
-        // Connecting would throw out who plays on another device now.
-        if (Clock.Time >= BattleEnd || _battle != LastBattleStatus.Running)
+        if (_roomClosing == null && (Clock.Time >= BattleEnd || _battle != LastBattleStatus.Running))
         {
-            _hasEnded = true;
+            _roomClosing = Clock.Time + TankNetworkManager.SecondsForResult;
             Setup(state);
-            if (_battle != LastBattleStatus.Refunded && !App.UserKicked)
-                App.NetworkManager.Reconnect();
         }
-        else if (!App.UserKicked && Clock.UnscaledTime >= _nextQuestion)
+        // Connecting would throw out who plays on another device now.
+        if (App.UserKicked || _battle == LastBattleStatus.Refunded)
+            return;
+        if (_roomClosing is { } closing)
+        {
+            if (Clock.Time >= closing || Clock.Time < _nextAttempt)
+                return;
+            _nextAttempt = Clock.Time + RetryTime;
+            App.NetworkManager.Reconnect();
+        }
+        else if (Clock.UnscaledTime >= _nextQuestion)
         {
             _nextQuestion = double.PositiveInfinity;
             StartRoutine(AskForBattle());
