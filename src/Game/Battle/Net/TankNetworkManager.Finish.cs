@@ -63,7 +63,7 @@ public sealed partial class TankNetworkManager
         StartRoutine(EnsureSessionReset());
     }
 
-    /// <summary>Does nothing before the match's end.</summary>
+    /// <summary>Sends the result, or only that the match is over. Does nothing before the match's end.</summary>
     private void SendResult(NetworkConnection connection)
     {
         if (_finalResult is not var (report, scores))

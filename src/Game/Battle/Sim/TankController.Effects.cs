@@ -104,7 +104,7 @@ public sealed partial class TankController
         }
     }
 
-    /// <summary>Writes what clients know from events, for one that joins later: the last killer, the skill's streak and boosts.</summary>
+    /// <summary>Writes what clients that joined earlier know from events: the last killer, the skill's streak and the boosts.</summary>
     private void WriteEffects(NetworkWriter writer)
     {
         writer.Write(WhoKilledMe);

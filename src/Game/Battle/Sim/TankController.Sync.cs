@@ -212,7 +212,7 @@ public sealed partial class TankController
         Object.SetPose(
             Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
             Maths.Nlerp(Object.Rotation, Maths.Euler(0, _receivedStateFromServer.Rotation, 0), share));
-        // From its rotation before the hull turned, which takes the turret along: the gun stays on its target.
+        // Read before the hull turns, which takes the turret along: the gun stays on its target.
         _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
     }
 }

@@ -92,7 +92,7 @@ public sealed class EnergyBarLayer : Widget
             if (!_sorted[i].InView)
                 continue;
             var own = _sorted[i].GetPlace();
-            // The bar rises from the floor, where no panel is in its way.
+            // Lowest position of the bar, clear of all panels. It rises from there to make way to nearer bars.
             var (place, floor) = (own, own.Y);
             for (var taken = FindTaken(place); taken < _taken.Count; taken = FindTaken(place))
             {

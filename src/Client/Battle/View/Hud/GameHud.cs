@@ -26,7 +26,7 @@ public sealed partial class GameHud : Component, IGameHud
     private bool _playedEndSong;
     private int _currentMatchTime;
 
-    /// <summary>Game time at which the match ends, by the room's last word.</summary>
+    /// <summary>Game time at which the match ends, as last reported by the room.</summary>
     private double _matchEnd = double.PositiveInfinity;
     private LocalProfile? _player;
     private (UniqueId Tournament, bool IsWon)? _cupBattle;

@@ -44,7 +44,8 @@ public abstract class PowerUpControllerBase : NetworkComponent
     /// <summary>True when the effect ends with its caster's death.</summary>
     protected virtual bool NeedsCaster => true;
 
-    /// <summary>True when the effect is also shown to players who joined after its caster had left. They don't know the caster.</summary>
+    /// <summary>True when the effect is also shown to players who joined after its caster had left. <see cref="Caster"/> is null for
+    /// them, also in <see cref="BeginShowing"/> and <see cref="Shown"/>.</summary>
     protected virtual bool OutlivesCaster => false;
 
     /// <summary>Starts the effect on the authority.</summary>
