@@ -32,6 +32,6 @@ public sealed class SupportCardData : PowerUpCardData
 
     public float Duration => _duration;
 
-    /// <summary>Skills don't prolong freezing.</summary>
-    public override float GetTime(ScaleBias modifier) => _duration > 0 ? _duration : _time * modifier;
+    /// <summary>Cards that freeze have no time, but a <see cref="Duration"/>, which skills don't prolong.</summary>
+    public override float GetTime(ScaleBias modifier) => _time > 0 ? _time * modifier : _duration;
 }

@@ -4,8 +4,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card. Its time begins with the
-/// hit.</summary>
+/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card. The card's
+/// time begins with the hit.</summary>
 public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
 {
     private const short Nobody = -1;
@@ -18,8 +18,11 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     /// <summary>The frozen tank; null until the shot has hit.</summary>
     public TankController? Target { get; private set; }
 
+    /// <summary>Seconds since the hit, up to the duration.</summary>
+    public float FrozenTimer => Math.Clamp(Timer, 0, Duration);
+
     /// <summary>True when the time is over or the tank was cured.</summary>
-    public bool Finished => Timer >= Duration || _damageController?.Contains(this) == false;
+    public bool Finished => FrozenTimer >= Duration || _damageController?.Contains(this) == false;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
     {
