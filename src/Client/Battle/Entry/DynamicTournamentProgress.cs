@@ -45,7 +45,7 @@ public sealed class DynamicTournamentProgress : Widget
 
     /// <summary>Rebuilds the bar with <paramref name="value"/> completed steps, without an animation. Wins that are listed in
     /// <paramref name="prizes"/> carry a mark; losses never do.</summary>
-    public void Init(int total, int value, List<int> prizes)
+    public void Init(int total, List<int> prizes, int value = 0)
     {
         foreach (var tick in _ticks)
             tick.Object.Destroy();

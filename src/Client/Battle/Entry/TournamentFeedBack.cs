@@ -35,8 +35,8 @@ public sealed class TournamentFeedBack : Widget
         var run = App.UserProfile?.Tournaments?.tournaments?.Find(entry => entry.tournamentId == tournamentId);
         var (wins, losses) = (run?.currentWins ?? 0, run?.currentLoses ?? 0);
         (_tournamentTitle.Text, _tournamentIcon.Picture) = (data.Title, data.Thumbnail);
-        _wins.Init(data.WinsNeeded, wins, [data.MinWins, data.WinsNeeded]);
-        _loses.Init(data.MaxLoses, losses, [data.MaxLoses]);
+        _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded], wins);
+        _loses.Init(data.MaxLoses, [data.MaxLoses], losses);
         _tournamentProgress.Text = RunTexts.Wins(wins, data.WinsNeeded);
         _tournamentLoses.Text = RunTexts.Losses(losses, data.MaxLoses);
         (_victory, _timer) = (victory, 0);

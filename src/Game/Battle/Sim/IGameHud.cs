@@ -154,7 +154,7 @@ public interface IGameHud
     void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly);
 
     /// <summary>Shows a boost of <paramref name="time"/> seconds, of which some may have passed already.</summary>
-    void StartPowerUpPanel(PowerUpData data, float time, float timeLeft);
+    void StartPowerUpPanel(PowerUpData data, float time, float passed = 0);
 
     void FinishPowerUpPanel(PowerUpData data);
 

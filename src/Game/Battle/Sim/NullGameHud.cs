@@ -138,7 +138,7 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly) { }
 
-    public virtual void StartPowerUpPanel(PowerUpData data, float time, float timeLeft) { }
+    public virtual void StartPowerUpPanel(PowerUpData data, float time, float passed = 0) { }
 
     public virtual void FinishPowerUpPanel(PowerUpData data) { }
 

@@ -21,11 +21,13 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
     /// <summary>Starts or restarts the boost.</summary>
     public void Activate() => Activate(FullTime);
 
+    /// <summary>Starts the boost with the seconds that are left of it.</summary>
     public void Activate(float seconds)
     {
         TimeLeft = seconds;
+        var full = MathF.Max(FullTime, seconds);
         if (tank.IsLocalPlayer)
-            hud.StartPowerUpPanel(PowerUpData, MathF.Max(FullTime, seconds), seconds);
+            hud.StartPowerUpPanel(PowerUpData, full, full - seconds);
         IsActive = true;
         OnActivated?.Invoke(PowerUpData);
     }

@@ -160,8 +160,8 @@ public sealed partial class TournamentPanel
         ShowCup(!isLocked);
         PlaceCup(isOver, isOver && run!.currentWins < data.MinWins);
         var (wins, losses) = isRunning || isOver ? (run!.currentWins, run.currentLoses) : (0, 0);
-        _wins.Init(data.WinsNeeded, wins, [data.MinWins, data.WinsNeeded]);
-        _loses.Init(data.MaxLoses, losses, [data.MaxLoses]);
+        _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded], wins);
+        _loses.Init(data.MaxLoses, [data.MaxLoses], losses);
         (_tournamentProgress.Text, _tournamentLoses.Text) =
             (RunTexts.Wins(wins, data.WinsNeeded), RunTexts.Losses(losses, data.MaxLoses, isRunning || isOver));
         (_currentPrize.PointsTo, _nextPrize.PointsTo) = (PlaceOf(data.MinWins, _currentPrize), PlaceOf(data.WinsNeeded, _nextPrize));

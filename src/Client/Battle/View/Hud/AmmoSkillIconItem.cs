@@ -17,7 +17,7 @@ public sealed class AmmoSkillIconItem : TimedIcon
         _effectText.Text = ammoData.AmmoSkill?.SpecialAmmo.AmmoPrefab?.Name == SmokeboobAmmoController.TemplateName
             ? SmokeboobAmmoController.EffectString
             : "";
-        Begin(ammoData.Thumbnail, time, time);
+        Begin(ammoData.Thumbnail, time);
     }
 
     protected override void OnTimeOver() => Active = false;

@@ -133,8 +133,8 @@ public sealed partial class GameHud
 
     public void UnSetBlind() => _energyBarCanvas.Active = true;
 
-    public void StartPowerUpPanel(PowerUpData data, float time, float timeLeft) =>
-        _powerUpPanel.PowerUpStarted(data, time, timeLeft);
+    public void StartPowerUpPanel(PowerUpData data, float time, float passed = 0) =>
+        _powerUpPanel.PowerUpStarted(data, time, passed);
 
     public void FinishPowerUpPanel(PowerUpData data) => _powerUpPanel.PowerUpEnded(data);
 

@@ -10,7 +10,7 @@ public sealed class PowerUpIconItem : TimedIcon
 
     public PowerUpData? PowerUpData { get; private set; }
 
-    public void Init(PowerUpData powerUpData, float time, float timeLeft)
+    public void Init(PowerUpData powerUpData, float time, float passed = 0)
     {
         PowerUpData = powerUpData;
         float? scale = powerUpData.ItemType switch
@@ -21,7 +21,7 @@ public sealed class PowerUpIconItem : TimedIcon
         };
         if (scale is { } change)
             _powerUpPercentage.Text = $"+{Wording.Percent(MathF.Abs(1 - change))}";
-        Begin(powerUpData.Icon, time, timeLeft);
+        Begin(powerUpData.Icon, time, passed);
     }
 
     protected override void Build()

@@ -23,7 +23,7 @@ public sealed class PowerUpPanel : Widget
     }
 
     /// <summary>Shows a boost, or restarts the icon of the same type.</summary>
-    public void PowerUpStarted(PowerUpData powerUpData, float time, float timeLeft)
+    public void PowerUpStarted(PowerUpData powerUpData, float time, float passed = 0)
     {
         var icon = _powerUpIconItems.Find(i => i.PowerUpData?.ItemType == powerUpData.ItemType);
         if (icon == null)
@@ -32,7 +32,7 @@ public sealed class PowerUpPanel : Widget
             _powerUpIconItems.Add(icon);
             Object.AddChild(icon.Object);
         }
-        icon.Init(powerUpData, time, timeLeft);
+        icon.Init(powerUpData, time, passed);
     }
 
     public void PowerUpEnded(PowerUpData? powerUpData)

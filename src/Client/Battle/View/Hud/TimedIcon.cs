@@ -17,10 +17,10 @@ public abstract class TimedIcon : Widget
     private float _maxTimer;
     private bool _startCount;
 
-    protected void Begin(Picture? icon, float time, float timeLeft)
+    protected void Begin(Picture? icon, float time, float passed = 0)
     {
         _icon.Picture = icon;
-        (_timer, _maxTimer) = (time - timeLeft, time);
+        (_timer, _maxTimer) = (passed, time);
         _startCount = Active = true;
         Show();
     }
