@@ -232,6 +232,41 @@ public sealed class ChatRoadTests : ChatServerTest
         List<string> Shown() => [.. messages.Messages.Select(static message => message.Message)];
     }
 
+    /// <summary>Rooms send their history again after a battle. What the player has read there isn't unread because of that, nor because he
+    /// clears his legion's tab.</summary>
+    [Fact]
+    public void WhatWasReadIsNotUnreadAgain()
+    {
+        var (other, _, _) = Enter(Other);
+        var messages = Come();
+        Until(() => other.IsConnected && messages.IsConnected());
+        Talk(ChatRooms.OfLanguage("en"), "read");
+        Until(() => messages.Messages.Count > 0);
+        messages.TakeNewCount();
+        messages.SetChatState(ChatState.Type.CLAN);
+        messages.CleanUp();
+        Talk(ClanRoom, "to us");
+        Until(() => messages.Messages.Count > 0);
+        Assert.Equal(0, messages.GlobalUnread);
+
+        messages.Object.Destroy();
+        Frame();
+        messages = Come();
+        Until(() => messages.Messages.Count > 0);
+        messages.SetChatState(ChatState.Type.CLAN);
+        Assert.Equal(0, messages.GlobalUnread);
+        Talk(ChatRooms.OfLanguage("en"), "new");
+        Until(() => messages.GlobalUnread == 1);
+
+        MessagesController Come() => Host.Scenes.Current.Add(new SceneObject("Menus")).Add(new MessagesController());
+
+        void Talk(string room, string text)
+        {
+            Frame(1);
+            other.PublishSomething(room, Say(text));
+        }
+    }
+
     /// <summary>The chat connection was opened for the previous account.</summary>
     [Fact]
     public void WhoPlaysAnotherAccountSpeaksAsHimself()

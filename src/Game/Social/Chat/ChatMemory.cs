@@ -10,4 +10,7 @@ internal sealed class ChatMemory : IPlayerState
 
     /// <summary>When the player has cleared a room, by topic. Older messages stay hidden.</summary>
     public Dictionary<string, DateTime> ClearedAt { get; } = [];
+
+    /// <summary>When the player last had a room open, by topic. Older messages aren't unread when its history is loaded again.</summary>
+    public Dictionary<string, DateTime> SeenAt { get; } = [];
 }

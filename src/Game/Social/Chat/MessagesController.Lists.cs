@@ -67,9 +67,10 @@ public sealed partial class MessagesController
 
     private void AddHistory(MessageList list, ref int count, IReadOnlyList<ChatMessage> messages)
     {
+        var seen = Host.Get<ChatMemory>().SeenAt.GetValueOrDefault(RoomOf(list));
         foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
         {
-            if (AddToList(list, message, toEnd: true) && message.Message.notification == null)
+            if (AddToList(list, message, toEnd: true) && message.Message.notification == null && message.Message.timestamp > seen)
                 Raise(ref count);
         }
         Touch();
@@ -90,10 +91,13 @@ public sealed partial class MessagesController
         return true;
     }
 
+    /// <summary>Topic of the room whose messages a list contains; empty for announcements, which can't be cleared.</summary>
+    private string RoomOf(MessageList list) =>
+        (list == _globalItems ? _currentGlobalTopic : list == _clanItems ? _myClanTopic : null) ?? "";
+
     private bool AddToList(MessageList messagesList, ChatMessage message, bool toEnd)
     {
-        var room = messagesList == _globalItems ? _currentGlobalTopic : messagesList == _clanItems ? _myClanTopic : null;
-        if (message.Message.timestamp < Host.Get<ChatMemory>().ClearedAt.GetValueOrDefault(room ?? "")
+        if (message.Message.timestamp < Host.Get<ChatMemory>().ClearedAt.GetValueOrDefault(RoomOf(messagesList))
             || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
             return false;
         // Links are masked in public rooms.

@@ -24,27 +24,29 @@ public sealed partial class MessagesController
 
     private static string? ClanTopic => App.UserProfile is { PlayerClan.Clan: { } clan } ? ChatRooms.OfClan(clan.publicId) : null;
 
+    /// <summary>Topic of the open tab; null for tabs that are no room.</summary>
+    private string? OpenRoom => State switch
+    {
+        ChatState.Type.LOCAL or ChatState.Type.GLOBAL => _currentGlobalTopic,
+        ChatState.Type.CLAN => _myClanTopic,
+        _ => null,
+    };
+
     /// <summary>Clears the open tab; later messages appear again.</summary>
     public void CleanUp()
     {
-        var room = State switch
+        if (OpenRoom is not { } room)
+            return;
+        Host.Get<ChatMemory>().ClearedAt[room] = App.ServerTime;
+        if (State == ChatState.Type.CLAN)
         {
-            ChatState.Type.LOCAL or ChatState.Type.GLOBAL => _currentGlobalTopic,
-            ChatState.Type.CLAN => _myClanTopic,
-            _ => null,
-        };
-        if (room != null)
-            Host.Get<ChatMemory>().ClearedAt[room] = App.ServerTime;
-        if (_currentGlobalTopic != null)
-        {
-            LeaveRoom(_currentGlobalTopic);
-            Clear(_globalItems, ref _newGlobalCount);
             Clear(_clanItems, ref _newClanCount);
-            // Clearing also suppresses notifications from this room until the player joins another one.
-            JoinRoom(_currentGlobalTopic, AddMessageGlobal, GlobalHistoryReceived, triggerNotification: false);
+            return;
         }
-        ConnectToClan();
-        Touch();
+        LeaveRoom(room);
+        Clear(_globalItems, ref _newGlobalCount);
+        // Clearing also suppresses notifications from this room until the player joins another one.
+        JoinRoom(room, AddMessageGlobal, GlobalHistoryReceived, triggerNotification: false);
     }
 
     private void OnServerSyncDone()

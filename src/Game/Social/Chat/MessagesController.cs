@@ -87,9 +87,11 @@ public sealed partial class MessagesController : Component
         Touch();
     }
 
-    /// <summary>Number of new messages in the open tab since the last call.</summary>
+    /// <summary>Number of new messages in the open tab since the last call. Marks its room as seen.</summary>
     public int TakeNewCount()
     {
+        if (OpenRoom is { } room)
+            Host.Get<ChatMemory>().SeenAt[room] = App.ServerTime;
         ref var count = ref State is ChatState.Type.CLAN
             ? ref _newClanCount
             : ref State == ChatState.Type.NOTIFICATION ? ref _newNotificationCount : ref _newGlobalCount;
