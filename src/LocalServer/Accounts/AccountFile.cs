@@ -203,8 +203,9 @@ public sealed class AccountFile : IDisposable
 
     internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, Form)!;
 
+    /// <summary>Packed parts are only read when a request needs them, so they are checked here.</summary>
     private static bool IsAccount(SqliteDataReader row) =>
-        Unpack(row.GetFieldValue<byte[]>(2)).User is var user
+        Unpack(row.GetFieldValue<byte[]>(2)) is { User: var user, Letters.Value: not null, Battles.Value: not null }
         && user.id == new UniqueId(row.GetString(0)) && user.publicId == new UniqueId(row.GetString(1));
 
     private static bool IsKept(SqliteDataReader row) => LegionBook.IsWhole(row.GetString(0), row.GetFieldValue<byte[]>(1));

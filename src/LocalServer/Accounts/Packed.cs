@@ -13,7 +13,7 @@ public sealed class Packed<T> where T : class, new()
     private byte[]? _bytes;
     private T? _value;
 
-    /// <summary>Get it again for each request: changes are only saved when it was used since the last time.</summary>
+    /// <summary>Get it again in each request: if nobody has since the account was last saved, it counts as unchanged.</summary>
     public T Value
     {
         get

@@ -7,6 +7,7 @@ using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Microsoft.Data.Sqlite;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -94,6 +95,26 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Null(Result(Client.ReceiveEmailReward(gift)));
         Assert.Equal(gold + 5, Kept().hardCurrency);
         Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
+    }
+
+    /// <summary>An account that somebody has edited has no checksum, so the server tries to read it, also what requests rarely need.</summary>
+    [Fact]
+    public void AnAccountThatWasEditedWronglyIsRestored()
+    {
+        SignIn();
+        Time.Advance(TimeSpan.FromMinutes(6));
+        RestartServer(damage: static path =>
+        {
+            using var file = new SqliteConnection($"Data Source={path};Pooling=False");
+            file.Open();
+            using var edit = file.CreateCommand();
+            edit.CommandText = """
+                UPDATE accounts SET document = CAST(replace(CAST(document AS TEXT), '"Letters":"', '"Letters":"AAAA') AS BLOB)
+                """;
+            Assert.Equal(1, edit.ExecuteNonQuery());
+        });
+        SignIn(Profile.Id);
+        Assert.Single(Result(Client.GetUserEmails())!.emails!);
     }
 
     /// <summary>A backup is made at each start, for players whose sessions are short and end with a crash.</summary>
