@@ -31,7 +31,9 @@ internal sealed class EqualBattle
     private readonly List<int> _leads = [];
     private int _steps;
 
-    private EqualBattle(string name) => _name = name;
+    private EqualBattle(ModeData mode, string name) => (Mode, _name) = (mode, name);
+
+    public ModeData Mode { get; }
 
     /// <summary>The players in the report; none if the battle had no valid report.</summary>
     public IEnumerable<Driver> Drivers => _drivers.Values.Where(static driver => driver.Info != null);
@@ -56,7 +58,7 @@ internal sealed class EqualBattle
     /// <paramref name="upgrades"/>.</summary>
     public static EqualBattle Play(GameData data, PlayData play, int tierA, int tierB, float upgrades, int seed)
     {
-        var (battle, random) = (new EqualBattle($"{((DataRecord)play).Name}, tier {tierA}"), new Random(seed));
+        var (battle, random) = (new EqualBattle(play.Mode, $"{((DataRecord)play).Name}, tier {tierA}"), new Random(seed));
         // Seats without a squad alternate between the teams.
         var seats = Enumerable.Range(0, Players).Select(i =>
         {

@@ -6,7 +6,7 @@ using Duskroll.LocalServer.Content;
 namespace Duskroll.Benchmark;
 
 /// <summary>Lets equal bots fight by the hundred, and prints how often each side, start and tank wins, and what went wrong. Run "maps" after
-/// changing a map, a mode or the bots, and "tanks" after changing a tank.</summary>
+/// changing a map, a mode or the bots, and both after changing a tank.</summary>
 internal sealed class FairnessReport
 {
     public const string Maps = "maps";
@@ -19,6 +19,10 @@ internal sealed class FairnessReport
 
     /// <summary>Length of a square in the plan of hits, in metres.</summary>
     private const int Square = 10;
+
+    /// <summary>Bounds of a tank's mean win rate in all modes, in percent.</summary>
+    private const int LeastWins = 45;
+    private const int MostWins = 55;
 
     private readonly GameData _data = GameContent.Read();
     private readonly SortedDictionary<(int Tier, string Name), TankRecord> _tanks = [];
@@ -56,7 +60,8 @@ internal sealed class FairnessReport
             tanks that began at each place. Turned: the team ahead at half time didn't win.
             {"",-40}{"A won",12}{"draws",7}{"turned",8}{"s",6}
             """);
-        foreach (var mode in ModeReport.Choose(_data, options))
+        var modes = ModeReport.Choose(_data, options);
+        foreach (var mode in modes)
         {
             foreach (var play in _data.Plays.Where(play => play.Mode == mode).DistinctBy(static play => play.MapSceneId)
                 .Where(play => maps.Count == 0 || maps.Contains(((DataRecord)play.MapSceneData).Name)))
@@ -68,6 +73,7 @@ internal sealed class FairnessReport
         }
         PrintTankHeading();
         PrintTanks();
+        PrintModes(modes.FindAll(mode => _tanks.Values.Any(record => record.Modes.ContainsKey(mode))));
     }
 
     private void RunTanks(List<string> options)
@@ -107,7 +113,7 @@ internal sealed class FairnessReport
             {
                 if (!_tanks.TryGetValue((tank.Key.Tier, tank.Key.Name), out var record))
                     _tanks[(tank.Key.Tier, tank.Key.Name)] = record = new();
-                record.Add([.. tank]);
+                record.Add(battle.Mode, [.. tank]);
             }
         }
         battles.RemoveAll(static battle => !battle.Drivers.Any());
@@ -174,6 +180,24 @@ internal sealed class FairnessReport
             Console.WriteLine($"{tier,2} {tank,-17}{record}");
     }
 
+    /// <summary>Prints each tank's win rate in each of these modes, and their mean.</summary>
+    private void PrintModes(List<ModeData> modes)
+    {
+        if (modes.Count < 2)
+            return;
+        Console.WriteLine($"""
+            Victories of each tank by mode, and their mean, marked with < when it isn't within {LeastWins} to {MostWins} %.
+            {"",-20}{string.Concat(modes.Select(static mode => $"{mode.Name,18}"))}{"mean",12}
+            """);
+        foreach (var ((tier, tank), record) in _tanks)
+        {
+            var mean = WinRate.Mean([.. record.Modes.Values]);
+            var mark = mean.Value * 100 is < LeastWins or > MostWins ? " <" : "";
+            Console.WriteLine(
+                $"{tier,2} {tank,-17}{string.Concat(modes.Select(mode => $"{record.Modes.GetValueOrDefault(mode),18}"))}{WinRate.Format(mean),12}{mark}");
+        }
+    }
+
     private static int TakeNumber(List<string> options, string name, int fallback)
     {
         var option = options.Find(option => option.StartsWith(name, StringComparison.Ordinal));
@@ -194,10 +218,16 @@ internal sealed class FairnessReport
         private float _reach;
         private float _metres;
 
+        public Dictionary<ModeData, WinRate> Modes { get; } = [];
+
         /// <summary>Adds the tanks of this kind in one battle.</summary>
-        public void Add(List<EqualBattle.Driver> drivers)
+        public void Add(ModeData mode, List<EqualBattle.Driver> drivers)
         {
-            _wins.Add([.. drivers.Select(static driver => driver.Won)]);
+            var results = drivers.ConvertAll(static driver => driver.Won);
+            _wins.Add(results);
+            if (!Modes.TryGetValue(mode, out var wins))
+                Modes[mode] = wins = new();
+            wins.Add(results);
             foreach (var stats in drivers.Select(static driver => driver.Stats!))
             {
                 (_kills, _deaths, _shots, _hits) = (_kills + stats.Kills, _deaths + stats.Deaths, _shots + stats.Shots, _hits + stats.Hits);

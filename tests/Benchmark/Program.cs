@@ -19,7 +19,7 @@ namespace Duskroll.Benchmark;
 /// ranking                 leaderboards with many accounts
 /// first                   delays in the first battle of a run
 /// waits                   loading times of the game and its windows
-/// maps                    win rates of each side and start in each mode
+/// maps                    win rates of each side, start and tank in each mode
 /// balance                 win rates of cards, ammo and skills
 /// tanks                   win rates within each tier
 /// modes                   rewards of each mode

@@ -18,6 +18,14 @@ internal sealed class WinRate
 
     private double Error => Math.Sqrt(Math.Max(0, _wonSquares - (2 * Value * _products) + (Value * Value * _countSquares))) / Count;
 
+    /// <summary>Returns the unweighted mean of several rates, with its standard error.</summary>
+    public static (double Value, double Error) Mean(IReadOnlyCollection<WinRate> rates) => (
+        rates.Average(static rate => rate.Value), Math.Sqrt(rates.Sum(static rate => rate.Error * rate.Error)) / rates.Count);
+
+    /// <summary>Returns a share and its standard error in percent.</summary>
+    public static string Format((double Value, double Error) rate) => string.Create(
+        CultureInfo.InvariantCulture, $"{rate.Value * 100:F0} ± {rate.Error * 100:F1}");
+
     /// <summary>Adds the tanks or teams of one battle: 1 for a victory, 0.5 for a draw.</summary>
     public void Add(params IReadOnlyCollection<float> results)
     {
@@ -28,5 +36,5 @@ internal sealed class WinRate
         _countSquares += results.Count * results.Count;
     }
 
-    public override string ToString() => Count == 0 ? "–" : string.Create(CultureInfo.InvariantCulture, $"{Value * 100:F0} ± {Error * 100:F1}");
+    public override string ToString() => Count == 0 ? "–" : Format((Value, Error));
 }
