@@ -208,6 +208,9 @@ void Build(Type type)
     reached.Add(type);
     foreach (var method in waiting.GetValueOrDefault(type) ?? [])
         Reach(method);
+    // A type that an attribute names, such as a JSON converter.
+    foreach (var other in type.GetCustomAttributesData().SelectMany(mark => mark.ConstructorArguments).Select(argument => argument.Value).OfType<Type>())
+        Make(other);
     foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || IsMarked(type)))
         Reach(constructor);
     // Overrides of framework methods are called by the framework.
@@ -227,8 +230,11 @@ void Follow(MethodBase method)
 {
     foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
         Build(state.StateMachineType);
-    foreach (var member in FindNamed(method))
-        Use(member);
+    var members = FindNamed(method).ToList();
+    members.ForEach(Use);
+    // A type that is instantiated by reflection is named in the same method.
+    if (members.OfType<MethodBase>().Any(called => called.DeclaringType == typeof(Activator)))
+        members.OfType<Type>().ToList().ForEach(Make);
 }
 
 // All members that a method's code references. Windows and templates can be referenced by name.
