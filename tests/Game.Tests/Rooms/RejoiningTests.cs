@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Battle.View.Tanks;
@@ -89,5 +90,28 @@ public sealed class RejoiningTests
             .. bob.Host.Scenes.Find<GameHud>()!.GetAllBelow<Image>().Where(static image => image.GetAbove<ScoresWindow>() == null)
                 .Select(static image => image.Picture?.Path ?? "").Order(StringComparer.Ordinal),
         ];
+    }
+
+    /// <summary>Players who have lost their only life are asked once whether they want to watch.</summary>
+    [Fact]
+    public void WhoWatchesTheOthersGoesOnWatching()
+    {
+        using var match = new RoomMatch("No Way Back at Quarry Nine");
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match is { Count: 8, StatsController.IsFilling: false });
+        match.StopBots();
+        var (tank, hud) = (bob.TrueTank!, bob.Host.Scenes.Find<GameHud>()!);
+        tank.InflictDamage(tank.Energy, match.Match.ValidBotControllers.First(bot => bot.Team != tank.Team), null);
+        var scores = hud.GetBelow<ScoresWindow>(inactive: true)!;
+        match.StepUntil(() => scores.IsOpen);
+        bob.Do(hud.SpectateGame);
+        match.StepUntil(() => !scores.IsOpen, 5);
+        match.Match.Server!.Connections.First(line => match.Match.GetClient(line)?.Seat == match.Seats[1]).Disconnect();
+        match.StepUntil(() => bob.Tank == null);
+        bob.Do(bob.Manager.Reconnect);
+        match.StepUntil(() => bob.Tank != null);
+        match.Step(30);
+        Assert.False(scores.IsOpen);
+        Assert.True(bob.Host.Scenes.Find<SpectatorController>()!.CurrentSpectator is { Destroyed: false, IsAlive: true });
     }
 }

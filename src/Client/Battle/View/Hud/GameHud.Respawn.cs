@@ -152,6 +152,12 @@ public sealed partial class GameHud
     {
         if (_isDecided)
             return;
+        // The player was already watching when the connection was lost.
+        if (_spectator.Active)
+        {
+            SpectateGame();
+            return;
+        }
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.Refresh();
         _scoresWindow.SetSpectateWindowConfig();
