@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -16,18 +17,12 @@ namespace Duskroll.Tests.Crates;
 /// <summary>The shelf at home with the crates that the player has won, against the real account server.</summary>
 public sealed class ChestsTests : WindowTest
 {
+    private static ChestData SilverCrate => Data.Chests.First(static crate => crate.Name == "Silver Crate");
+
     [Fact]
     public void CratesOpenOneAfterTheOtherOrForGold()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
-        Change(player =>
-        {
-            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
-            for (var i = 0; i < player.CrateSlots.Count; i++)
-                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
-        });
-        Fetch();
-        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        var places = OpenShelf();
         Assert.Equal([Normal, Normal, Empty, Premium], places.Select(place => place.State));
 
         Press(places[0]);
@@ -40,7 +35,7 @@ public sealed class ChestsTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
         Close<ChestOpeningView>();
 
-        Time.Offset += crate.BaseStoreInfo.DeliveryTime;
+        Time.Offset += SilverCrate.BaseStoreInfo.DeliveryTime;
         Frames(5);
         Assert.Equal(WaitingForClaim, places[0].State);
         Press(places[0]);
@@ -76,7 +71,7 @@ public sealed class ChestsTests : WindowTest
     [Fact]
     public void ARefusedStartIsNoStart()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        var crate = SilverCrate;
         Change(
             player => (player.User.finishedChestsTutorial, player.CrateSlots[0]) = (true, new()
             {
@@ -98,7 +93,7 @@ public sealed class ChestsTests : WindowTest
     [Fact]
     public void ARefusedOpeningCostsNothing()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        var crate = SilverCrate;
         Change(player =>
         {
             player.User.finishedChestsTutorial = true;
@@ -159,7 +154,7 @@ public sealed class ChestsTests : WindowTest
     [Fact]
     public void ASynchronisationDoesNotHoldUpTheCards()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        var crate = SilverCrate;
         Change(player =>
         {
             player.User.finishedChestsTutorial = true;
@@ -182,15 +177,7 @@ public sealed class ChestsTests : WindowTest
     [Fact]
     public void WhoClosesTheWindowTooEarlyLosesNothing()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
-        Change(player =>
-        {
-            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
-            for (var i = 0; i < player.CrateSlots.Count; i++)
-                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
-        });
-        Fetch();
-        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        var places = OpenShelf();
         Hurry(0, "Start opening");
         FramesUntil(() => places[0].State == Delivering);
         Frames(30, 0.02);
@@ -215,7 +202,7 @@ public sealed class ChestsTests : WindowTest
     [Fact]
     public void ACrateCostsWhatItDoesWhenTheServerHears()
     {
-        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        var crate = SilverCrate;
         var step = Enumerable.Range(600, 10_000).Select(static seconds => TimeSpan.FromSeconds(seconds))
             .First(left => CostOf(left) < CostOf(left + TimeSpan.FromSeconds(1)));
         Change(player =>
@@ -262,6 +249,20 @@ public sealed class ChestsTests : WindowTest
         Assert.True(kept.finishedChestsTutorial);
         Assert.Equal((silver + Data.Balance.TutorialChestSoftAmount, gold), (kept.softCurrency, kept.hardCurrency));
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>Opens the shelf with two silver crates in it.</summary>
+    private List<ChestItemUI> OpenShelf()
+    {
+        var crate = SilverCrate;
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
+        });
+        Fetch();
+        return Open<ChestsController>().GetAllBelow<ChestItemUI>();
     }
 
     private void Close<T>() where T : Duskroll.Ui.Window, new()

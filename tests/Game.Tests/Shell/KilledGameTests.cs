@@ -80,14 +80,7 @@ public sealed class KilledGameTests : OnlineRunTest
     [Fact]
     public void ACrateThatNobodySawOpensAtHome()
     {
-        var letters = App.GetUserEmails();
-        Until(Host, () => letters.IsFinished);
-        var letter = App.UserEmails.First(static letter => letter.annex is { chests.Count: Crates });
-        var gift = App.ReceiveEmailReward(letter.emailId);
-        Until(Host, () => gift.IsFinished);
-        var popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
-        App.UserProfile!.ApplyAnnexReward(letter.annex!, gift.Result, popUp);
-        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        var popUp = CollectCrates();
         popUp.OpenChest();
         Assert.Equal(1, LookAtCrates(Host));
         Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
@@ -131,14 +124,7 @@ public sealed class KilledGameTests : OnlineRunTest
     [Fact]
     public void CratesThatABattleInterruptedOpenAfterIt()
     {
-        var letters = App.GetUserEmails();
-        Until(Host, () => letters.IsFinished);
-        var letter = App.UserEmails.First(static letter => letter.annex is { chests.Count: Crates });
-        var gift = App.ReceiveEmailReward(letter.emailId);
-        Until(Host, () => gift.IsFinished);
-        var popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
-        App.UserProfile!.ApplyAnnexReward(letter.annex!, gift.Result, popUp);
-        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        CollectCrates();
         GoIntoBattle();
         EndBattle();
         LeaveResults();
@@ -160,6 +146,20 @@ public sealed class KilledGameTests : OnlineRunTest
             emailId = UniqueId.Generate(), title = "Crates", body = "", status = Email.EMAIL_AVAILABLE_REWARD, startTime = player.Now,
             annex = new() { chests = [.. player.Data.Chests.Take(Crates).Select(static crate => crate.UniqueId)] },
         });
+    }
+
+    /// <summary>Collects the letter's crates. The returned window offers to open them.</summary>
+    private ClanWarClaimRewardPopUp CollectCrates()
+    {
+        var letters = App.GetUserEmails();
+        Until(Host, () => letters.IsFinished);
+        var letter = App.UserEmails.First(static letter => letter.annex is { chests.Count: Crates });
+        var gift = App.ReceiveEmailReward(letter.emailId);
+        Until(Host, () => gift.IsFinished);
+        var popUp = App.ScreenManager!.Take<ClanWarClaimRewardPopUp>();
+        App.UserProfile!.ApplyAnnexReward(letter.annex!, gift.Result, popUp);
+        Until(Host, () => popUp is { ActiveInScene: true, Appearing: false });
+        return popUp;
     }
 
     /// <summary>Kills a game, and waits until the next one has arrived at home.</summary>
