@@ -6,13 +6,14 @@ namespace Duskroll.Desktop;
 internal sealed class Options
 {
     public const string Usage = """
-        --user FOLDER keeps a player's things in a folder of their own.
-        --server HOST plays on the servers that run there instead of the game's own.
-        --events FILE writes down what the game reports of its player.
-        --try-purchases sells for real money, too, but takes none.
-        --try-sign-in NAME is NAME at Google and elsewhere, and asks no real account.
-        --try-promotions has players asked to rate the game, and recommends another one.
-        --time-ahead 3d has the game and its own servers live in three days (d, h, m).
+        Duskroll
+          --user FOLDER         keep the player's data there, for a second player on this machine
+          --server HOST         play on these servers instead of the game's own
+          --time-ahead 3d       set the date of the game and its own servers ahead (d, h, m)
+          --events FILE         write all analytics events to a file
+          --try-purchases       simulate purchases with real money
+          --try-sign-in NAME    simulate sign-ins at Google and other services, under this name
+          --try-promotions      ask for a rating in a store, and recommend another game
         """;
 
     /// <summary>Throws an <see cref="ArgumentException"/> with the usage when an option is unknown or incomplete.</summary>
@@ -44,7 +45,7 @@ internal sealed class Options
                     TriesPromotions = true;
                     break;
                 default:
-                    throw new ArgumentException($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
+                    throw new ArgumentException($"Unknown or incomplete option: {arguments[i]}\n{Usage}");
             }
         }
     }

@@ -128,7 +128,7 @@ internal static class Program
         catch (Exception e)
         {
             App.CrashlyticsLogException(e);
-            Log.Info($"What led there:\n{host.Get<CrashReport>()}");
+            Log.Info($"Events before the crash:\n{host.Get<CrashReport>()}");
             throw;
         }
 

@@ -22,12 +22,12 @@ internal static class Program
         Duskroll.LocalServer [content] [accounts] [rooms] [chat]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
-          --try-purchases     games of this machine can buy for real money without any
-          --try-sign-in       games of this machine can be whoever they say at Google and elsewhere
-          --try-promotions    games of this machine are told of a store's page and of another game
-          --for-developers    players may move the calendar, and give themselves what they want to try
-          --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
-          --open              other machines may come in, see docs/host.md. Each process needs it
+          --try-purchases     games of this machine may simulate purchases with real money
+          --try-sign-in       games of this machine may simulate sign-ins at Google and other services
+          --try-promotions    games of this machine ask for a rating in a store, and recommend another game
+          --for-developers    players may change the date, and give themselves items
+          --suspect NUMBER    treat the player with this number as a bot, until he has solved a captcha
+          --open              let other machines connect, see docs/host.md; each process needs it
         """;
 
     private static readonly string[] _servers = ["content", "accounts", "rooms", "chat"];
@@ -77,7 +77,7 @@ internal static class Program
                 wanted.Add(arguments[i]);
             else
             {
-                Console.Error.WriteLine($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
+                Console.Error.WriteLine($"Unknown or incomplete option: {arguments[i]}\n{Usage}");
                 return 1;
             }
         }

@@ -101,7 +101,7 @@ public static class RemoteServers
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
-            Log.Info($"{page} isn't answered: {e.Message}");
+            Log.Info($"The account server didn't answer {page}: {e.Message}");
             return null;
         }
     }
@@ -125,7 +125,7 @@ public static class RemoteServers
         }
         catch (Exception e)
         {
-            Log.Warning($"The game goes on with what is installed: {e.Message}");
+            Log.Warning($"Fetching the list of content failed, the installed content is used: {e.Message}");
         }
     }
 }

@@ -265,7 +265,7 @@ public sealed partial class DocumentFile
         {
             if (restored != null)
             {
-                Log.Info($"{Name} is now what {name} was."
+                Log.Info($"Restoring {Name} from {name}."
                     + (File.Exists(_path) ? $" The former one is kept as {Path.GetFileName(DamagedPath)}" : ""));
                 return;
             }

@@ -84,7 +84,7 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
         }
         catch (Exception e) when (e is JsonException or InvalidCastException)
         {
-            Log.Warning($"What was written can't be read: {e.Message}");
+            Log.Warning($"Parsing a message with mentions failed: {e.Message}");
             return null;
         }
     }
