@@ -432,11 +432,16 @@ public sealed class HomeTests : WindowTest
         Press("Events");
         var draw = Manager.Take<EventStrip>().GetBelow<Duskroll.Crates.Draw.Windows.LuckyDrawButton>()!;
         Assert.Equal("New", draw.GetBelow<Ribbon>()?.Text);
-        Press(draw);
+        // Answers would update the home screen, too.
+        var answer = HoldAnswers();
+        PressInHaste(draw);
+        Frames(30, 0.02);
         Manager.Back();
         Frames(30, 0.02);
-        Press("Events");
+        PressInHaste(Manager.Object.GetBelow<EventsButton>()!);
+        Frames(30, 0.02);
         Assert.Null(draw.GetBelow<Ribbon>());
+        answer.Set();
     }
 
     /// <summary>Cards that could be equipped are marked until the loadout was opened; another card marks it again.</summary>
