@@ -29,6 +29,15 @@ public sealed class ConditionPackController
 
     public PackItemData? GetActivePack(ConditionType type)
     {
+        var active = FindActivePack(type);
+        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
+        if (active != null && type == ConditionType.Comeback)
+            Show(active);
+        return active;
+    }
+
+    private PackItemData? FindActivePack(ConditionType type)
+    {
         if (App.UserProfile is not { Stats.Battles: >= MinBattles } profile || !_packs.TryGetValue(type, out var packs)
             || IsSoldByStore(type))
             return null;
@@ -49,9 +58,6 @@ public sealed class ConditionPackController
             _reported[type] = (profile.PublicId, active);
             Analytics.SendPackTigger(active);
         }
-        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
-        if (active != null && type == ConditionType.Comeback)
-            Show(active);
         return active;
     }
 

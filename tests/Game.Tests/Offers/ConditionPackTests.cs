@@ -102,6 +102,32 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
     }
 
+    /// <summary>Each return has its gift for a day, whether the player has stayed for weeks in between or only for an hour.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void WhoComesBackTwiceIsWelcomedTwice(int daysPlayed)
+    {
+        SignIn();
+        Change(Veteran.Become);
+        Fetch();
+        for (var absence = 0; absence < 2; absence++)
+        {
+            Profile.DaysSinceLastPlayed = 15;
+            var gift = Find()!;
+            Assert.InRange(gift.GetExpiration()!.Value - App.ServerTime, gift.ExpirationTime - TimeSpan.FromMinutes(1), gift.ExpirationTime);
+            Profile.DaysSinceLastPlayed = 0;
+            for (var day = 0; day < daysPlayed; day++)
+            {
+                Time.Offset += TimeSpan.FromHours(25);
+                Assert.Null(Find());
+            }
+            Time.Offset += TimeSpan.FromDays(15);
+        }
+
+        static PackItemData? Find() => App.ConditionPackController.GetActivePack(ConditionType.Comeback);
+    }
+
     /// <summary>The calendar of events has the dates of festivals.</summary>
     [Theory]
     [InlineData("2026-12-31", true)]
