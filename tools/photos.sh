@@ -67,6 +67,12 @@ if is_wanted tank-behind; then
     cut_out "$out/001.0.png" "$out/002.0.png" content/pictures/dusk/tank-behind.png -resize 60%
 fi
 
+if is_wanted garage; then
+    # For the README.
+    gallery --shot windows/TankListWindow "$out/photo.png" --size 1280x720
+    convert "$out/photo.png" -alpha off -quality 84 docs/garage.jpg
+fi
+
 take events 1280x720 100% christmas-pack convoy crates festival level-gifts paint purse quiet recharge shells tank-sale workshop
 take events 1460x400 100% extra-card full-pay
 take events 1458x838 100% legion-column
