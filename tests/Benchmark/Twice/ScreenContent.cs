@@ -16,7 +16,7 @@ internal static class ScreenContent
             return;
         foreach (var widget in item.Components.OfType<Widget>())
         {
-            if (widget.Alpha < LeastAlpha || isLeftOut(widget))
+            if (widget.Alpha < LeastAlpha || widget.Scale == 0 || isLeftOut(widget))
                 return;
             path += "/" + widget.GetType().Name;
             if (Describe(widget) is { } content)
@@ -41,6 +41,7 @@ internal static class ScreenContent
         Image image => $"{image.Picture?.Path ?? "no picture"} {image.Color}, filled {image.FillAmount:F1}",
         Gauge gauge => $"{gauge.Value:F1} {gauge.Color}",
         Control control => control.Placement.IsInteractable ? "can be pressed" : "can't be pressed",
-        _ => "",
+        // Containers of the toolkit are only there for their content.
+        _ => widget.GetType().Namespace == typeof(Widget).Namespace ? null : "",
     };
 }
