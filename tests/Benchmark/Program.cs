@@ -1,4 +1,5 @@
 using Duskroll.Benchmark.Presses;
+using Duskroll.Benchmark.Twice;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
@@ -30,6 +31,7 @@ namespace Duskroll.Benchmark;
 /// chances                 average winnings of draws and the tower
 /// ordeal 60               kills a server, damages its files and fills its disk for an hour
 /// presses 60 4            four simulated players press random controls for an hour; "presses 5 1 SEED" repeats a finding
+/// home-twice 60 4         compares the open game with one that was just started, after each step of four players' evenings
 /// </code></summary>
 internal static class Program
 {
@@ -44,7 +46,7 @@ internal static class Program
             OrdealBenchmark.Run(names);
             return 0;
         }
-        if (PressBenchmark.Runs.Start(names))
+        if (PressBenchmark.Runs.Start(names) || HomeTwiceReport.Runs.Start(names))
             return 0;
         if (names.Remove(CareerReport.Name))
         {

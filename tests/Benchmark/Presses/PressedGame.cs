@@ -16,6 +16,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop.Windows;
+using Duskroll.Social.Chat;
 using Duskroll.Social.Linking.Windows;
 using Duskroll.Tests.Accounts;
 using Waiting = System.Threading.Tasks.Task;
@@ -25,6 +26,8 @@ namespace Duskroll.Benchmark.Presses;
 /// <summary>The complete game without a window, with all of its servers, on a manual clock. Servers answer between two frames.</summary>
 internal sealed class PressedGame : IDisposable
 {
+    private const string PlayerFolder = "player";
+
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
     /// <summary>Maximum real time to wait for an answer in each frame; some only come when the game's clock advances.</summary>
@@ -36,6 +39,7 @@ internal sealed class PressedGame : IDisposable
     private readonly UniqueId _id;
     private UserFolder? _kept;
     private AccountServer? _accounts;
+    private ChatServer? _chat;
     private Relay? _line;
     private int _port;
     private bool _isLate;
@@ -50,11 +54,36 @@ internal sealed class PressedGame : IDisposable
         Connect();
     }
 
+    /// <summary>Creates another game on a copy of this one's files, with servers of its own, on the same clock. It can be started as if the
+    /// player had closed the original.</summary>
+    public PressedGame(PressedGame original)
+    {
+        (Time, _id) = (original.Time, original._id);
+        original.Host.Get<Preferences>().Save();
+        var player = _folder.CreateSubdirectory(PlayerFolder);
+        foreach (var file in original._folder.EnumerateFiles())
+            file.CopyTo(Path.Combine(_folder.FullName, file.Name));
+        foreach (var file in new DirectoryInfo(Path.Combine(original._folder.FullName, PlayerFolder)).EnumerateFiles("*.json"))
+            file.CopyTo(Path.Combine(player.FullName, file.Name));
+        _http = new HttpHost(Time);
+        _assets = original._assets;
+        Connect();
+    }
+
     public ManualTime Time { get; }
 
     public Host Host => _host!;
 
     public bool IsConnected => _accounts != null;
+
+    /// <summary>The running battles; null while the server is stopped.</summary>
+    public RoomServer? Rooms { get; private set; }
+
+    /// <summary>Stops the simulated players from writing in the chat.</summary>
+    public bool IsChatQuiet
+    {
+        set => _accounts?.Chat = value ? new QuietChat(_chat!) : _chat;
+    }
 
     /// <summary>Game time without jumps of the clock.</summary>
     public TimeSpan Played { get; private set; }
@@ -74,7 +103,7 @@ internal sealed class PressedGame : IDisposable
     public void Start(string language, ulong seed)
     {
         End();
-        _kept = UserFolder.Lock(Path.Combine(_folder.FullName, "player"))!;
+        _kept = UserFolder.Lock(Path.Combine(_folder.FullName, PlayerFolder))!;
         _host = new Host(Time, seed);
         _kept.AddStoresTo(_host);
         _host.Put<Browser>(new RecordingBrowser());
@@ -97,6 +126,12 @@ internal sealed class PressedGame : IDisposable
     {
         Played += TimeSpan.FromSeconds(seconds);
         Time.Advance(seconds);
+        Step();
+    }
+
+    /// <summary>Runs a frame without advancing the clock, which another game has done.</summary>
+    public void Step()
+    {
         Host.Step();
         using var _ = Host.Enter();
         var client = App.GetMetagameHandlerClient();
@@ -112,7 +147,9 @@ internal sealed class PressedGame : IDisposable
     public void Disconnect()
     {
         var accounts = _accounts;
-        _accounts = null;
+        // The server also closes the chat.
+        IsChatQuiet = false;
+        (_accounts, Rooms) = (null, null);
         accounts?.Dispose();
     }
 
@@ -122,8 +159,8 @@ internal sealed class PressedGame : IDisposable
             return;
         _accounts = new AccountServer(
             _data.Value, Time, Path.Combine(_folder.FullName, AccountServer.FileName), _port, http: _http,
-            rooms: accounts => new RoomServer(accounts, Time) { Wait = Wait });
-        _accounts.Chat = new ChatServer(_accounts.ChatAccounts, Time, _folder.FullName);
+            rooms: accounts => Rooms = new RoomServer(accounts, Time) { Wait = Wait });
+        _accounts.Chat = _chat = new ChatServer(_accounts.ChatAccounts, Time, _folder.FullName);
         _port = _accounts.Port;
         _line ??= new Relay(_port);
     }
@@ -146,4 +183,21 @@ internal sealed class PressedGame : IDisposable
 
     /// <summary>A room that is being stopped can't wait for the game's next frame, so real time ends the wait, too.</summary>
     private Waiting Wait(TimeSpan time) => Waiting.WhenAny(Waiting.Delay(time, Time), Waiting.Delay(100));
+
+    /// <summary>Players can write, but nothing is announced.</summary>
+    private sealed class QuietChat(IChat chat) : IChat
+    {
+        public int Port => chat.Port;
+
+        public int HistoryPort => chat.HistoryPort;
+
+        public bool UsesTls => chat.UsesTls;
+
+        public void Tell(string room, ChatController.ChatMessageObject message)
+        {
+            // Dropped.
+        }
+
+        public void Dispose() => chat.Dispose();
+    }
 }

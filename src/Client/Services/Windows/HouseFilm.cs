@@ -45,7 +45,7 @@ public sealed class HouseFilm : Component
     /// <summary>Called once when the film is gone; true when it was watched to the end.</summary>
     public required Action<bool> Ended { get; init; }
 
-    private static float Length => Shots * ShotTime;
+    internal static float Length => Shots * ShotTime;
 
     private bool IsOver => _time >= Length;
 
