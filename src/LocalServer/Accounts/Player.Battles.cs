@@ -364,6 +364,9 @@ public sealed partial class Player
         UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndBattleHistoryInfo info)
         {
             var result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(info.CreatePlayerJson()["results"]);
+            // A player who has left may be ranked after the bot that replaced him.
+            if (result != null && info.UserPublicId == User.publicId)
+                result.battlefieldRank = Math.Min(result.battlefieldRank, Matchmaker.Seats);
             if (result != null && !info.IsBot
                 && (info.UserPublicId == User.publicId ? User : server.FindUser(info.UserPublicId)) is { } user)
                 (result.nickname, result.flagId, result.rankId) = (user.name, user.countryFlagId, user.rankId);

@@ -72,6 +72,18 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
+    /// <summary>A bot has taken the player's place and is among the eight that are ranked.</summary>
+    [Fact]
+    public void WhoLeftABattleOfEightIsNotTheNinth()
+    {
+        SignIn();
+        var report = Report(Kept(), new(), place: 9);
+        _rooms.Report(report with { Players = [report.Players[0] with { HasGivenUp = true, HasPlace = false }, .. report.Players.Skip(1)] })
+            .GetAwaiter().GetResult();
+        var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
+        Assert.Equal(8, Assert.Single(history.matchResults!.playersResults!).result!.battlefieldRank);
+    }
+
     /// <summary>One player's account is full and can't store the result. The other player is still paid, the room's report is done, and
     /// letters after an outage still reach everybody else.</summary>
     [Fact]
