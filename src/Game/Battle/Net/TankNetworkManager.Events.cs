@@ -86,6 +86,8 @@ public sealed partial class TankNetworkManager
         if (TankControllerFromId(kill.WhoId) is not { } killer)
         {
             victim.DieWithoutKiller();
+            if (victim.IsLocalPlayer)
+                GameHud.ShowKiller(null);
             // In modes without respawn, a player who leaves alive is destroyed first.
             if (victim.DontRespawn)
                 GameHud.BattleLogJoinedLeft(victim, false);

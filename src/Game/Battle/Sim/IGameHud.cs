@@ -123,6 +123,9 @@ public interface IGameHud
     /// <summary>Marks this player as the target of a revenge, and no other; -1 for none.</summary>
     void SetEnergyBarsRevengeIcon(short userId);
 
+    /// <summary>Shows who destroyed the player, and marks him as the target of a revenge; null when he has left the match.</summary>
+    void ShowKiller(TankController? killer);
+
     void PlayCritical(short userId);
 
     // Accolades, the kill feed and the flags.

@@ -112,6 +112,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void SetEnergyBarsRevengeIcon(short userId) { }
 
+    public virtual void ShowKiller(TankController? killer) { }
+
     public virtual void PlayCritical(short userId) { }
 
     public virtual void ShowAccolade(KillAccolades accolade, int score, string message) { }

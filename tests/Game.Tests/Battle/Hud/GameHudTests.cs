@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Cameras;
@@ -342,6 +343,11 @@ public sealed class GameHudTests : IDisposable
         Hud.ToggleBattleStatus();
         _battle.Pass(1);
         Assert.False(plate.ActiveInScene);
+        // The next killer has left before his fire did it.
+        _battle.Manager.OnKilled(new KillEvent(-1, player.UserId));
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(3);
+        Assert.False(plate.Active);
     }
 
     [Fact]

@@ -43,8 +43,7 @@ public sealed partial class GameHud
     {
         _powerUpPanel.Clear();
         UnSetBlind();
-        SetEnergyBarsRevengeIcon(localPlayer.WhoKilledMe);
-        _scoresWindow.Killer.Show(_networkManager.TankControllerFromId(localPlayer.WhoKilledMe));
+        ShowKiller(_networkManager.TankControllerFromId(localPlayer.WhoKilledMe));
         _sightAim.SetTarget(aim, false);
         _sightAim.SetUp(localPlayer);
         _sightAimFixed.SetUp(localPlayer);
@@ -199,6 +198,12 @@ public sealed partial class GameHud
     {
         foreach (var (id, bar) in EnergyBars)
             bar.SetRevengeIcon(id == userId);
+    }
+
+    public void ShowKiller(TankController? killer)
+    {
+        SetEnergyBarsRevengeIcon(killer?.UserId ?? -1);
+        _scoresWindow.Killer.Show(killer);
     }
 
     public void PlayCritical(short userId) => _energyBarCanvas.Find(userId)?.PlayCriticalAnim();
