@@ -29,15 +29,6 @@ public sealed class ConditionPackController
 
     public PackItemData? GetActivePack(ConditionType type)
     {
-        var active = FindActivePack(type);
-        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
-        if (active != null && type == ConditionType.Comeback)
-            Show(active);
-        return active;
-    }
-
-    private PackItemData? FindActivePack(ConditionType type)
-    {
         if (App.UserProfile is not { Stats.Battles: >= MinBattles } profile || !_packs.TryGetValue(type, out var packs)
             || IsSoldByStore(type))
             return null;
@@ -58,6 +49,9 @@ public sealed class ConditionPackController
             _reported[type] = (profile.PublicId, active);
             Analytics.SendPackTigger(active);
         }
+        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
+        if (active != null && type == ConditionType.Comeback)
+            Show(active);
         return active;
     }
 
@@ -99,7 +93,8 @@ public sealed class ConditionPackController
         var id = Kept.GetText(key, NotSet);
         if (id == NotSet || packs.Find(pack => pack.UniqueId.ToString() == id) is not { } shown)
             return null;
-        if (!shown.HasExpired())
+        // A new purchase cycle lets an offer go on, but the gift for a return needs another return.
+        if (type == ConditionType.Comeback ? App.ServerTime < shown.GetExpiration() : !shown.HasExpired())
             return shown;
         Kept.Set(key, NotSet);
         Kept.Save();

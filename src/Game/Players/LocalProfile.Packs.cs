@@ -53,8 +53,8 @@ public sealed partial class LocalProfile
         var state = GetPackState(item);
         if (item.Data.FindCycle(PacksStates, App.ServerTime) == null)
         {
-            // Otherwise an offer that has ended would stay so: its end is only reset while the former cycle is known.
-            if (state.cycleStartDate != null)
+            // An offer that has ended can be shown again. PackItemData.HasExpired no longer knows the former cycle.
+            if (state.cycleStartDate != null && item.Data.GetExpiration() < App.ServerTime)
                 item.Data.ResetOffer();
             state.cycleCount = 0;
             state.cycleStartDate = App.ServerTime;

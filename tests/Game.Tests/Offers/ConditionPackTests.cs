@@ -102,7 +102,8 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
     }
 
-    /// <summary>Each return has its gift for a day, whether the player has stayed for weeks in between or only for an hour.</summary>
+    /// <summary>Each return has its gift for a day, whether the player stays for weeks in between or only for half a day, and also when the
+    /// pack's purchase cycle ends on that day.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(20)]
@@ -111,12 +112,16 @@ public sealed class ConditionPackTests : AccountServerTest
         SignIn();
         Change(Veteran.Become);
         Fetch();
+        var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.Comeback);
+        Profile.PacksStates[pack.UniqueId] = new() { cycleStartDate = App.ServerTime - pack.CycleDuration + TimeSpan.FromHours(12) };
         for (var absence = 0; absence < 2; absence++)
         {
             Profile.DaysSinceLastPlayed = 15;
             var gift = Find()!;
             Assert.InRange(gift.GetExpiration()!.Value - App.ServerTime, gift.ExpirationTime - TimeSpan.FromMinutes(1), gift.ExpirationTime);
             Profile.DaysSinceLastPlayed = 0;
+            Time.Offset += TimeSpan.FromHours(13);
+            Assert.Equal(gift, Find());
             for (var day = 0; day < daysPlayed; day++)
             {
                 Time.Offset += TimeSpan.FromHours(25);
