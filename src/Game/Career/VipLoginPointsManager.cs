@@ -4,6 +4,7 @@ using Duskroll.Core.Clocks;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 
@@ -17,10 +18,16 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     private const int MinBattles = 3;
 
     private bool _isRequesting;
+
+    /// <summary>The day of the last request.</summary>
+    private DateTime _asked;
     private LocalProfile? _profile;
 
     /// <summary>Determined once per run and player; -1 before.</summary>
     public int DaysSinceLastPlayed { get; private set; } = -1;
+
+    /// <summary>The server counts the days of the player's time zone.</summary>
+    private static DateTime Today => (App.ServerTime - App.ClockTolerance).AddMinutes(App.GetMinutesTimeZone()).Date;
 
     public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > MinBattles };
 
@@ -29,7 +36,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     {
         if (_isRequesting)
             yield break;
-        _isRequesting = true;
+        (_isRequesting, _asked) = (true, Today);
         var request = App.GetVipLoginPoints();
         yield return request;
         _isRequesting = false;
@@ -64,6 +71,15 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     {
         App.ServerSyncDone -= Synced;
         _profile?.VipEndingDateChanged -= OnVipEndingDateChanged;
+    }
+
+    /// <summary>Players who stay in the menus past midnight get the new day's points, too. After a battle, the synchronisation asks for
+    /// them.</summary>
+    protected override void OnFrame()
+    {
+        if (_asked != default && _asked != Today && App.State != App.AppState.Battle && ShouldAskForLoginPoints
+            && App.GetMetagameHandlerClient().IsConnected)
+            StartRoutine(GetVipLoginPoints());
     }
 
     private void Synced()

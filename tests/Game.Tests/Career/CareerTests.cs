@@ -326,6 +326,13 @@ public sealed class CareerTests : WindowTest
             Assert.Equal((points, points), (Kept().vipPoints, Profile.VipPoints));
         }
         Assert.Equal(0, Profile.DaysSinceLastPlayed);
+
+        // The player stays past midnight.
+        Time.Offset += TimeSpan.FromDays(1);
+        Frames(3);
+        Settle();
+        Frames(3);
+        Assert.Equal((100 + (4 * bonus), 100 + (4 * bonus)), (Kept().vipPoints, Profile.VipPoints));
     }
 
     /// <summary>The login's VIP points reach the next VIP level, whose crate the server has already opened.</summary>
