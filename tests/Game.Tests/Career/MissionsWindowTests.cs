@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Career.Windows;
 using Duskroll.Core.Languages;
+using Duskroll.Crates.Shops;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -10,6 +11,7 @@ using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Social.Legions;
@@ -59,6 +61,34 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(0, manager.CountToCollect());
 
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
+    }
+
+    /// <summary>The tab of season coins was open yesterday, and today's missions wait on the other one.</summary>
+    [Fact]
+    public void ANewDayBeginsWithItsMissions()
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value.AddDays(2) - Server.Now;
+        App.InjectMetagame(Server.Configuration.Values);
+        IntegralShopManager.Instance!.Sync(force: true);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        foreach (var _ in Enumerable.Range(0, 2))
+        {
+            manager.UpdateMission();
+            FramesUntil(() => manager.Offered.Select(static mission => mission.Data.IsEvent).Distinct().Count() == 2);
+            var tabs = Open<MissionsWindow>().GetBelow<TabBar>()!;
+            Assert.Equal(0, tabs.Open);
+            Press("Season coins");
+            Manager.Back();
+            Frames(30, 0.02);
+            Open<MissionsWindow>();
+            Assert.Equal(1, tabs.Open);
+            Manager.Back();
+            Frames(30, 0.02);
+            var today = manager.DailyMissions!.GivenDate;
+            Time.Offset += TimeSpan.FromDays(1);
+            FramesUntil(() => manager.DailyMissions!.GivenDate != today);
+        }
     }
 
     /// <summary>Tasks are longer in some languages, and must fit beside the reward.</summary>

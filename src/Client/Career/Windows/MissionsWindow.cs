@@ -18,6 +18,9 @@ public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
+    /// <summary>The day on which the window was last open.</summary>
+    private DateTime? _day;
+
     /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
@@ -51,9 +54,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
             _tank.Show();
-        // Selects the tab with missions that are left.
-        if (manager?.Offered.Where(static item => !item.Collected()).ToList() is { Count: > 0 } left)
-            _tabs.Open = left.TrueForAll(static item => item.Data.IsEvent) ? 1 : _tabs.Open;
+        ChooseTab(manager);
         manager?.OnNeedContributions();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;
@@ -88,6 +89,18 @@ public sealed partial class MissionsWindow : ProfileWindow
         ShowMissions(shown);
         _allMissionComplete.Active = shown.Count == 0 && set != null && !_showsContributions;
         _missions.Active = !_showsContributions;
+    }
+
+    /// <summary>Each day begins with the daily missions, since they are new. After that the last tab stays, unless only the other one has
+    /// missions left, or rewards to collect.</summary>
+    private void ChooseTab(MissionsManager? manager)
+    {
+        if (_day != manager?.DailyMissions?.GivenDate)
+            (_day, _tabs.Open) = (manager?.DailyMissions?.GivenDate, 0);
+        var left = (manager?.Offered ?? []).Where(static item => !item.Collected()).ToLookup(static item => item.CanCollect());
+        var wanted = (left[true].Any() ? left[true] : left[false]).Select(static item => item.Data.IsEvent ? 1 : 0).ToHashSet();
+        if (wanted.Count == 1)
+            _tabs.Open = wanted.Single();
     }
 
     private static Task? Collect(MissionListItem row, MissionData.Item item) =>
