@@ -255,6 +255,27 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(1, keeper.Resyncs);
     }
 
+    /// <summary>Members of both legions fight on while the player stays in the menus.</summary>
+    [Fact]
+    public void WhoStaysAtHomeSeesHowTheWarGoesAndEnds()
+    {
+        var keeper = new ScriptedKeeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(2);
+        Synchronise();
+        var score = App.ClanWar!.clanScore;
+        Change(static player => player.CountForWar(300));
+        Time.Offset += TimeSpan.FromMinutes(1.1);
+        Frames(3);
+        Settle();
+        Assert.Equal((score + 300, 0), (App.ClanWar!.clanScore, keeper.Resyncs));
+        Time.Offset += App.ClanWar!.endDate!.Value - Server.Now + TimeSpan.FromMinutes(1);
+        Frames(10);
+        Assert.Equal(1, keeper.Resyncs);
+    }
+
     /// <summary>Suggestions that arrive while the player is typing are shown as well: the best at once, the list when the field is
     /// empty.</summary>
     [Fact]

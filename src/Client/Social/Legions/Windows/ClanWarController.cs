@@ -3,17 +3,22 @@ using Duskroll.Engine.Storage;
 using Duskroll.Engine.Text;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Ui;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// <summary>Fetches the legion's war while the menus are open: after each synchronisation and when the player changes the legion.</summary>
+/// <summary>Fetches the legion's war while the menus are open: after each synchronisation, when the player changes the legion, and each
+/// minute of the war, since the members go on fighting.</summary>
 public sealed class ClanWarController : HomeController
 {
+    private static readonly TimeSpan _refreshTime = TimeSpan.FromMinutes(1);
+
     private LocalProfile? _profile;
 
-    /// <summary>Start of the last war for which the synchronisation was requested, to request it only once.</summary>
+    /// <summary>Start or end of the last war for which the synchronisation was requested, to request it only once.</summary>
     private DateTime _asked;
+    private DateTime _fetched;
     private bool _hasLobby;
 
     /// <summary>Fetches the war again, for instance after a badge has changed.</summary>
@@ -36,13 +41,21 @@ public sealed class ClanWarController : HomeController
         Subscribe(null);
     }
 
-    /// <summary>Synchronises when the war starts, since the server only reports it then.</summary>
+    /// <summary>End of the running war, or start of the next one; null when that isn't known yet.</summary>
+    private static DateTime? NextTurn => App.ClanWar is { valid: true } war ? war.endDate
+        : App.ClanWarDate is { isWarDefinitionDay: true } date ? date.nextClanWarStartingDate
+        : null;
+
+    /// <summary>Synchronises when a war starts or ends, since the server only reports it then.</summary>
     protected override void OnFrame()
     {
-        if (App.ClanWarDate is not { isWarDefinitionDay: true, nextClanWarStartingDate: { } start } || start == _asked
-            || App.ServerTime < start + App.ClockTolerance || App.UserProfile is not { HasClan: true })
+        var now = App.ServerTime;
+        if (App.ClanWar is { valid: true } war && now < war.endDate && (now - _fetched).Duration() > _refreshTime
+            && App.GetMetagameHandlerClient().IsConnected)
+            UpdateClanWar();
+        if (NextTurn is not { } turn || turn == _asked || now < turn + App.ClockTolerance || App.UserProfile is not { HasClan: true })
             return;
-        _asked = start;
+        _asked = turn;
         App.ResyncServer();
     }
 
@@ -103,6 +116,7 @@ public sealed class ClanWarController : HomeController
 
     private IEnumerator GetClanWar()
     {
+        _fetched = App.ServerTime;
         if (App.UserProfile is not { HasClan: true } profile)
         {
             App.ClanWar = null;

@@ -11,12 +11,8 @@ namespace Duskroll.Social.Legions.Windows;
 /// <summary>The player's own legion: current war, chat of the war and members.</summary>
 public sealed partial class LegionPage : ProfileWidget, IRowSource
 {
-    /// <summary>Seconds between two updates of the data while the page is open.</summary>
-    private const float RefreshTime = 60;
-
     private List<ClanWarMemberCell.ClanWarMemberEntry> _fighters = [];
     private List<LegionMember> _members = [];
-    private DelayedCall? _timer;
     private bool _isSureToLeave;
 
     private bool ShowsWar => _tabs.Open == 0;
@@ -42,12 +38,10 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
     protected override void OnEnabled()
     {
         App.UpdatePlayerClan();
-        _timer = Every(0, RefreshTime, () => Host.Scenes.Find<ClanWarController>()?.UpdateClanWar());
+        Host.Scenes.Find<ClanWarController>()?.UpdateClanWar();
         if (App.UserProfile is { } profile)
             profile.LegionTutorialDone = profile.PlayerLevel.Level >= Math.Min(App.Clan.MinLevelToJoinClan, App.Clan.MinLevelToCreateClan);
     }
-
-    protected override void OnDisabled() => _timer?.Cancel();
 
     protected override void Refresh(LocalProfile profile)
     {
