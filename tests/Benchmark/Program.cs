@@ -32,6 +32,7 @@ namespace Duskroll.Benchmark;
 /// ordeal 60               kills a server, damages its files and fills its disk for an hour
 /// presses 60 4            four simulated players press random controls for an hour; "presses 5 1 SEED" repeats a finding
 /// home-twice 60 4         compares the open game with one that was just started, after each step of four players' evenings
+/// battle-twice 60 2       battles with and without a lost connection from the same seed, and what a player then sees differently
 /// </code></summary>
 internal static class Program
 {
@@ -46,7 +47,7 @@ internal static class Program
             OrdealBenchmark.Run(names);
             return 0;
         }
-        if (PressBenchmark.Runs.Start(names) || HomeTwiceReport.Runs.Start(names))
+        if (PressBenchmark.Runs.Start(names) || HomeTwiceReport.Runs.Start(names) || BattleTwice.Runs.Start(names))
             return 0;
         if (names.Remove(CareerReport.Name))
         {

@@ -61,7 +61,8 @@ public sealed class OfflineMatch : IDisposable
     {
         for (var left = (int)(seconds * 30); !condition(); left--)
         {
-            Assert.True(left > 0, "It takes too long");
+            if (left == 0)
+                throw new TimeoutException("It takes too long");
             Step();
         }
     }

@@ -27,7 +27,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// <summary>Reserves each seat for a player whose client hasn't connected yet.</summary>
     public RoomMatch(
         string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false,
-        Action<UserProfile>? change = null)
+        Action<UserProfile>? change = null, ulong seed = 1)
     {
         _network = hasSockets ? null : new MemoryNetwork();
         using (var host = new Host(Time))
@@ -41,7 +41,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             .. Enumerable.Range(0, seats)
                 .Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i, change)) { AccessToken = $"token of player {i}" }),
         ];
-        Room = new Room(Play, Seats, [], this, Time, seed: 1, _content.Value);
+        Room = new Room(Play, Seats, [], this, Time, seed, _content.Value);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
         _scripted.Logged += Note;
@@ -161,7 +161,8 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         const int Patience = 600;
         for (var left = (int)(seconds * 30) + Patience; !condition(); left--)
         {
-            Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged.TakeLast(60)));
+            if (left == 0)
+                throw new TimeoutException("It takes too long; the log says:\n" + string.Join('\n', Logged.TakeLast(60)));
             if (left <= Patience)
                 Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Step();
@@ -173,7 +174,8 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     {
         for (var left = 6000; !condition(); left--)
         {
-            Assert.True(left > 0, "What was waited for did not come");
+            if (left == 0)
+                throw new TimeoutException("What was waited for did not come");
             Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Step();
         }

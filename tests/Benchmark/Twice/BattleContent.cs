@@ -1,0 +1,71 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Tests.Rooms;
+
+namespace Duskroll.Benchmark.Twice;
+
+/// <summary>Describes in lines what a player sees of a battle.</summary>
+internal static class BattleContent
+{
+    private static readonly HashSet<string> _scenery = ["ScenarioPlanes", "Skid marks", "Scorch"];
+
+    public static List<string> Describe(RoomPlayer player)
+    {
+        var lines = new List<string>();
+        using var _ = player.Host.Enter();
+        if (player.Host.Scenes.Find<GameHud>() is { } hud)
+            ScreenContent.Add(hud.Object, lines, IsLeftOut);
+        foreach (var tank in player.Manager.SpawnedOnClient.Where(static tank => tank.Exists()))
+            lines.AddRange(Describe(tank).Select(line => $"tank {tank.UserId} {tank.UserProfile?.Nickname}: {line}"));
+        foreach (var root in player.Host.Scenes.Open.SelectMany(static scene => scene.Roots))
+        {
+            if (root.Get<GameHud>() == null)
+                AddWorld(root, "", lines);
+        }
+        return lines;
+    }
+
+    /// <summary>Describes the result as well.</summary>
+    public static List<string> DescribeEnd(RoomPlayer player)
+    {
+        var lines = Describe(player);
+        if (player.Manager.Result is { } result)
+        {
+            lines.Add($"result {result.TeamA}:{result.TeamB} {string.Join(", ", result.FinalScores)}");
+            lines.Add($"own result {Json.Text(result.Stats)}");
+        }
+        return lines;
+    }
+
+    /// <summary>The closed scoreboard, which still exists, and used cards: a game that was started again doesn't know them.</summary>
+    private static bool IsLeftOut(Widget widget) => widget is ScoresWindow { IsOpen: false } or PowerUpCardButton { Finished: true };
+
+    private static IEnumerable<string> Describe(TankController tank)
+    {
+        yield return $"{tank.Tank?.Data.Name}, team {tank.Team}, alive {tank.IsAlive}, energy {tank.Energy} of {tank.MaxEnergy}";
+        yield return $"frozen {tank.Effects.IsFrozen}, invisible {tank.IsInvisible}, EMP {tank.Effects.EMP}, UAV {tank.Effects.UAV}";
+        yield return $"{tank.CurrentAttributes}";
+        if (tank.IsLocalPlayer)
+            yield return $"{tank.Shells} of {tank.MaxShells} shells, {tank.SelectedAmmo.Name}, blind {tank.IsInBlinding}, "
+                + $"spectating {tank.Spectating}, killed by {tank.WhoKilledMe}";
+    }
+
+    /// <summary>Skips traces on the ground and the scenery's traffic: they only tell how long one has been there.</summary>
+    private static void AddWorld(SceneObject item, string path, List<string> lines)
+    {
+        if (!item.ActiveInScene || _scenery.Contains(item.Name))
+            return;
+        path += "/" + item.Name;
+        foreach (var part in item.Components)
+        {
+            if (part is ParticleEffect { IsPlaying: true, Active: true } or Renderer { Active: true, Enabled: true } and not ParticleEffect)
+                lines.Add($"{path} {part.GetType().Name}");
+        }
+        foreach (var child in item.Children)
+            AddWorld(child, path, lines);
+    }
+}
