@@ -3,6 +3,7 @@ using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -194,10 +195,17 @@ public sealed class ProfileTests : WindowTest
     [Fact]
     public void AWeeklyMedalIsNewEachTimeItIsWon()
     {
+        var (kept, other) = (Host.Get<Preferences>(), $"{App.Medals.First(static medal => !medal.ResetByLeague).UniqueId} ");
+        kept.Set(LocalProfile.SeenMedalsKey, other);
         Profile.Medals = [App.Medals.First(static medal => medal.ResetByLeague)];
         Assert.Equal((true, false), (IsNew(), IsNew()));
+        var seen = kept.GetText(LocalProfile.SeenMedalsKey);
         Profile.NextLeagueReset += TimeSpan.FromDays(7);
         Assert.True(IsNew());
+        // The former week's medal is forgotten, the lasting one isn't.
+        var next = kept.GetText(LocalProfile.SeenMedalsKey);
+        Assert.Equal(seen.Length, next.Length);
+        Assert.StartsWith(other, next, StringComparison.Ordinal);
 
         bool IsNew()
         {

@@ -110,15 +110,17 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         : "";
 
     /// <summary>Weekly medals can be won again: each week's is another one.</summary>
-    private static string MarkOf(MedalData medal) => medal.ResetByLeague
-        ? string.Create(CultureInfo.InvariantCulture, $"{medal.UniqueId}/{App.UserProfile?.NextLeagueReset:yyMMdd}")
-        : $"{medal.UniqueId}";
+    private static string MarkOf(MedalData medal) => $"{medal.UniqueId}{(medal.ResetByLeague ? Week : "")}";
+
+    private static string Week => string.Create(CultureInfo.InvariantCulture, $"/{App.UserProfile?.NextLeagueReset:yyMMdd}");
 
     private static void RememberMedal(MedalData medal)
     {
         if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen && seen.Contains(MarkOf(medal), StringComparison.Ordinal))
             return;
-        Preferences.Set(LocalProfile.SeenMedalsKey, $"{seen}{MarkOf(medal)} ");
+        // Forgets the medals of former weeks.
+        var current = seen.Split(' ').Where(static mark => !mark.Contains('/') || mark.EndsWith(Week, StringComparison.Ordinal));
+        Preferences.Set(LocalProfile.SeenMedalsKey, $"{string.Join(' ', current)}{MarkOf(medal)} ");
         Preferences.Save();
     }
 
