@@ -71,6 +71,14 @@ public sealed class Preferences : IDisposable
 
     public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
 
+    /// <summary>Deletes all values whose keys have this suffix.</summary>
+    public void DeleteBySuffix(string suffix)
+    {
+        foreach (var key in _content.ints.Keys.Concat(_content.floats.Keys).Concat(_content.texts.Keys)
+            .Where(key => key.EndsWith(suffix, StringComparison.Ordinal)).ToList())
+            Delete(key);
+    }
+
     /// <summary>Writes the file if anything changed. A failure is logged; the old file stays, and the next save tries again.</summary>
     public void Save()
     {

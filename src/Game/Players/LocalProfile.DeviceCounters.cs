@@ -19,6 +19,7 @@ public sealed partial class LocalProfile
     /// <summary>Set while the player hasn't been told about his new league.</summary>
     public const string LeagueReportKey = "LeagueReportDue";
 
+    private const string TodaySuffix = "_battle";
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
     private const int FirstLevelOfPacks = 5;
 
@@ -62,7 +63,10 @@ public sealed partial class LocalProfile
         get => Preferences.GetInt(TodayKey);
         set
         {
-            Preferences.Set(TodayKey, TodayBattleTimes + value);
+            var battles = TodayBattleTimes + value;
+            // Each day has a key of its own.
+            Preferences.DeleteBySuffix(TodaySuffix);
+            Preferences.Set(TodayKey, battles);
             Touch();
             Preferences.Save();
         }
@@ -97,7 +101,7 @@ public sealed partial class LocalProfile
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + "_battle";
+    private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + TodaySuffix;
 
     /// <summary>Deletes these values when another player signs in on the device.</summary>
     public static void ClearDeviceCounters()

@@ -80,11 +80,15 @@ public class ProgressionTests
         run.Profile.TodayBattleTimes = 1;
         run.Profile.LoseChainCount = 3;
         Assert.Equal(2, run.Profile.TodayBattleTimes);
+        var firstDay = $"{App.ServerTime:MM/dd/yyyy}_battle";
+        Assert.True(Host.Current.Get<Preferences>().Has(firstDay));
         run.Pass(TimeSpan.FromDays(2.9));
         // A player who brings a rank to a new device isn't promoted there, neither now nor after the next battle.
         run.Profile.UpdatePackRankInfo();
         Assert.True(run.Profile.DaysSinceLastRankUp > 9999);
         Assert.Equal(0, run.Profile.TodayBattleTimes);
+        run.Profile.TodayBattleTimes = 1;
+        Assert.Equal((1, false), (run.Profile.TodayBattleTimes, Host.Current.Get<Preferences>().Has(firstDay)));
 
         // The saved date doesn't depend on the device's culture, so the next profile reads the same day.
         run.Profile.Rank = run.Data.Ranks[run.Profile.RankIndex + 1];
