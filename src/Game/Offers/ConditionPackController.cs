@@ -66,7 +66,7 @@ public sealed class ConditionPackController
             return pack.StartOffer();
         if (pack.GetExpiration() is { } running)
             return running;
-        var end = App.ServerTime + pack.ExpirationTime;
+        var end = type == ConditionType.Comeback ? GetEndOfWelcome(pack) : App.ServerTime + pack.ExpirationTime;
         if (type is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
@@ -115,9 +115,13 @@ public sealed class ConditionPackController
         var canBuy = CanBuyPack(pack) && IsFor(pack, profile);
         var hasExpired = pack.HasExpired();
         var isShutOut = pack.ConflictPacks.Any(static other => other.GetExpiration() != null);
-        var isMeant = pack.CustomConditions.IsMeetConditions(type) && pack.IsValid;
+        var isMeant = pack.CustomConditions.IsMeetConditions(type) && pack.IsValid
+            && (type != ConditionType.Comeback || App.ServerTime < GetEndOfWelcome(pack));
         return canBuy && !hasExpired && !isShutOut && isMeant && pack.CheckFirstTimeIgnore();
     }
+
+    /// <summary>Returns until when the server grants a gift for the player's return.</summary>
+    private static DateTime GetEndOfWelcome(PackItemData pack) => Host.Current.Get<Return>().Time + pack.ExpirationTime;
 
     /// <summary>False when the player owns a part of the contents, or has no use for it.</summary>
     private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile);
@@ -133,5 +137,11 @@ public sealed class ConditionPackController
                 Store.Currency.Hard => second.HardCurrency.Value - first.HardCurrency.Value,
                 _ => 0,
             };
+    }
+
+    /// <summary>When this run learned of the player's return. His days of absence stay the same until the game is closed.</summary>
+    private sealed class Return : IPlayerState
+    {
+        public DateTime Time { get; } = App.ServerTime;
     }
 }

@@ -100,6 +100,10 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(gift, App.ConditionPackController.GetActivePack(ConditionType.Comeback));
         Time.Offset += gift.ExpirationTime + TimeSpan.FromMinutes(1);
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
+        // The absence stays known while the game is open, even when the pack's purchase cycle has ended.
+        Profile.DaysSinceLastPlayed = 8;
+        Time.Offset += gift.CycleDuration;
+        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
     }
 
     /// <summary>Each return has its gift for a day, whether the player stays for weeks in between or only for half a day, and also when the
@@ -128,6 +132,8 @@ public sealed class ConditionPackTests : AccountServerTest
                 Assert.Null(Find());
             }
             Time.Offset += TimeSpan.FromDays(15);
+            // The game was closed.
+            Host.Remove<IPlayerState>();
         }
 
         static PackItemData? Find() => App.ConditionPackController.GetActivePack(ConditionType.Comeback);
