@@ -1,4 +1,3 @@
-using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 
@@ -10,19 +9,20 @@ internal sealed class NewMark(string name)
     private const int Days = 3;
 
     private readonly DayMark _day = new($"{name}ShowDate");
-    private readonly string _count = $"{name}Days";
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    public bool IsOn => _day.IsDue && Kept.GetInt(_count, 1) <= Days;
+    private string CountKey => App.UserProfile!.KeyOf($"{name}Days");
+
+    public bool IsOn => _day.IsDue && Kept.GetInt(CountKey, 1) <= Days;
 
     public void MarkSeen()
     {
         if (!_day.IsDue)
             return;
-        Kept.Set(_count, Kept.GetInt(_count, 1) + 1);
+        Kept.Set(CountKey, Kept.GetInt(CountKey, 1) + 1);
         _day.MarkDone();
         // Updates the ribbon on the home screen.
-        App.UserProfile?.Touch();
+        App.UserProfile!.Touch();
     }
 }

@@ -1,5 +1,4 @@
 using Duskroll.Career.Windows;
-using Duskroll.Core.Clocks;
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Events;
 using Duskroll.Events.Tower.Windows;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Duskroll.Core.Clocks;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;

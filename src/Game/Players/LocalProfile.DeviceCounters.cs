@@ -116,6 +116,9 @@ public sealed partial class LocalProfile
         Preferences.Save();
     }
 
+    /// <summary>Returns the preference key of a value that each player of this machine has.</summary>
+    public string KeyOf(string name) => $"{name}_{PublicId.ToGuid():N}";
+
     /// <summary>Stores the date of a promotion, which determines pack offers.</summary>
     public void UpdatePackRankInfo()
     {

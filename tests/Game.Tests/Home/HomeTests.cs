@@ -19,6 +19,7 @@ using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using EventServices = Duskroll.Services.Modules.EventServices;
@@ -167,6 +168,13 @@ public sealed class HomeTests : WindowTest
         Profile.Touch();
         Frames(400, 0.05);
         Assert.Equal(1, Manager.Count);
+        // Another player of this machine hasn't seen them.
+        SignIn();
+        Change(Veteran.Become);
+        Fetch();
+        Result(Client.GetFortuneTower());
+        Frames(3);
+        Assert.All(free, window => Assert.Contains(Manager.GetWindows().Keys, waiting => waiting.Window == window));
     }
 
     /// <summary>The folded strip has one badge for all its buttons. The next home screen keeps the strip's state.</summary>

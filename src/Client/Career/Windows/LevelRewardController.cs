@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;

@@ -1,5 +1,4 @@
 using Duskroll.Career;
-using Duskroll.Core.Clocks;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;

@@ -33,8 +33,7 @@ public static class StoreNews
         profile.Touch();
     }
 
-    /// <summary>Preference key per player, since several can use this machine.</summary>
-    private static string KeyOf(PackCategory tab, LocalProfile profile) => $"StoreSeen{tab}_{profile.PublicId.ToGuid():N}";
+    private static string KeyOf(PackCategory tab, LocalProfile profile) => profile.KeyOf($"StoreSeen{tab}");
 
     private static string Find(PackCategory tab, LocalProfile profile)
     {

@@ -1,4 +1,3 @@
-using Duskroll.Core.Clocks;
 using Duskroll.Events.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
