@@ -2,7 +2,10 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.Skills;
+using Duskroll.Battle.View.Effects;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Models;
 
 namespace Duskroll.Tests.Battle.Skills;
 
@@ -115,6 +118,21 @@ public sealed class SpecialAmmoTests : IDisposable
         Assert.Equal(1, ends);
         Assert.Single(_enemy.CurrentSkills, skill => skill is BlindnessDebuffController);
         Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
+    }
+
+    [Fact]
+    public void ATankRespawnsWithoutTheSmokeOfItsLastLife()
+    {
+        TankVisuals.Register(GameData.Current.Tanks, _match.Host.Get<Templates>());
+        _enemy.SetVisual(_match.Host.Scenes.Current.Add(TankVisuals.Make(new TankDesign())));
+        Strike(_enemy, "Smoke");
+        _match.Step();
+        Assert.NotEmpty(_enemy.TankBody.GetAllBelow<BlindnessEffectClass>());
+        _match.Kill(Player, _enemy);
+        _match.StepUntil(() => _enemy.IsAlive);
+        _match.Step(5);
+        Assert.True(_enemy.TankVisual.Visible);
+        Assert.Empty(_enemy.TankBody.GetAllBelow<BlindnessEffectClass>());
     }
 
     [Fact]

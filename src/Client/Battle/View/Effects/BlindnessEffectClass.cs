@@ -12,14 +12,20 @@ public sealed class BlindnessEffectClass : Component
         Active = true;
     }
 
-    protected override void OnPhysicsStep()
+    /// <summary>Ignored when the cloud is in its pool.</summary>
+    public void EndLife()
     {
         if (_life <= 0)
             return;
-        _life -= Clock.PhysicsDelta;
-        if (_life > 0)
-            return;
-        Active = false;
+        (_life, Active) = (0, false);
         _callBack?.Invoke(this);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (_life > Clock.PhysicsDelta)
+            _life -= Clock.PhysicsDelta;
+        else
+            EndLife();
     }
 }

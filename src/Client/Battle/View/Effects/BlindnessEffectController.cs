@@ -29,6 +29,9 @@ public sealed class BlindnessEffectController(
         FinishEffect();
         Particles.Clear();
         smokeEffectSmall.Clear();
+        // While the wreck was hidden, their time stood still.
+        foreach (var cloud in Object.GetAllBelow<BlindnessEffectClass>(inactive: true))
+            cloud.EndLife();
     }
 
     private void PlayEffect(float time)
