@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Tests.Battle.Skills;
 
@@ -69,6 +70,26 @@ public sealed class SkillTests : IDisposable
         Assert.Equal([1, 0], hud.Told["Dug In"]);
 
         void Give(string skill) => Player.AddSkill(GameData.Current.Skills.First(s => s.Name == skill));
+    }
+
+    /// <summary>Not even when the player has looked through the scope, which hides what is on the own tank.</summary>
+    [Fact]
+    public void AnEffectThatHasEndedDoesNotPlayAgain()
+    {
+        BattleEffects.Register(_match.Host.Get<Templates>());
+        Player.AddSkill(GameData.Current.Skills.First(static skill => skill.Name == "Second Wind"));
+        _match.Kill(_enemy, Player);
+        _match.Step();
+        Assert.True(Player.IsAlive);
+        var lights = Player.Object.GetAllBelow<ParticleEffect>().Single(static effect => effect.Name == "Second wind");
+        Assert.True(lights.IsPlaying);
+        _match.Step(60);
+        Assert.False(lights.IsPlaying);
+        Player.ScopeButtonState(1);
+        _match.Step(2);
+        Player.ScopeButtonState(0);
+        _match.Step(2);
+        Assert.False(lights.IsPlaying);
     }
 
     [Fact]

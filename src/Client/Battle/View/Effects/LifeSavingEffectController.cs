@@ -15,7 +15,7 @@ public sealed class LifeSavingEffectController(ParticleEffect particles, ShieldT
     protected override void Listen() => Skill.Activated += () =>
     {
         var time = MathF.Max(1, Skill.Data.LifeSaving.Time);
-        Particles.Duration = time;
+        (Particles.Duration, Particles.Loops) = (time, false);
         Play();
         shield.SetUp(Tank);
         shield.OpenScheduled(time);

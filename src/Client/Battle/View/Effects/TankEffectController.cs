@@ -48,7 +48,7 @@ public abstract class TankEffectController(ParticleEffect particles) : Component
         if (particles.Active != IsHidden)
             return;
         particles.Active = !IsHidden;
-        if (_isOn && particles.Active)
+        if (_isOn && particles is { Active: true, Loops: true })
             particles.Play();
     }
 }
