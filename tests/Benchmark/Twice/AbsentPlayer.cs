@@ -13,10 +13,11 @@ internal sealed class AbsentPlayer
     /// <summary>Maximum steps to wait for an event.</summary>
     private const int Patience = 600;
     private const int LongestAbsence = 300;
+    private const int LongestAbsenceAtEnd = 90;
     private const int LongestStay = 600;
 
-    /// <summary>Minimum seconds that are left when the game is closed.</summary>
-    private const int SecondsToRestart = 15;
+    /// <summary>Remaining seconds from which on the player is away only once more, possibly after the end.</summary>
+    private const int SecondsOfEnd = 15;
 
     /// <summary>Steps until a game that was started again is in the battle.</summary>
     private const int TimeToReturn = 60;
@@ -30,6 +31,7 @@ internal sealed class AbsentPlayer
     private readonly IReadOnlyList<int> _appointments;
     private int _nextAbsence;
     private int _returning = -1;
+    private int _lastAbsence = int.MaxValue;
     private Event _awaited;
     private int _before;
 
@@ -47,8 +49,7 @@ internal sealed class AbsentPlayer
         OwnDeathOrRespawn = 1,
         Kill = 2,
         FlagOrArea = 3,
-        LastSeconds = 4,
-        Result = 5,
+        End = 4,
     }
 
     public RoomPlayer Game { get; private set; }
@@ -62,7 +63,7 @@ internal sealed class AbsentPlayer
     /// <summary>Called before each step of the battle.</summary>
     public void Step(int step)
     {
-        StepsPresent = Game.Tank == null ? 0 : StepsPresent + 1;
+        StepsPresent = step < _returning || Game.Tank == null ? 0 : StepsPresent + 1;
         if (step == _returning)
             Return(step);
         else if (_absence != Absence.None && _returning < step && step >= _nextAbsence && IsFree(step) && IsDue(step))
@@ -78,8 +79,7 @@ internal sealed class AbsentPlayer
 
     private void PlanAbsence(int step)
     {
-        var last = _absence == Absence.Restart ? Event.FlagOrArea : Event.Result;
-        (_nextAbsence, _awaited) = (step + _random.Next(LongestStay), (Event)_random.Next((int)last + 1));
+        (_nextAbsence, _awaited) = (step + _random.Next(LongestStay), (Event)_random.Next((int)Event.End));
         _before = 0;
     }
 
@@ -92,11 +92,13 @@ internal sealed class AbsentPlayer
         using var _ = _match.Room.Host.Enter();
         var match = _match.Match;
         var status = _match.Room.Host.Scenes.Find<GameStatus>()!;
-        // A game that is started again after the end isn't let in.
-        if (_absence == Absence.Restart && status.GameTime < SecondsToRestart)
-            return false;
-        if (_awaited is Event.LastSeconds or Event.Result)
-            return _awaited == Event.LastSeconds ? status.GameTime < 5 : _match.Reports.Count > 0;
+        if (status.GameTime < SecondsOfEnd)
+        {
+            // A game that is started again after the end isn't let in.
+            _awaited = Event.End;
+            return _absence != Absence.Restart && step >= _lastAbsence;
+        }
+        _lastAbsence = step + _random.Next((SecondsOfEnd + 5) * 30);
         var now = _awaited switch
         {
             Event.OwnDeathOrRespawn => match.SpawnedOnServer.Values.Any(
@@ -121,8 +123,8 @@ internal sealed class AbsentPlayer
         else
             _match.Match.Server!.Connections.First(line => _match.Match.GetClient(line)?.Seat == _match.Seats[_seat]).Disconnect();
         Absences.Add($"{_awaited} at {step / 30} s");
-        StepsPresent = 0;
-        _returning = step + _random.Next(1, LongestAbsence);
+        _returning = step + _random.Next(1, _awaited == Event.End ? LongestAbsenceAtEnd : LongestAbsence);
+        _lastAbsence = int.MaxValue;
     }
 
     private void Return(int step)

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Drawing;
@@ -11,14 +12,14 @@ namespace Duskroll.Benchmark.Twice;
 /// <summary>Describes in lines what a player sees of a battle.</summary>
 internal static class BattleContent
 {
-    private static readonly HashSet<string> _scenery = ["ScenarioPlanes", "Skid marks", "Scorch"];
+    private static readonly HashSet<string> _scenery = ["ScenarioPlanes", "Birds", "Skid marks", "Scorch"];
 
     public static List<string> Describe(RoomPlayer player)
     {
         var lines = new List<string>();
         using var _ = player.Host.Enter();
         if (player.Host.Scenes.Find<GameHud>() is { } hud)
-            ScreenContent.Add(hud.Object, lines, IsLeftOut);
+            ScreenContent.Add(hud.Object, lines, widget => IsLeftOut(widget, player.Tank is { IsDead: true }));
         foreach (var tank in player.Manager.SpawnedOnClient.Where(static tank => tank.Exists()))
             lines.AddRange(Describe(tank).Select(line => $"tank {tank.UserId} {tank.UserProfile?.Nickname}: {line}"));
         foreach (var root in player.Host.Scenes.Open.SelectMany(static scene => scene.Roots))
@@ -41,13 +42,20 @@ internal static class BattleContent
         return lines;
     }
 
-    /// <summary>The closed scoreboard, which still exists, and used cards: a game that was started again doesn't know them.</summary>
-    private static bool IsLeftOut(Widget widget) => widget is ScoresWindow { IsOpen: false } or PowerUpCardButton { Finished: true };
+    /// <summary>Skips the closed scoreboard, which still exists, accolades, which wait for each other, and used cards, which a game that was
+    /// started again doesn't know. While the tank is destroyed, the camera looks past the wreck on either side, and sees other
+    /// tanks.</summary>
+    private static bool IsLeftOut(Widget widget, bool isDead) =>
+        widget is ScoresWindow { IsOpen: false } or AccoladesManager or PowerUpCardButton { Finished: true }
+        || (isDead && widget is EnergyBarLayer or MinimapController);
 
     private static IEnumerable<string> Describe(TankController tank)
     {
         yield return $"{tank.Tank?.Data.Name}, team {tank.Team}, alive {tank.IsAlive}, energy {tank.Energy} of {tank.MaxEnergy}";
         yield return $"frozen {tank.Effects.IsFrozen}, invisible {tank.IsInvisible}, EMP {tank.Effects.EMP}, UAV {tank.Effects.UAV}";
+        yield return $"radio {tank.Effects.RadioSignalModifier.Current}, jamming {tank.Effects.RadioJammingModifier.Current}, "
+            + $"map {tank.Effects.MapFovModifier.Current}, movement {tank.Effects.MovementModifier.Current}, "
+            + $"armour {tank.Effects.ArmorModifier.Current}";
         yield return $"{tank.CurrentAttributes}";
         if (tank.IsLocalPlayer)
             yield return $"{tank.Shells} of {tank.MaxShells} shells, {tank.SelectedAmmo.Name}, blind {tank.IsInBlinding}, "
@@ -57,7 +65,7 @@ internal static class BattleContent
     /// <summary>Skips traces on the ground and the scenery's traffic: they only tell how long one has been there.</summary>
     private static void AddWorld(SceneObject item, string path, List<string> lines)
     {
-        if (!item.ActiveInScene || _scenery.Contains(item.Name))
+        if (!item.ActiveInScene || item.LocalScale == Vector3.Zero || _scenery.Contains(item.Name))
             return;
         path += "/" + item.Name;
         foreach (var part in item.Components)

@@ -17,7 +17,6 @@ internal static class BattleTwice
     {
         var play = _plays.Value[(int)((uint)seed % _plays.Value.Count)];
         var stayed = RepeatedBattle.Play(play, seed, Absence.None);
-        Console.WriteLine($"  {play}; {stayed.Equipment}");
         foreach (var absence in new[] { Absence.LostConnection, Absence.Restart })
         {
             if (DateTime.UtcNow >= end)
@@ -25,49 +24,43 @@ internal static class BattleTwice
             var battle = RepeatedBattle.Play(play, seed, absence);
             Count("battles");
             Count("absences", battle.Absences.Count);
-            Report(stayed, battle, absence);
-        }
-
-        void Report(RepeatedBattle stayed, RepeatedBattle battle, Absence absence)
-        {
-            Console.WriteLine($"  {absence}: {string.Join(", ", battle.Absences)}");
-            var (said, last) = (new HashSet<string>(), new List<string>());
-            foreach (var (before, after) in stayed.Moments.Zip(battle.Moments))
-            {
-                if (before.Truth != after.Truth)
-                {
-                    Count("battles that took another course");
-                    Console.WriteLine($"    another course at {after.Seconds} s");
-                    Print(ScreenContent.Compare("stayed", before.Truth.Split('\n'), "returned", after.Truth.Split('\n')));
-                    break;
-                }
-                if (before.Seen == null || after.Seen == null)
-                {
-                    last = [];
-                    continue;
-                }
-                Count("compared moments");
-                var differences = ScreenContent.Compare("stayed", before.Seen, "returned", after.Seen);
-                // Some things are only seen for a moment, and end a little later in one of the two.
-                var lasting = differences.Where(line => before.Truth.Length == 0 || last.Contains(line)).Where(said.Add).ToList();
-                last = differences;
-                if (lasting.Count == 0)
-                    continue;
-                Count("differences", lasting.Count);
-                Console.WriteLine($"    seen at {after.Seconds} s:");
-                Print(lasting);
-            }
-            foreach (var line in battle.Problems.Except(stayed.Problems))
-                Console.WriteLine($"    {line}");
-        }
-
-        static void Print(List<string> lines)
-        {
-            foreach (var line in lines.Take(MaxLines))
-                Console.WriteLine($"      {line}");
+            var findings = Compare(stayed, battle).ToList();
+            if (findings.Count == 0)
+                continue;
+            Count("battles with differences");
+            // At once, since the lines of several processes mix.
+            var title = $"With seed {seed}: {play}, {absence} ({string.Join(", ", battle.Absences)}); {battle.Equipment}";
+            Console.WriteLine(string.Join("\n  ", findings.Prepend(title)));
         }
 
         void Count(string what, int more = 1) => counts[what] = counts.GetValueOrDefault(what) + more;
+    }
+
+    private static IEnumerable<string> Compare(RepeatedBattle stayed, RepeatedBattle battle)
+    {
+        var (reported, last) = (new HashSet<string>(), new List<string>());
+        foreach (var (before, after) in stayed.Moments.Zip(battle.Moments))
+        {
+            if (before.Truth != after.Truth)
+            {
+                yield return $"It takes another course at {after.Seconds} s:";
+                foreach (var line in ScreenContent.Compare("stayed", before.Truth.Split('\n'), "returned", after.Truth.Split('\n')))
+                    yield return $"  {line}";
+                break;
+            }
+            var differences = before.Seen == null || after.Seen == null
+                ? []
+                : ScreenContent.Compare("stayed", before.Seen, "returned", after.Seen);
+            // Some things are only seen for a moment, and end a little later in one of the two.
+            var lasting = differences.Where(line => after.IsEnd || last.Contains(line)).Where(reported.Add).ToList();
+            last = differences;
+            if (lasting.Count > 0)
+                yield return $"Seen at {after.Seconds} s:";
+            foreach (var line in lasting.Take(MaxLines))
+                yield return $"  {line}";
+        }
+        foreach (var line in battle.Problems.Except(stayed.Problems))
+            yield return line;
     }
 
     /// <summary>All battles on a room server.</summary>

@@ -3,7 +3,8 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
-using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
@@ -102,7 +103,7 @@ internal sealed class RepeatedBattle
         _match.StepUntilWorked(() => _match.Reports.Count > 0);
         for (var last = _step + Aftermath; _step < last; _step++)
             Step();
-        Moments.Add(new BattleMoment(_step / StepsPerSecond, "", BattleContent.DescribeEnd(_player.Game)));
+        Moments.Add(new BattleMoment(_step / StepsPerSecond, "", BattleContent.DescribeEnd(_player.Game), IsEnd: true));
     }
 
     private void Step()
@@ -111,7 +112,8 @@ internal sealed class RepeatedBattle
         Follow(_player.Game);
         Follow(_witness!);
         _match.Step();
-        if (_step % Interval != 0)
+        // The accounts are told on another thread, and the battle goes on meanwhile.
+        if (_step % Interval != 0 || !_match.Match.IsRunning)
             return;
         var seen = _player.StepsPresent < StepsToSettle ? null : BattleContent.Describe(_player.Game);
         Moments.Add(new BattleMoment(_step / StepsPerSecond, DescribeTruth(), seen));
@@ -174,7 +176,8 @@ internal sealed class RepeatedBattle
         var (actor, target) = (Find(who), Find(whom));
         switch (what)
         {
-            case 0 or 1:
+            // A tank's energy bar has place for three cards.
+            case 0 or 1 when _match.Room.Host.Scenes.FindAll<PowerUpControllerBase>().Count(effect => effect.Caster == actor) < 2:
                 _match.Match.UsePowerUp(_cards[which % _cards.Count], actor, target.Object.Position);
                 break;
             case 2 when actor != target:
