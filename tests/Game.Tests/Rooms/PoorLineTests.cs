@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -51,6 +52,36 @@ public sealed class PoorLineTests : IDisposable
         for (var turn = 0; turn < 80; turn++)
             Drive(new((random.NextSingle() * 2) - 1, 1), steps: 45, aim: (random.NextSingle() * 240) - 120);
         Assert.Empty(corrections);
+    }
+
+    /// <summary>A push that the client can't know of, just before the tank reaches a wall and slides along it.</summary>
+    [Theory]
+    [InlineData(12, 0.5f, 0)]
+    [InlineData(12, 0, -0.5f)]
+    [InlineData(15, 0.5f, 0)]
+    [InlineData(15, 0, 0.5f)]
+    public void BesideAWallOneCorrectionIsEnough(int steps, float aside, float ahead)
+    {
+        _match.Match.MatchInfo!.Config!.BotsDisabled = true;
+        _match.Match.RemoveAllBots();
+        var (place, turn) = (Tank.Object.Position, Tank.Object.Rotation);
+        _ada.Do(Build);
+        using (_match.Room.Host.Enter())
+            Build();
+        var corrections = new List<float>();
+        Tank.Corrected += corrections.Add;
+        Drive(Vector2.UnitY, steps);
+        _ada.TrueTank!.Object.Position += turn.Rotate(new(aside, 0, ahead));
+        Drive(Vector2.UnitY, steps: 60 - steps);
+        Assert.Single(corrections);
+
+        void Build()
+        {
+            var wall = new SceneObject("Wall") { Layer = Layers.Wall };
+            wall.Add(new BoxCollider { Size = new(20, 4, 1) });
+            wall.SetPose(place + turn.Rotate(new(0, 0, 7)), turn * Maths.Euler(0, 50, 0));
+            Host.Current.Scenes.Current.Add(wall);
+        }
     }
 
     /// <summary>Inputs that the connection delays are still driven on the server, only later.</summary>

@@ -15,6 +15,9 @@ internal sealed class Prediction
     private readonly NetworkMessageList<UserInput> _unsent = new();
     private float _sendElapsedTime;
 
+    /// <summary>Number of unacknowledged inputs.</summary>
+    public int Count => _commands.Count;
+
     public void Add(in UserInput input, in UserState state, bool hasFired)
     {
         _commands.Add(new Command(input, state, hasFired));

@@ -21,13 +21,19 @@ public sealed partial class TankController
     /// <summary>Ticks without contact after which an obstacle counts as left: along a wall, contact is briefly lost now and then.</summary>
     private const int ContactTimeoutTicks = 10;
 
+    /// <summary>Distance in metres within which an obstacle is beside the tank.</summary>
+    private const float ContactGap = 0.03f;
+
+    /// <summary>Ticks for which left obstacles are remembered, so that a <see cref="Replay"/> begins with those of its time.</summary>
+    private const int RememberedTicks = 60;
+
     /// <summary>Inputs that are still applied after freezing: the player's game learns of it late, and his inputs arrive with a delay.
     /// Equals half a second.</summary>
     private const int InputsUntilFrozen = 15;
 
     private readonly TurretDrag _turretDrag = new();
     private readonly List<Collider> _overlapping = [];
-    private readonly List<(Collider Thing, int Tick)> _touched = [];
+    private readonly List<Contact> _touched = [];
     private int _ticksDriven;
     private int _inputsInIce;
     private float _collisionRadius;
@@ -167,18 +173,33 @@ public sealed partial class TankController
     {
         for (var i = _touched.Count - 1; i >= 0; i--)
         {
-            if (_ticksDriven - _touched[i].Tick > ContactTimeoutTicks)
+            var since = _ticksDriven - _touched[i].Last;
+            if (since > RememberedTicks)
             {
                 _touched.RemoveAt(i);
             }
-            else if (_touched[i].Thing == thing)
+            else if (since <= ContactTimeoutTicks && _touched[i].Thing == thing)
             {
-                _touched[i] = (thing, _ticksDriven);
+                _touched[i] = _touched[i] with { Last = _ticksDriven };
                 return;
             }
         }
-        _touched.Add((thing, _ticksDriven));
+        _touched.Add(new Contact(thing, _ticksDriven, _ticksDriven));
         _velocity = _turnVelocity = 0;
+    }
+
+    /// <summary>Restores the contacts from before the last ticks, which are about to be replayed. Obstacles beside the corrected position
+    /// count as touched, since the authority's tank has already stopped there.</summary>
+    private void RewindContacts(int ticks)
+    {
+        _ticksDriven -= ticks;
+        _touched.RemoveAll(contact => contact.First > _ticksDriven);
+        for (var i = 0; i < _touched.Count; i++)
+            _touched[i] = _touched[i] with { Last = Math.Min(_touched[i].Last, _ticksDriven) };
+        var (velocity, turnVelocity) = (_velocity, _turnVelocity);
+        foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
+            Depenetration(Object.Rotation, way * ContactGap, out _);
+        (_velocity, _turnVelocity) = (velocity, turnVelocity);
     }
 
     /// <summary>Simulates gravity on flat ground at height 0. Returns whether the height changes in this step, and by how much.</summary>
@@ -238,4 +259,7 @@ public sealed partial class TankController
     private static float Sign(float x) => x >= 0 ? 1 : -1;
 
     private static bool IsZero(float x) => MathF.Abs(x) < Epsilon;
+
+    /// <summary>An obstacle with the first and last tick of the contact.</summary>
+    private readonly record struct Contact(Collider Thing, int First, int Last);
 }

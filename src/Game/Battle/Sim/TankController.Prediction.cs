@@ -41,6 +41,7 @@ public sealed partial class TankController
     {
         var (shells, progress) = (Shells, _gun.Progress);
         ForceState(received);
+        RewindContacts(_prediction.Count);
         _isReplaying = true;
         _prediction.Replay(input =>
         {
