@@ -178,6 +178,8 @@ public sealed class CardTests : IDisposable
         _match.Kill(_enemy, dead);
         var healed = Play("Full Recovery").As<DefenseCardData>().HealthRecoverFraction;
         Assert.Equal(10 + (int)MathF.Ceiling(healed * _mate.MaxEnergy), _mate.Energy);
+        // Without a team, the legendary card is no worse than the common one.
+        Assert.True(healed >= repaired);
         Assert.True(Player.FullEnergy && dead is { IsDead: true, Energy: <= 0 });
     }
 
