@@ -151,6 +151,30 @@ public sealed class WatchedBattleTests
         }
     }
 
+    /// <summary>Bots make room for players while their cards are active.</summary>
+    [Fact]
+    public void AJammerWorksOnWhoJoinsAfterItsCasterHasLeft()
+    {
+        using var match = new RoomMatch();
+        var bob = Join(match, 0);
+        match.StepUntil(() => bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        using (match.Room.Host.Enter())
+        {
+            var card = GameData.Current.Cards.First(static card => card.Name == "Radio Jammer");
+            foreach (var team in (ReadOnlySpan<GameTeam>)[GameTeam.A, GameTeam.B])
+            {
+                var caster = match.Match.ValidBotControllers.First(bot => bot.Team == team);
+                match.Match.UsePowerUp(card, caster);
+                match.Match.RemoveBot(match.Match.SpawnedOnServer[caster.UserId]);
+            }
+        }
+        var ada = Join(match, 1);
+        match.StepUntil(() => ada.Tank != null);
+        match.Step(10);
+        Assert.Equal((1, 1), (ada.Tank!.Effects.EMP, ada.TrueTank!.Effects.EMP));
+    }
+
     private static RoomPlayer Join(RoomMatch match, int seat)
     {
         var player = match.Join(seat);
