@@ -30,7 +30,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         FramesUntil(() => !App.IsMetagameConnected);
         EndBattle();
 
-        Accounts = StartAccounts(Accounts.Port);
+        Accounts = StartAccounts();
         Assert.Equal(battles + 1, Kept().totalBattles);
         LeaveResults();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
@@ -49,7 +49,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         var results = AskForTwiceWhileNobodyHears();
         Assert.Contains(results.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "Counts on your way home");
 
-        Accounts = StartAccounts(Accounts.Port);
+        Accounts = StartAccounts();
         results.Continue!();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
         Assert.Equal((battles + 2, battles + 2), (Kept().totalBattles, App.UserProfile!.Stats.Battles));
@@ -63,7 +63,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         var (battles, friend) = (Kept().totalBattles, UniqueId.Generate());
         AskForTwiceWhileNobodyHears();
         var wish = App.PendingExtraReward;
-        Accounts = StartAccounts(Accounts.Port);
+        Accounts = StartAccounts();
         Accounts.Use(friend, static player =>
         {
             player.User.finishedTutorial = true;
@@ -98,7 +98,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         var (address, port, place) =
             (App.NetworkManager.Address, App.NetworkManager.Port, App.NetworkManager.LocalController!.UserProfile!.PlayerId);
         Accounts.Dispose();
-        Accounts = StartAccounts(Accounts.Port);
+        Accounts = StartAccounts();
         using var again = new Host(Time);
         using var _ = again.Enter();
         StartGame(again, Id);

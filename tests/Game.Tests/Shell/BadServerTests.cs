@@ -32,12 +32,13 @@ public abstract class BadServerTests(int seed) : RunTest
 
     private readonly GameData _data = GameContent.Read();
     private readonly Random _random = new(seed);
+    private readonly ReservedPort _port = new();
     private AccountServer? _server;
-    private int _port;
 
     public override void Dispose()
     {
         _server?.Dispose();
+        _port.Dispose();
         base.Dispose();
     }
 
@@ -52,7 +53,7 @@ public abstract class BadServerTests(int seed) : RunTest
             Veteran.Become(player);
             return true;
         }).AsTask().GetAwaiter().GetResult();
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port });
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port.Number });
         App.Env.GUID = id.ToString();
         GameRun.Start(Host);
         FramesUntil(() => App.State == App.AppState.Menus && App.IsMetagameConnected);
@@ -81,12 +82,8 @@ public abstract class BadServerTests(int seed) : RunTest
             string.Join('\n', Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal)).Distinct().Take(5)));
     }
 
-    private void StartServer()
-    {
-        _server = new AccountServer(
-            _data, Time, Path.Combine(Folder, "accounts.db"), _port, rooms: accounts => Time.Await(new RoomServer(accounts, Time)));
-        _port = _server.Port;
-    }
+    private void StartServer() => _server = new AccountServer(
+        _data, Time, Path.Combine(Folder, "accounts.db"), _port.Number, rooms: accounts => Time.Await(new RoomServer(accounts, Time)));
 
     private void Play(float seconds, ref int battles)
     {

@@ -25,11 +25,13 @@ public abstract class OnlineRunTest : RunTest
 {
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
+    private readonly ReservedPort _port = new();
+
     protected OnlineRunTest()
     {
         Rooms = new RoomHost(Folder, Time);
         Time.Await(Rooms.Rooms);
-        Accounts = StartAccounts(port: 0);
+        Accounts = StartAccounts();
         Kept(player =>
         {
             player.User.finishedTutorial = true;
@@ -50,6 +52,7 @@ public abstract class OnlineRunTest : RunTest
     {
         Accounts.Dispose();
         Rooms.Dispose();
+        _port.Dispose();
         base.Dispose();
     }
 
@@ -97,8 +100,10 @@ public abstract class OnlineRunTest : RunTest
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
     }
 
-    protected AccountServer StartAccounts(int port) =>
-        new(_data.Value, Time, Path.Combine(Folder, AccountServer.FileName), port, rooms: accounts => new RemoteRooms(accounts, Folder));
+    /// <summary>Starts an account server, always on the same port.</summary>
+    protected AccountServer StartAccounts() => new(
+        _data.Value, Time, Path.Combine(Folder, AccountServer.FileName), _port.Number,
+        rooms: accounts => new RemoteRooms(accounts, Folder));
 
     protected UserProfile Kept(Action<Player>? change = null)
     {

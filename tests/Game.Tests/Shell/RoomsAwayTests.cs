@@ -39,7 +39,7 @@ public sealed class RoomsAwayTests : OnlineRunTest
             Rooms.Dispose();
             Rooms = new RoomHost(Folder, Time);
             if (losesAccounts)
-                Accounts = StartAccounts(Accounts.Port);
+                Accounts = StartAccounts();
         }
         else
         {

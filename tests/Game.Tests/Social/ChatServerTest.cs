@@ -11,6 +11,8 @@ namespace Duskroll.Tests.Social;
 /// <summary>Base of tests with two clients that are signed in to one account server and its chat.</summary>
 public abstract class ChatServerTest : AccountServerTest
 {
+    private readonly ReservedPort _port = new();
+    private readonly ReservedPort _historyPort = new();
     private string _chatFolder = "";
 
     protected ChatServerTest()
@@ -49,6 +51,8 @@ public abstract class ChatServerTest : AccountServerTest
     {
         Other.Dispose();
         base.Dispose();
+        _port.Dispose();
+        _historyPort.Dispose();
     }
 
     /// <summary>Stops the chat server, so that only its files are left.</summary>
@@ -58,7 +62,7 @@ public abstract class ChatServerTest : AccountServerTest
     {
         if (_chatFolder == "")
             _chatFolder = Directory.CreateDirectory(Path.Combine(Folder, "chat")).FullName;
-        Server.Chat = Chat = new ChatServer(Server.ChatAccounts, Time, _chatFolder, Chat?.Port ?? 0, Chat?.HistoryPort ?? 0);
+        Server.Chat = Chat = new ChatServer(Server.ChatAccounts, Time, _chatFolder, _port.Number, _historyPort.Number);
     }
 
     /// <summary>Connects a client to the chat, and collects the messages of some rooms, live and from their history.</summary>
