@@ -8,6 +8,7 @@ using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Offers.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Shop.Windows;
 using Duskroll.Social.Chat;
@@ -47,7 +48,7 @@ internal static class MenuWindows
         ("tower", MineCleanWindow.Open),
         ("crate of battles", BattlePackWindow.Open),
         ("savings", PiggyBankWindow.Open),
-        ("crate", static () => ChestOpeningPopUp.Open(0)),
+        ("crate", OpenCrate),
         ("ranks", RankListWindow.Open),
         ("level rewards", LevelRewardPack.Open),
         ("VIP levels", VipLevelInfoWindow.Open),
@@ -57,21 +58,32 @@ internal static class MenuWindows
         ("war", ClanWarResultsPopUp.Open),
         ("leaderboards", static () => LeaderboardsWindow.Open()),
         ("legions", static () => LeaderboardsWindow.Open(LeaderboardsWindow.LeaderboardTabs.BestLegions)),
-        ("tanks", static () =>
-        {
-            Menus.OpenTanks();
-            // It remembers the last one.
-            Menus.TankList.SetUp(null);
-        }),
+        ("tanks", OpenTanks),
         ("upgrades", static () => Menus.OpenUpgrades()),
         ("paint", static () => Menus.OpenCustoms()),
         ("loadout", static () => Menus.OpenLoadout()),
         ("tech tree", static () => Menus.OpenTechTree()),
         ("modes", static () => Menus.OpenLevelSelect()),
         ("tournaments", static () => Menus.OpenTournaments()),
+        ("squad", static () => Menus.OpenSquad()),
         ("chat", static () => ChatWindow.Open(ChatState.Type.GLOBAL)),
         ("legion's chat", static () => ChatWindow.Open(ChatState.Type.CLAN)),
         ("squads", static () => ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE)),
         ("options", static () => Menus.OpenOptions()),
     ];
+
+    private static void OpenCrate()
+    {
+        var slots = App.UserProfile!.ChestSlots!;
+        var full = Enumerable.Range(0, slots.Count).Where(slot => slots[slot] != null).ToList();
+        if (full.Count > 0)
+            ChestOpeningPopUp.Open(full[0]);
+    }
+
+    /// <summary>Selects the equipped tank, since the window remembers the last one.</summary>
+    private static void OpenTanks()
+    {
+        Menus.OpenTanks();
+        Menus.TankList.SetUp(null);
+    }
 }

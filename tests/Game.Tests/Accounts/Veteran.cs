@@ -18,5 +18,6 @@ internal static class Veteran
         player.User, new JsonObject(Read().Where(static field => field.Key.StartsWith("finished", StringComparison.Ordinal))
             .Select(static field => KeyValuePair.Create(field.Key, field.Value?.DeepClone()))));
 
-    private static JsonObject Read() => Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!.AsObject();
+    private static JsonObject Read() =>
+        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!.AsObject();
 }
