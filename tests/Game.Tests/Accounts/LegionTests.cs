@@ -327,6 +327,19 @@ public sealed class LegionTests : AccountServerTest
         int CountAtWar() => Server.Legions.Ranked().Count(legion => Server.Legions.WarOf(legion.Id) != null);
     }
 
+    /// <summary>A clash of simulated players ends each day of the war, also when nothing else happens to the legions.</summary>
+    [Fact]
+    public void EachDayOfAWarBringsAClash()
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(25);
+        var legion = Server.Legions.Ranked()[0].Id;
+        for (var day = 0; day < 4; day++)
+        {
+            Assert.Equal(day, Server.Legions.WarOf(legion)!.Clashes.Length);
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+    }
+
     /// <summary>The other members join the lobby by themselves, and each legion sees the result from its own side.</summary>
     [Fact]
     public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()

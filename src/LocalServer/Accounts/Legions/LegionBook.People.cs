@@ -186,7 +186,7 @@ public sealed partial class LegionBook
     {
         var due = LegionWar.StartOf(_week + 1);
         foreach (var war in _wars.Where(static war => !war.IsOver))
-            due = Earlier(due, war.End);
+            due = Earlier(due, Earlier(war.End, NextSimulatedClash(war)));
         foreach (var legion in _legions.Values)
         {
             foreach (var wish in legion.Applications.Concat(legion.Invitations.Where(wish => IsPerson(wish.PublicId)))

@@ -342,4 +342,7 @@ public sealed partial class LegionBook
             war.Clashes += Random.Shared.NextDouble() < one / (one + other) ? 'W' : 'L';
         }
     }
+
+    private DateTime NextSimulatedClash(LegionWar war) =>
+        war.Clashes.Length < _server.Data.ClanWars.SyncBattleMaxBattles ? war.Start.AddDays(war.Clashes.Length + 1) : war.End;
 }
