@@ -271,6 +271,12 @@ public sealed class LegionWindowTests : WindowTest
         Frames(3);
         Settle();
         Assert.Equal((score + 300, 0), (App.ClanWar!.clanScore, keeper.Resyncs));
+        // As after a request that has failed.
+        App.ClanWar = null;
+        Time.Offset += TimeSpan.FromMinutes(1.1);
+        Frames(3);
+        Settle();
+        Assert.Equal(score + 300, App.ClanWar?.clanScore);
         Time.Offset += App.ClanWar!.endDate!.Value - Server.Now + TimeSpan.FromMinutes(1);
         Frames(10);
         Assert.Equal(1, keeper.Resyncs);

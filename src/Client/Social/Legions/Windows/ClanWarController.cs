@@ -49,11 +49,14 @@ public sealed class ClanWarController : HomeController
     /// <summary>Synchronises when a war starts or ends, since the server only reports it then.</summary>
     protected override void OnFrame()
     {
+        if (App.UserProfile is not { HasClan: true })
+            return;
         var now = App.ServerTime;
-        if (App.ClanWar is { valid: true } war && now < war.endDate && (now - _fetched).Duration() > _refreshTime
+        // Not only while a war is known: a failed request leaves none.
+        if (App.ClanWarDate is { isWarBattleDay: true } && (now - _fetched).Duration() > _refreshTime
             && App.GetMetagameHandlerClient().IsConnected)
             UpdateClanWar();
-        if (NextTurn is not { } turn || turn == _asked || now < turn + App.ClockTolerance || App.UserProfile is not { HasClan: true })
+        if (NextTurn is not { } turn || turn == _asked || now < turn + App.ClockTolerance)
             return;
         _asked = turn;
         App.ResyncServer();
