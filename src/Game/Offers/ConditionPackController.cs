@@ -81,6 +81,15 @@ public sealed class ConditionPackController
         return end;
     }
 
+    /// <summary>Ends the pack's offer after its last purchase. The gift for a return is then over, too, even when the pack's next purchase
+    /// cycle begins on the same day.</summary>
+    public static void End(PackItemData pack)
+    {
+        pack.SetExpired();
+        if (pack.ConditionType == ConditionType.Comeback)
+            Host.Current.Get<Return>().Time = default;
+    }
+
     /// <summary>Without payments in real money, the store itself sells silver and VIP time for gold, so these offers would be
     /// duplicates.</summary>
     private static bool IsSoldByStore(ConditionType type) =>
@@ -139,9 +148,10 @@ public sealed class ConditionPackController
             };
     }
 
-    /// <summary>When this run learned of the player's return. His days of absence stay the same until the game is closed.</summary>
     private sealed class Return : IPlayerState
     {
-        public DateTime Time { get; } = App.ServerTime;
+        /// <summary>When this run learned of the player's return; default once the gift was collected. His days of absence stay the same
+        /// until the game is closed.</summary>
+        public DateTime Time { get; set; } = App.ServerTime;
     }
 }

@@ -50,12 +50,14 @@ public sealed partial class Player
             Account.CameBack = Now;
     }
 
-    /// <summary>Free packs for coming back are only for players who were away.</summary>
+    /// <summary>Free packs for coming back are only for players who were away, once for each return.</summary>
     private void CheckOccasion(PackItemData pack)
     {
-        if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true }
-            && Now - Account.CameBack > pack.ExpirationTime + MaxLatency)
+        if (pack is not { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true })
+            return;
+        if (Now - Account.CameBack > pack.ExpirationTime + MaxLatency)
             throw new Refusal("He wasn't away");
+        Account.CameBack = default;
     }
 
     /// <summary>Starts a personal discount when one is due, and removes those that have ended.</summary>

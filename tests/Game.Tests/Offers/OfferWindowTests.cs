@@ -391,6 +391,31 @@ public sealed class OfferWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    /// <summary>The gift's purchase cycle ends some hours after the player has collected it, still on the day of the return.</summary>
+    [Fact]
+    public void AReturnHasOneGift()
+    {
+        var gift = App.Packs.First(static pack => pack.ConditionType == ConditionType.Comeback);
+        Change(player =>
+        {
+            player.Account.CameBack = player.Now;
+            player.User.packsStates![gift.UniqueId] = new() { cycleStartDate = player.Now - gift.CycleDuration + TimeSpan.FromHours(3) };
+        });
+        Fetch();
+        Profile.DaysSinceLastPlayed = 8;
+        OfferWindow.Open(App.ConditionPackController.GetActivePack(ConditionType.Comeback)!);
+        Frames(30, 0.02);
+        Press(Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        Assert.Equal(1, Kept().packsStates![gift.UniqueId].cycleCount);
+        Time.Offset += TimeSpan.FromHours(4);
+        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
+        // The server refuses it, too.
+        var silver = Kept().softCurrency;
+        App.Store.Purchase(gift.CreatePackItem(), null, Store.Currency.FreeIap);
+        Settle();
+        Assert.Equal(silver, Kept().softCurrency);
+    }
+
     /// <summary>Packs that can be bought several times show their contents, and stay open for the next purchase.</summary>
     [Fact]
     public void WhatCanBeHadAgainIsHandedOverEachTime()
