@@ -113,7 +113,7 @@ public static class BattleRequests
         public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo)
         {
             App.OfflineMatchEndResend(userInfo);
-            return App.OfflineMatchEnd(userInfo.CreatePlayerJson());
+            return App.OfflineMatchEnd(App.UnsentOfflineMatch!);
         }
 
         /// <summary>Sends a stored report, and deletes it once the server has answered, whatever the answer.</summary>
