@@ -62,6 +62,26 @@ public sealed class EnergyBarTests : IDisposable
     }
 
     [Fact]
+    public void ACardPlayedOutOfSightIsShownInSight()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, -40), GameTeam.B);
+        var bar = _battle.Hud.EnergyBars[enemy.UserId];
+        for (var card = 0; card < 4; card++)
+        {
+            var effect = new SceneObject("Effect");
+            _battle.Host.Scenes.Current.Add(effect);
+            bar.SetPowerUpCard(GameData.Current.Cards[card].UniqueId, effect);
+            _battle.Pass(1);
+            if (card < 3)
+                effect.Destroy();
+        }
+        enemy.Object.Position = new(0, 0, 40);
+        _battle.Pass(1);
+        Assert.Equal(GameData.Current.Cards[3], Assert.Single(bar.GetAllBelow<PowerUpCardEnergyBarIcon>()).Data);
+    }
+
+    [Fact]
     public void ABarThatMakesWayPointsToItsTank()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);

@@ -86,7 +86,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     /// <summary>Shows a card's icon while its effect exists.</summary>
     public void SetPowerUpCard(UniqueId cardId, SceneObject powerUp) =>
-        Array.Find(_powerUps, static icon => !icon.Active)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
+        Array.Find(_powerUps, static icon => !icon.IsNeeded)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
 
     [Unused]
     public void SetMaxEnergy(short value) => MaxEnergy = value;

@@ -24,6 +24,9 @@ public sealed class PowerUpCardEnergyBarIcon : Panel
 
     public PowerUpCardData? Data { get; private set; }
 
+    /// <summary>True while the card's effect exists. The icon itself only disappears when its bar is in view.</summary>
+    public bool IsNeeded => PowerUpItem is { Destroyed: false };
+
     public void Activate(SceneObject powerUp, PowerUpCardData? cardData)
     {
         if (cardData == null)
@@ -39,7 +42,7 @@ public sealed class PowerUpCardEnergyBarIcon : Panel
 
     protected override void OnFrame()
     {
-        if (PowerUpItem is { Destroyed: false })
+        if (IsNeeded)
             return;
         (PowerUpItem, Data) = (null, null);
         Active = false;
