@@ -27,13 +27,6 @@ internal static class BattleContent
             if (root.Get<GameHud>() == null)
                 AddWorld(root, "", lines);
         }
-        return lines;
-    }
-
-    /// <summary>Describes the result as well.</summary>
-    public static List<string> DescribeEnd(RoomPlayer player)
-    {
-        var lines = Describe(player);
         if (player.Manager.Result is { } result)
         {
             lines.Add($"result {result.TeamA}:{result.TeamB} {string.Join(", ", result.FinalScores)}");
@@ -42,11 +35,22 @@ internal static class BattleContent
         return lines;
     }
 
-    /// <summary>Skips the closed scoreboard, which still exists, accolades, which wait for each other, and used cards, which a game that was
-    /// started again doesn't know. While the tank is destroyed, the camera looks past the wreck on either side, and sees other
-    /// tanks.</summary>
+    /// <summary>Describes the tanks on the server.</summary>
+    public static string DescribeTruth(RoomMatch match)
+    {
+        using var _ = match.Room.Host.Enter();
+        return string.Join('\n', match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client =>
+        {
+            var (tank, stats) = (client.TankController!, client.UserProfile.Stats);
+            return $"{client.UserProfile.Nickname} {tank.Energy} {tank.Object.Position:F0} {stats.Score} {stats.Kills}";
+        }));
+    }
+
+    /// <summary>Skips the closed scoreboard, which still exists, and accolades, which wait for each other. A game that was started again
+    /// doesn't know used cards, nor how much energy the killer had. While the tank is destroyed, the camera looks past the wreck on either
+    /// side, and sees other tanks.</summary>
     private static bool IsLeftOut(Widget widget, bool isDead) =>
-        widget is ScoresWindow { IsOpen: false } or AccoladesManager or PowerUpCardButton { Finished: true }
+        widget is ScoresWindow { IsOpen: false } or AccoladesManager or PowerUpCardButton { Finished: true } or KillerPlate
         || (isDead && widget is EnergyBarLayer or MinimapController);
 
     private static IEnumerable<string> Describe(TankController tank)

@@ -38,29 +38,39 @@ internal static class BattleTwice
 
     private static IEnumerable<string> Compare(RepeatedBattle stayed, RepeatedBattle battle)
     {
+        var moments = stayed.Moments.Zip(battle.Moments).ToList();
+        var same = moments.TakeWhile(static pair => pair.First.Truth == pair.Second.Truth).ToList();
+        foreach (var line in Compare(same, static moment => moment.Seen))
+            yield return line;
+        foreach (var line in Compare(same, static moment => moment.SeenByOther))
+            yield return $"Another player: {line}";
+        foreach (var line in battle.Problems.Except(stayed.Problems))
+            yield return line;
+        if (same.Count == moments.Count)
+            yield break;
+        var (before, after) = moments[same.Count];
+        yield return $"It takes another course at {after.Seconds} s:";
+        foreach (var line in ScreenContent.Compare("stayed", before.Truth.Split('\n'), "returned", after.Truth.Split('\n')))
+            yield return $"  {line}";
+    }
+
+    /// <summary>Returns lasting differences. Some things are only seen for a moment, and end a little later in one of the two.</summary>
+    private static IEnumerable<string> Compare(
+        IEnumerable<(BattleMoment Stayed, BattleMoment Returned)> moments, Func<BattleMoment, List<string>?> view)
+    {
         var (reported, last) = (new HashSet<string>(), new List<string>());
-        foreach (var (before, after) in stayed.Moments.Zip(battle.Moments))
+        foreach (var (stayed, returned) in moments)
         {
-            if (before.Truth != after.Truth)
-            {
-                yield return $"It takes another course at {after.Seconds} s:";
-                foreach (var line in ScreenContent.Compare("stayed", before.Truth.Split('\n'), "returned", after.Truth.Split('\n')))
-                    yield return $"  {line}";
-                break;
-            }
-            var differences = before.Seen == null || after.Seen == null
-                ? []
-                : ScreenContent.Compare("stayed", before.Seen, "returned", after.Seen);
-            // Some things are only seen for a moment, and end a little later in one of the two.
-            var lasting = differences.Where(line => after.IsEnd || last.Contains(line)).Where(reported.Add).ToList();
+            var differences = view(stayed) is { } before && view(returned) is { } after
+                ? ScreenContent.Compare("stayed", before, "returned", after)
+                : [];
+            var lasting = differences.Where(line => returned.IsEnd || last.Contains(line)).Where(reported.Add).ToList();
             last = differences;
             if (lasting.Count > 0)
-                yield return $"Seen at {after.Seconds} s:";
+                yield return $"Seen at {returned.Seconds} s:";
             foreach (var line in lasting.Take(MaxLines))
                 yield return $"  {line}";
         }
-        foreach (var line in battle.Problems.Except(stayed.Problems))
-            yield return line;
     }
 
     /// <summary>All battles on a room server.</summary>

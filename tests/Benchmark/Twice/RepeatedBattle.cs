@@ -1,14 +1,9 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.Sim.Ammo;
-using Duskroll.Battle.Sim.Bots;
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
-using Duskroll.Engine.Physics;
 using Duskroll.Players.Records;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Rooms;
@@ -19,7 +14,7 @@ namespace Duskroll.Benchmark.Twice;
 /// server, AI controllers drive the players' tanks, too. The seed decides on additional cards, shells and hits.</summary>
 internal sealed class RepeatedBattle
 {
-    private const int StepsPerSecond = 30;
+    public const int StepsPerSecond = 30;
 
     /// <summary>Maximum duration of a battle in steps, with the time until its end is reported.</summary>
     private const int LongestBattle = 330 * StepsPerSecond;
@@ -38,26 +33,22 @@ internal sealed class RepeatedBattle
     private readonly Random _random;
     private readonly RoomMatch _match;
     private readonly AbsentPlayer _player;
-    private readonly List<PowerUpCardData> _cards;
-    private readonly List<AmmoData> _ammo;
+    private readonly Interference _interference;
 
     /// <summary>When the player plays each of his cards.</summary>
     private readonly List<int> _cardSteps;
-    private RoomPlayer? _witness;
+    private RoomPlayer? _other;
     private int _step;
 
     private RepeatedBattle(string play, int seed, Absence absence)
     {
         _random = new Random(seed);
         _match = new RoomMatch(play, isPlain: false, change: Equip, seed: (ulong)seed);
-        using (_match.Room.Host.Enter())
-        {
-            _cards = [.. GameData.Current.Cards.Where(static card => card.ToSpawn != null)];
-            _ammo = [.. GameData.Current.Ammo.Where(static ammo => ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab != null)];
-        }
+        _interference = new Interference(_match, _random);
+        // The tank is driven here, whether the player is there or not.
         _match.Match.Server!.Handle(BattleMessages.UserInputs, static _ => { });
         _cardSteps = [.. Enumerable.Range(0, 3).Select(i => _random.Next(15 + (50 * i), 30 + (50 * i)) * StepsPerSecond)];
-        _player = new AbsentPlayer(_match, seat: 0, absence, new Random(seed + (int)absence), _cardSteps);
+        _player = new AbsentPlayer(_match, absence, new Random(seed + (int)absence), _cardSteps);
     }
 
     /// <summary>The player's tank, skill, shells and cards.</summary>
@@ -67,8 +58,9 @@ internal sealed class RepeatedBattle
 
     public List<BattleMoment> Moments { get; } = [];
 
-    /// <summary>Warnings and errors that were logged.</summary>
-    public IEnumerable<string> Problems => _match.Logged.Where(static line => _levels.Any(line.StartsWith))
+    /// <summary>Warnings and errors that were logged, without those of a player who came back after the end.</summary>
+    public IEnumerable<string> Problems => _match.Logged
+        .Where(static line => _levels.Any(line.StartsWith) && !line.Contains("the room failed: error 3", StringComparison.Ordinal))
         .Select(static line => line.Split('\n')[0]).Distinct();
 
     public static RepeatedBattle Play(string play, int seed, Absence absence)
@@ -81,8 +73,8 @@ internal sealed class RepeatedBattle
 
     private void Play()
     {
-        _witness = _match.Join(1);
-        _match.StepUntil(() => _player.Game.TrueTank != null && _witness.TrueTank != null);
+        _other = _match.Join(1);
+        _match.StepUntil(() => _player.Game.TrueTank != null && _other.TrueTank != null);
         using (_match.Room.Host.Enter())
         {
             foreach (var player in _match.Match.ValidPlayers)
@@ -96,27 +88,34 @@ internal sealed class RepeatedBattle
             if (_step == next)
             {
                 next += _random.Next(10, 60);
-                Interfere();
+                _interference.Cause();
             }
             Step();
         }
         _match.StepUntilWorked(() => _match.Reports.Count > 0);
         for (var last = _step + Aftermath; _step < last; _step++)
             Step();
-        Moments.Add(new BattleMoment(_step / StepsPerSecond, "", BattleContent.DescribeEnd(_player.Game), IsEnd: true));
+        AddMoment(isEnd: true);
     }
 
     private void Step()
     {
         _player.Step(_step);
         Follow(_player.Game);
-        Follow(_witness!);
+        Follow(_other!);
         _match.Step();
         // The accounts are told on another thread, and the battle goes on meanwhile.
-        if (_step % Interval != 0 || !_match.Match.IsRunning)
-            return;
-        var seen = _player.StepsPresent < StepsToSettle ? null : BattleContent.Describe(_player.Game);
-        Moments.Add(new BattleMoment(_step / StepsPerSecond, DescribeTruth(), seen));
+        if (_step % Interval == 0 && _match.Match.IsRunning)
+            AddMoment(isEnd: false);
+    }
+
+    private void AddMoment(bool isEnd)
+    {
+        // Without a result, the player came back too late.
+        var isThere = isEnd ? _player.Game.Manager.Result != null : _player.StepsPresent >= StepsToSettle;
+        Moments.Add(new BattleMoment(
+            _step / StepsPerSecond, isEnd ? "" : BattleContent.DescribeTruth(_match), isThere ? BattleContent.Describe(_player.Game) : null,
+            BattleContent.Describe(_other!), isEnd));
     }
 
     /// <summary>Moves the player's own tank as on the server: his game sends no inputs that it could predict.</summary>
@@ -157,60 +156,11 @@ internal sealed class RepeatedBattle
 
     private T Choose<T>(IReadOnlyList<T> choices) => choices[_random.Next(choices.Count)];
 
-    private void PlayCard(int slot) => _player.Game.Do(() =>
+    private void PlayCard(int slot)
     {
-        if (_player.Game.Tank is { IsAlive: true } tank)
-            _player.Game.Host.Scenes.Find<GameplayBattleDeck>()!.Play(slot, tank.Object.Position);
-    });
-
-    /// <summary>Lets something happen on the server that bots don't do often enough, every third time to the player's tank.</summary>
-    private void Interfere()
-    {
-        var (what, who, whom, which) = (_random.Next(6), _random.Next(100), _random.Next(100), _random.Next(100));
-        using var _ = _match.Room.Host.Enter();
-        var tanks = _match.Match.SpawnedOnServer.Values.Where(static client => client is { IsValid: true, TankController.IsAlive: true })
-            .Select(static client => client.TankController!).OrderBy(static tank => tank.UserId).ToList();
-        if (tanks.Count < 2)
+        if (_player.Game.TrueTank is not { IsAlive: true } tank)
             return;
-        var own = tanks.Find(tank => _match.Match.SpawnedOnServer[tank.UserId].Seat == _match.Seats[0]);
-        var (actor, target) = (Find(who), Find(whom));
-        switch (what)
-        {
-            // A tank's energy bar has place for three cards.
-            case 0 or 1 when _match.Room.Host.Scenes.FindAll<PowerUpControllerBase>().Count(effect => effect.Caster == actor) < 2:
-                _match.Match.UsePowerUp(_cards[which % _cards.Count], actor, target.Object.Position);
-                break;
-            case 2 when actor != target:
-                var ammo = _ammo[which % _ammo.Count];
-                SpecialAmmoController.Fire(ammo.AmmoSkill!.SpecialAmmo.AmmoPrefab, actor, target, ammo);
-                break;
-            case 3 when actor != target:
-                target.InflictDamage(target.MaxEnergy / 3, actor, null);
-                break;
-            case 4:
-                var item = _match.Match.GetAllSpawnedItems().Where(static item => item is { Destroyed: false, Collided: false })
-                    .ElementAtOrDefault(which % 5);
-                if (item?.Object.GetBelow<Collider>() is { } collider)
-                    actor.TriggerEntered(collider, collider);
-                break;
-            case 5 when Utils.FindTypeTag<CaptureTheFlagController>() is { FlagA: { } flagA, FlagB: { } flagB }:
-                actor.Object.Position = (actor.Team == GameTeam.A ? flagB : flagA).Object.Position;
-                break;
-            case 5 when _match.Match.ConquestController is { } area:
-                actor.Object.Position = area.Object.Position;
-                break;
-        }
-
-        TankController Find(int number) => number % 3 == 0 && own != null ? own : tanks[number % tanks.Count];
-    }
-
-    private string DescribeTruth()
-    {
-        using var _ = _match.Room.Host.Enter();
-        return string.Join(
-            '\n', _match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).OrderBy(static client => client.PlayerId)
-                .Select(static client => (client.TankController!, client.UserProfile))
-                .Select(static ((TankController Tank, BattleProfile Profile) client) => $"{client.Profile.Nickname} {client.Tank.Energy}"
-                    + $" {client.Tank.Object.Position:F0} {client.Profile.Stats.Score} {client.Profile.Stats.Kills}"));
+        var place = tank.Object.Position;
+        _player.Game.Do(() => _player.Game.Host.Scenes.Find<GameplayBattleDeck>()!.Play(slot, place));
     }
 }
