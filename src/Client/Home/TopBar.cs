@@ -23,8 +23,7 @@ public sealed partial class TopBar : ProfileWindow
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Preference key per player, since several can use this machine.</summary>
-    private static string SeenCouponsKey => $"SeenCoupons_{App.UserProfile?.PublicId.ToGuid():N}";
+    private static string SeenCouponsKey => App.UserProfile!.KeyOf("SeenCoupons");
 
     /// <summary>Shortens a score to a few characters, like 99,999 or 100K or 100M. <see cref="int.MaxValue"/> becomes 2B.</summary>
     public static string MinifyLong(int value) => value switch

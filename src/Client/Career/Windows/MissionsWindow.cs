@@ -18,7 +18,7 @@ public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
-    /// <summary>The day on which the window was last open.</summary>
+    /// <summary>Day of the missions that the window last showed.</summary>
     private DateTime? _day;
 
     /// <summary>Its own screen, which replaces the current one.</summary>
@@ -95,8 +95,8 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// missions left, or rewards to collect.</summary>
     private void ChooseTab(MissionsManager? manager)
     {
-        if (_day != manager?.DailyMissions?.GivenDate)
-            (_day, _tabs.Open) = (manager?.DailyMissions?.GivenDate, 0);
+        if (manager?.DailyMissions?.GivenDate is var day && day != _day)
+            (_day, _tabs.Open) = (day, 0);
         var left = (manager?.Offered ?? []).Where(static item => !item.Collected()).ToLookup(static item => item.CanCollect());
         var wanted = (left[true].Any() ? left[true] : left[false]).Select(static item => item.Data.IsEvent ? 1 : 0).ToHashSet();
         if (wanted.Count == 1)

@@ -15,8 +15,7 @@ public sealed class BankButton() : HomeButton("bank", "")
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Preference key per player, since several can use this machine.</summary>
-    private static string SeenKey => $"SeenPiggyBank_{App.UserProfile?.PublicId.ToGuid():N}";
+    private static string SeenKey => App.UserProfile!.KeyOf("SeenPiggyBank");
 
     public override bool IsThere => PiggyBankManager.Instance?.CanShowBankAtGarage() == true;
 

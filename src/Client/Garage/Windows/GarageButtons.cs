@@ -159,5 +159,5 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>
         (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count(profile.CanUse));
 
-    private static string KeyOf(string kind) => $"SeenLoadout{kind}_{App.UserProfile?.PublicId.ToGuid():N}";
+    private static string KeyOf(string kind) => App.UserProfile!.KeyOf($"SeenLoadout{kind}");
 }

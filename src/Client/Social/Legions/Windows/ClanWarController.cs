@@ -103,7 +103,7 @@ public sealed class ClanWarController : HomeController
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    private static string LegionKey => $"Legion_{App.UserProfile?.PublicId.ToGuid():N}";
+    private static string LegionKey => App.UserProfile!.KeyOf("Legion");
 
     /// <summary>Shows a message when the first member of the player's legion enters the lobby of the clash.</summary>
     private void AnnounceLobby()

@@ -4,8 +4,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card. The card's
-/// time begins with the hit.</summary>
+/// <summary>Freezes the tank hit by the next shot, which also does more damage. A miss wastes the card. The card's time begins
+/// with the hit.</summary>
 public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
 {
     private const short Nobody = -1;
