@@ -12,7 +12,9 @@ namespace Duskroll.Benchmark.Twice;
 /// <summary>Describes in lines what a player sees of a battle.</summary>
 internal static class BattleContent
 {
-    private static readonly HashSet<string> _scenery = ["ScenarioPlanes", "Birds", "Skid marks", "Scorch"];
+    /// <summary>Objects that only tell how long one has been there: the scenery's traffic, traces on the ground, and explosions, which a
+    /// player who returns sees some seconds later.</summary>
+    private static readonly HashSet<string> _passing = ["ScenarioPlanes", "Birds", "Skid marks", "Scorch", "TankBlast", "Tank blast"];
 
     public static List<string> Describe(RoomPlayer player)
     {
@@ -47,10 +49,11 @@ internal static class BattleContent
     }
 
     /// <summary>Skips the closed scoreboard, which still exists, and accolades, which wait for each other. A game that was started again
-    /// doesn't know used cards, nor how much energy the killer had. While the tank is destroyed, the camera looks past the wreck on either
-    /// side, and sees other tanks.</summary>
+    /// doesn't know cards and shells that are used up, nor how much energy the killer had. While the tank is destroyed, the camera looks
+    /// past the wreck on either side, and sees other tanks.</summary>
     private static bool IsLeftOut(Widget widget, bool isDead) =>
-        widget is ScoresWindow { IsOpen: false } or AccoladesManager or PowerUpCardButton { Finished: true } or KillerPlate
+        widget is ScoresWindow { IsOpen: false } or AccoladesManager or KillerPlate
+            or PowerUpCardButton { Finished: true } or AmmoSlot { IsUsedUp: true }
         || (isDead && widget is EnergyBarLayer or MinimapController);
 
     private static IEnumerable<string> Describe(TankController tank)
@@ -66,10 +69,9 @@ internal static class BattleContent
                 + $"spectating {tank.Spectating}, killed by {tank.WhoKilledMe}";
     }
 
-    /// <summary>Skips traces on the ground and the scenery's traffic: they only tell how long one has been there.</summary>
     private static void AddWorld(SceneObject item, string path, List<string> lines)
     {
-        if (!item.ActiveInScene || item.LocalScale == Vector3.Zero || _scenery.Contains(item.Name))
+        if (!item.ActiveInScene || item.LocalScale == Vector3.Zero || _passing.Contains(item.Name))
             return;
         path += "/" + item.Name;
         foreach (var part in item.Components)

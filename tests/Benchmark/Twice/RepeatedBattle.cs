@@ -45,7 +45,7 @@ internal sealed class RepeatedBattle
         _random = new Random(seed);
         _match = new RoomMatch(play, isPlain: false, change: Equip, seed: (ulong)seed);
         _interference = new Interference(_match, _random);
-        // The tank is driven here, whether the player is there or not.
+        // The players' tanks are driven on the server, whether they are there or not.
         _match.Match.Server!.Handle(BattleMessages.UserInputs, static _ => { });
         _cardSteps = [.. Enumerable.Range(0, 3).Select(i => _random.Next(15 + (50 * i), 30 + (50 * i)) * StepsPerSecond)];
         _player = new AbsentPlayer(_match, absence, new Random(seed + (int)absence), _cardSteps);
