@@ -174,7 +174,7 @@ internal sealed partial class Evening : IDisposable
         foreach (var game in _games.All)
         {
             using var _ = game.Host.Enter();
-            FindTop<Button>().Find(static button => button is LoadoutTile or UpgradeItemList or EmailItem)?.Click();
+            FindTop<Button>().Find(static button => button is LoadoutTile or UpgradeItemList or TournamentItem or EmailItem)?.Click();
         }
     }
 
