@@ -23,13 +23,14 @@ internal static class KnownDifferences
         Counter => widget.GetAbove<ClanWarTopBarController>() != null || widget.GetAbove<WarPanel>() != null,
         // The last prize stays lit.
         Image { Picture.Path: "icons/glow" or "draw/lit" } => widget.GetAbove<DriveWheel>() != null,
+        // The day's silver at Christmas is announced once. It was granted before.
+        ChristmasButton => true,
+        AlertBadge when widget.GetAbove<EventsButton>() != null => true,
         // After a start, all messages of the public rooms count as unread, but only the last ones of the legion.
-        AlertBadge => widget.GetAbove<WordTabs>() != null || widget.GetAbove<EventsButton>() != null,
+        AlertBadge => widget.GetAbove<WordTabs>() != null,
         Label when widget.GetAbove<AlertBadge>() != null => widget.GetAbove<ChatButton>() != null,
         // Texts that weren't sent stay.
         Label => widget.GetAbove<InputField>() != null,
-        // The day's silver is announced once. It was granted before.
-        ChristmasButton => true,
         // The test store forgets subscriptions when the game is closed.
         StoreListItem { Item.Category: PackCategory.Subscription } => true,
         _ => false,
