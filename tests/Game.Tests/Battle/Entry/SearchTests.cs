@@ -206,7 +206,7 @@ public sealed class SearchTests : WindowTest
         (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
         manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
         _ = Manager.StartBattle;
-        ComeHome();
+        ComeHome(manager);
         Assert.True(IsSaid(EntryTexts.BattleGoesOn));
         // A stray click doesn't give the battle up.
         Host.Scenes.FindAll<PopUpBuilder>().Single(static popUp => popUp.ActiveInScene).BackgroundClick();
@@ -220,18 +220,28 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => IsSaid(EntryTexts.BattleIsOver));
         FramesUntil(() => !Manager.IsOnTop(Manager.JoinMatch));
         Assert.Null(App.NetworkManager.LocalClient);
-        ComeHome();
+        ComeHome(manager);
         Assert.False(IsSaid(EntryTexts.BattleGoesOn));
+    }
 
-        void ComeHome()
-        {
-            manager.OnMenusLoaded(App.MenusScreen.Garage);
-            Frames(5, 0.02);
-            FramesUntil(static () => !Client.IsWaiting);
-            Frames(30, 0.02);
-        }
-
-        bool IsSaid(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    /// <summary>Fuel is taken once the player's tank is there. Whoever closes the game while the battle is loading has none to lose.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyFuelThatWasTakenCanBeLost(bool hasBegun)
+    {
+        var battle = UniqueId.Generate();
+        _rooms.Fought = battle;
+        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
+        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
+        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        App.NetworkManager.ClientState.Started = hasBegun;
+        Frame();
+        _ = Manager.StartBattle;
+        ComeHome(manager);
+        Assert.True(IsSaid(EntryTexts.BattleGoesOn));
+        Assert.Equal(hasBegun, IsSaid("It goes on without you. If you stay here, you lose its pay and your fuel."));
     }
 
     /// <summary>The game was closed in its battle, together with the servers on this machine. The battle was lost, or over already.</summary>
@@ -515,6 +525,17 @@ public sealed class SearchTests : WindowTest
     {
         ["host"] = "127.0.0.1", ["port"] = port, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
     });
+
+    private bool IsSaid(string text) =>
+        Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+
+    private void ComeHome(BattleReconnectManager manager)
+    {
+        manager.OnMenusLoaded(App.MenusScreen.Garage);
+        Frames(5, 0.02);
+        FramesUntil(static () => !Client.IsWaiting);
+        Frames(30, 0.02);
+    }
 
     private JoinMatchWindow Search(PlayData? only = null)
     {

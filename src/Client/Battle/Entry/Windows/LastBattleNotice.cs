@@ -31,7 +31,7 @@ internal sealed class LastBattleNotice(Component owner)
     /// <summary>Offers to rejoin the battle in which the game was closed, if the server says that it is still running.</summary>
     private void OfferReturn(string address) => owner.StartRoutine(ShowLastBattle(LastBattleStatus.Running, () => PopUp.Build()
         .WithTitle(Texts.BattleGoesOn)
-        .WithContent(Texts.BattleGoesOnMore)
+        .WithContent(BattleReconnectManager.IsPaid ? Texts.BattleGoesOnMore : Texts.BattleGoesOnUnpaid)
         // Closing the message costs the player his battle.
         .WithAllowBackgroundClick(false)
         .WithButtons(
