@@ -50,6 +50,17 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Contains(gift.GetAllBelow<Label>(), static label => label.Text == "Collected");
     }
 
+    /// <summary>The window also opens by itself, once a day.</summary>
+    [Fact]
+    public void AWheelThatWasTurnedIsNotNewAnyMore()
+    {
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        Assert.True(LuckyDrawButton.New.IsOn);
+        Press("Draw");
+        Assert.False(LuckyDrawButton.New.IsOn);
+    }
+
     /// <summary>A click on a prize tells its name and how many the player has. From the start of a draw on, it only skips the
     /// animation.</summary>
     [Fact]

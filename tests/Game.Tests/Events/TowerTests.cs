@@ -38,8 +38,11 @@ public sealed class TowerTests : WindowTest
     [Fact]
     public void AFreeClimbToTheTopBringsEverythingHome()
     {
+        Assert.True(TowerButton.New.IsOn);
         Enter("Climb");
         Assert.Equal((1, true), (Tower.level, Tower.isInTower));
+        // The window also opens by itself, without the button that is marked as new.
+        Assert.False(TowerButton.New.IsOn);
         for (var floor = 1; floor <= 10; floor++)
         {
             Assert.Equal(floor, Tower.level);

@@ -12,7 +12,8 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {
     private const int FirstBattles = 5;
 
-    private static readonly NewMark _new = new("LuckDraw");
+    /// <summary>Also taken off by a draw: the window opens by itself, too.</summary>
+    internal static NewMark New { get; } = new("LuckDraw");
 
     public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;
 
@@ -24,7 +25,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 
     protected override void Open(ScreenManager menus)
     {
-        _new.MarkSeen();
+        New.MarkSeen();
         LuckyDrawPopUp.Open();
     }
 
@@ -45,7 +46,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
             : states.resetTime;
         var gifts = LuckyDrawItem.FindGifts()
             .Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
-        (Alert.Count, IsNewPlace) = (gifts + (states.free ? 1 : 0), _new.IsOn);
+        (Alert.Count, IsNewPlace) = (gifts + (states.free ? 1 : 0), New.IsOn);
         if (states.free)
             SetNote(Texts.FreeToday, isFree: true);
         else if (profile.luckyTicket > 0)

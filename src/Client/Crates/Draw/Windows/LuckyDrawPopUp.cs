@@ -95,6 +95,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         var request = App.Draw(type, times == 1, cost, type == DRAW_TYPE_TICKET ? Rules.onceLuckyTicket : 0);
         yield return request;
         var won = request.Demand()!;
+        LuckyDrawButton.New.MarkSeen();
         Analytics.SendLuckDraw(type, times, GetMilitaryTokenCount(won.rewards!), cost);
         _canGetReward = true;
         App.ScreenManager?.Take<LotteryRewardsPopUp>().SetUp(won.rewards!, won.chestRewards);

@@ -104,6 +104,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
     {
         if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return null;
+        TowerButton.New.MarkSeen();
         menus.ShowScreen(menus.Take<MineCleanPopUp>().Screen);
         menus.RemovePreviewScreen();
         return null;

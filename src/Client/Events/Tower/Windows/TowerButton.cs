@@ -11,7 +11,8 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 {
     private const int SmallFloors = 6;
 
-    private static readonly NewMark _new = new("MineClean");
+    /// <summary>Also taken off by a climb: the window opens by itself, too.</summary>
+    internal static NewMark New { get; } = new("MineClean");
 
     public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;
 
@@ -24,7 +25,7 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 
     protected override void Open(ScreenManager menus)
     {
-        _new.MarkSeen();
+        New.MarkSeen();
         MineCleanWindow.Open();
     }
 
@@ -36,7 +37,7 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
             ? Activity.StringToUTCDate(App.ActivityData.fortuneTowerSaleActivity!.endDate)
             : null;
         var state = profile.FortuneTowerData;
-        (Alert.IsOn, IsNewPlace) = (IsFreeToday(profile), _new.IsOn);
+        (Alert.IsOn, IsNewPlace) = (IsFreeToday(profile), New.IsOn);
         if (state is { isInTower: true })
             SetNote(Texts.OnFloor.GetLocalized($"{state.level}"));
         else if (state is { isFree: true })
