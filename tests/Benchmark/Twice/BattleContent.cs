@@ -49,10 +49,11 @@ internal static class BattleContent
     }
 
     /// <summary>Skips the closed scoreboard, which still exists, and accolades, which wait for each other. A game that was started again
-    /// doesn't know cards and shells that are used up, nor how much energy the killer had. While the tank is destroyed, the camera looks
-    /// past the wreck on either side, and sees other tanks.</summary>
+    /// doesn't know cards and shells that are used up, nor how much energy the killer had. The mark of a turning gun depends on
+    /// the view, which begins anew. While the tank is destroyed, the camera looks past the wreck on either side, and sees other
+    /// tanks.</summary>
     private static bool IsLeftOut(Widget widget, bool isDead) =>
-        widget is ScoresWindow { IsOpen: false } or AccoladesManager or KillerPlate
+        widget is ScoresWindow { IsOpen: false } or AccoladesManager or KillerPlate or FixedSight
             or PowerUpCardButton { Finished: true } or AmmoSlot { IsUsedUp: true }
         || (isDead && widget is EnergyBarLayer or MinimapController);
 
