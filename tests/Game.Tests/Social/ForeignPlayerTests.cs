@@ -74,13 +74,9 @@ public sealed class ForeignPlayerTests : ChatServerTest
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         var inPassing = new List<string>();
         messages.Announced += (_, text) => inPassing.Add(text);
-        // The player must be online before the first message, however slow the machine is.
-        for (var left = 4000; !Server.LanguagesOf().Contains("de"); left--)
-        {
-            Assert.True(left > 0, string.Join('\n', Logged));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 3000 ? 5 : 50));
-            Frame(0.001);
-        }
+        FramesUntil(() => Server.LanguagesOf().Contains("de"));
+        // On a busy machine the day's notice may have come before the player: the next Monday has its own.
+        Time.Offset += TimeSpan.FromDays(7);
         FramesUntil(
             () => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
 
