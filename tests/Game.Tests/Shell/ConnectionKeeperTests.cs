@@ -302,7 +302,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         using var host = new ScriptedServer(answer, answer, "HTTP/1.1 404 Gone\r\n\r\n");
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, _assetsUrl = host.Address });
         App.ResyncServer();
-        FramesUntil(() => _screens.IsNoticeShown || _synced == 1);
+        // The notice has three seconds of game time to come: short frames give a busy machine more real time.
+        FramesUntil(() => _screens.IsNoticeShown || _synced == 1, seconds: 0.001);
         Assert.Equal(isShown, _screens.IsNoticeShown);
         if (isShown)
             _screens.Object.GetAllBelow<Maintenance>(inactive: true).Single().OnClick();
@@ -320,7 +321,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         using var host = new ScriptedServer(answer, answer, answer, answer);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, _assetsUrl = host.Address });
         App.ResyncServer();
-        FramesUntil(() => _screens.IsNoticeShown);
+        FramesUntil(() => _screens.IsNoticeShown, seconds: 0.001);
         Time.Advance(new DateTimeOffset(2026, 1, 1, 13, 0, 0, TimeSpan.Zero) - Time.GetUtcNow());
         Frame();
         Assert.Equal((false, 1), (_screens.IsNoticeShown, _screens.Connecting));
