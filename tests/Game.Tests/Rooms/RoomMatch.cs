@@ -169,14 +169,15 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         }
     }
 
-    /// <summary>Steps until the condition holds, for work that other threads do in real time.</summary>
-    public void StepUntilWorked(Func<bool> condition)
+    /// <summary>Steps until the condition holds, for work that other threads do in real time. They get up to these milliseconds for each
+    /// step.</summary>
+    public void StepUntilWorked(Func<bool> condition, int milliseconds = 5)
     {
         for (var left = 6000; !condition(); left--)
         {
             if (left == 0)
                 throw new TimeoutException("What was waited for did not come");
-            Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Room.Host.WaitForWork(TimeSpan.FromMilliseconds(milliseconds));
             Step();
         }
     }

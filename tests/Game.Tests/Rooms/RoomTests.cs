@@ -428,7 +428,9 @@ public sealed class RoomTests
         // Nobody listens there.
         bob.Manager.Port = 1;
         match.Match.SpawnedOnServer[bob.Tank!.UserId].Connection!.Disconnect();
-        match.StepUntil(() => ada.Manager.Result != null);
+        match.StepUntil(() => match.Room.Host.Scenes.Find<GameStatus>()!.GameTime == 0);
+        // The eight seconds begin once the accounts have the report, which another thread sends.
+        match.StepUntilWorked(() => ada.Manager.Result != null, milliseconds: 50);
         match.Step(secondsAway * 30);
         bob.Manager.Port = port;
         match.Step(300);

@@ -83,7 +83,8 @@ public abstract class WindowTest : AccountServerTest
         for (var left = 3000; !condition(); left--)
         {
             Assert.True(left > 0, "What was waited for did not come");
-            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 1500 ? 2 : 20));
+            // Heartbeats need real time, too, or the connection is lost after twelve seconds on the test's clock.
+            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 1500 ? 5 : 20));
             Frames(1, 0.02);
         }
     }
