@@ -35,7 +35,8 @@ internal sealed class GamePair(PressedGame open, ulong seed) : IDisposable
     {
         open.IsChatQuiet = true;
         Fresh = new(open);
-        Fresh.Start("en", seed);
+        // In the language that the player has chosen.
+        Fresh.Start(language: "", seed);
         Arrive();
         Fresh.IsChatQuiet = true;
     }
