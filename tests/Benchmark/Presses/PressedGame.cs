@@ -184,7 +184,7 @@ internal sealed class PressedGame : IDisposable
     /// <summary>A room that is being stopped can't wait for the game's next frame, so real time ends the wait, too.</summary>
     private Waiting Wait(TimeSpan time) => Waiting.WhenAny(Waiting.Delay(time, Time), Waiting.Delay(100));
 
-    /// <summary>Players can write, but nothing is announced.</summary>
+    /// <summary>A chat in which players can write, but that drops the server's announcements.</summary>
     private sealed class QuietChat(IChat chat) : IChat
     {
         public int Port => chat.Port;

@@ -18,7 +18,7 @@ internal sealed class AbsentPlayer
     /// <summary>After the battle's end, the room is open for eight seconds.</summary>
     private const int LongestAbsenceAtEnd = 90;
 
-    /// <summary>Steps in which a game returns.</summary>
+    /// <summary>Steps until a returning player's game is back in the battle.</summary>
     private const int TimeToReturn = 60;
 
     /// <summary>Remaining seconds from which on the player is away only once more, possibly after the end.</summary>
@@ -43,7 +43,7 @@ internal sealed class AbsentPlayer
         PlanAbsence(0);
     }
 
-    /// <summary>What happens when the player leaves.</summary>
+    /// <summary>The event in the battle at which the player's connection is lost or his game is closed.</summary>
     private enum Event
     {
         None = 0,

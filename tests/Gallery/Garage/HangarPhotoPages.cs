@@ -221,6 +221,6 @@ internal sealed class PaintPhoto() : HangarPhotoPage(
     protected override string PatternAt(float x) => x > 0 ? "Ember" : x > -4 ? "Dazzle" : "Wasp";
 }
 
-/// <summary>For days without an event.</summary>
+/// <summary>The hangars on days without an event.</summary>
 internal sealed class QuietPhoto()
     : HangarPhotoPage("quiet", new(0, 1.6f, -14.5f), new(0, 3, 0), 36, ("hawthorn", 9, 10, 215));

@@ -13,7 +13,7 @@ internal static class Veteran
         (player.User.id, player.User.publicId) = (id, publicId);
     }
 
-    /// <summary>Only marks all tutorials as finished.</summary>
+    /// <summary>Marks all tutorials as finished, and changes nothing else of the account.</summary>
     public static void SkipTutorials(Player player) => Json.Overwrite(
         player.User, new JsonObject(Read().Where(static field => field.Key.StartsWith("finished", StringComparison.Ordinal))
             .Select(static field => KeyValuePair.Create(field.Key, field.Value?.DeepClone()))));

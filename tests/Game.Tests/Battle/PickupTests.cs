@@ -37,7 +37,7 @@ public sealed class PickupTests
         Assert.Equal(damage, player.CurrentAttributes.BaseDamage);
     }
 
-    /// <summary>As a float, the time of such a run only changes four times a second.</summary>
+    /// <summary>After a month, the run's time as a float only changes four times a second.</summary>
     [Fact]
     public void ItemsTurnSmoothlyInARunOfAMonth()
     {

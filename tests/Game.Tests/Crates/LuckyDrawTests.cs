@@ -50,7 +50,7 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Contains(gift.GetAllBelow<Label>(), static label => label.Text == "Collected");
     }
 
-    /// <summary>The window also opens by itself, once a day.</summary>
+    /// <summary>The draw's window also opens by itself once a day, without a press on the button that says "New".</summary>
     [Fact]
     public void AWheelThatWasTurnedIsNotNewAnyMore()
     {

@@ -430,7 +430,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
-    /// <summary>A look is enough: nothing else changes on the way there and back.</summary>
+    /// <summary>Opening a place removes its ribbon "New", also when the player changes nothing there.</summary>
     [Fact]
     public void APlaceThatWasOpenedIsNotNewAnyMore()
     {

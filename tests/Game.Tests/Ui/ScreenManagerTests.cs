@@ -50,7 +50,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(window.Exists());
     }
 
-    /// <summary>It notices while it opens that what it shows has ended.</summary>
+    /// <summary>A window may find out only while it opens that its offer or event has ended.</summary>
     [Fact]
     public void AWindowWithNothingToShowClosesAgain()
     {

@@ -200,11 +200,7 @@ public sealed class SearchTests : WindowTest
     public void NobodyIsLedBackIntoABattleThatIsOver(bool isOnlyForHim)
     {
         var battle = UniqueId.Generate();
-        _rooms.Fought = battle;
-        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
-        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
-        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
-        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        var manager = EnterBattle(battle);
         _ = Manager.StartBattle;
         ComeHome(manager);
         Assert.True(IsSaid(EntryTexts.BattleGoesOn));
@@ -231,11 +227,7 @@ public sealed class SearchTests : WindowTest
     public void OnlyFuelThatWasTakenCanBeLost(bool hasBegun)
     {
         var battle = UniqueId.Generate();
-        _rooms.Fought = battle;
-        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
-        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
-        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
-        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        var manager = EnterBattle(battle);
         App.NetworkManager.ClientState.Started = hasBegun;
         Frame();
         _ = Manager.StartBattle;
@@ -528,6 +520,17 @@ public sealed class SearchTests : WindowTest
 
     private bool IsSaid(string text) =>
         Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+
+    /// <summary>Lets the player's game load a battle that the rooms and the account know. Returns the manager that offers to rejoin it.</summary>
+    private BattleReconnectManager EnterBattle(UniqueId battle)
+    {
+        _rooms.Fought = battle;
+        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
+        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
+        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        return manager;
+    }
 
     private void ComeHome(BattleReconnectManager manager)
     {

@@ -72,7 +72,8 @@ public sealed class SkillTests : IDisposable
         void Give(string skill) => Player.AddSkill(GameData.Current.Skills.First(s => s.Name == skill));
     }
 
-    /// <summary>Not even when the player has looked through the scope, which hides what is on the own tank.</summary>
+    /// <summary>The scope hides the effects on the player's own tank. When he puts it away, only those that still run are shown
+    /// again.</summary>
     [Fact]
     public void AnEffectThatHasEndedDoesNotPlayAgain()
     {

@@ -12,7 +12,7 @@ public sealed class BlindnessEffectClass : Component
         Active = true;
     }
 
-    /// <summary>Ignored when the cloud is in its pool.</summary>
+    /// <summary>Ends the cloud before its time. Does nothing when it is already back in its pool.</summary>
     public void EndLife()
     {
         if (_life <= 0)

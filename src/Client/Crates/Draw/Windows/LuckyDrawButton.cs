@@ -12,7 +12,8 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {
     private const int FirstBattles = 5;
 
-    /// <summary>Also taken off by a draw: the window opens by itself, too.</summary>
+    /// <summary>The button's ribbon "New". A draw removes it as well as a press on the button, since the window also opens by
+    /// itself.</summary>
     internal static NewMark New { get; } = new("LuckDraw");
 
     public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;

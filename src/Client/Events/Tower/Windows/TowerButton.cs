@@ -11,7 +11,8 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 {
     private const int SmallFloors = 6;
 
-    /// <summary>Also taken off by a climb: the window opens by itself, too.</summary>
+    /// <summary>The button's ribbon "New". A climb removes it as well as a press on the button, since the window also opens by
+    /// itself.</summary>
     internal static NewMark New { get; } = new("MineClean");
 
     public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;

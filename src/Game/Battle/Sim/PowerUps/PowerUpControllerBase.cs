@@ -149,7 +149,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
     /// <summary>True for tanks that the caster's cards harm; all others in modes without teams.</summary>
     protected bool IsEnemy(TankController tank) => Caster != null && IsEnemy(tank, Caster.Team);
 
-    /// <summary>The same by the caster's team, for clients that don't know the caster because he has left.</summary>
+    /// <summary>True for tanks that a card of this team harms. For clients that don't know the caster, because he has left.</summary>
     protected bool IsEnemy(TankController tank, GameTeam team) => tank != Caster && (tank.Team == GameTeam.None || tank.Team != team);
 
     private void Present()
