@@ -11,7 +11,8 @@ internal static class PageBenchmark
     /// <summary>Frames that aren't measured, in which code and shaders are compiled.</summary>
     private const int WarmUps = 150;
 
-    /// <summary>Number of measured frames. It doesn't depend on the machine's speed, so that every run measures the same pictures.</summary>
+    /// <summary>Number of measured frames. It doesn't depend on the machine's speed, so that every run measures the same
+    /// pictures.</summary>
     private const int Frames = 120;
 
     /// <summary>The frame rate is that of the fastest sequence of this many frames, since other load on the machine only lowers

@@ -12,7 +12,8 @@ internal sealed class SeededRuns(string name, SeededRuns.Run run)
     /// <summary>Argument with which a run's own process is started.</summary>
     private readonly string _child = name + "-run";
 
-    /// <summary>Runs once with a seed until its end, or until a time in UTC. Prints findings, and adds to the counts, which are summed up.</summary>
+    /// <summary>Runs once with a seed until its end, or until a time in UTC. Prints findings, and adds to the counts, which are summed
+    /// up.</summary>
     public delegate void Run(int seed, DateTime end, SortedDictionary<string, long> counts);
 
     /// <summary>Returns false when the arguments name something else.</summary>

@@ -97,7 +97,8 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
     }
 
-    /// <summary>An account that somebody has edited has no checksum, so the server tries to read it, also what requests rarely need.</summary>
+    /// <summary>An account that somebody has edited has no checksum, so the server tries to read it, also what requests rarely
+    /// need.</summary>
     [Fact]
     public void AnAccountThatWasEditedWronglyIsRestored()
     {

@@ -412,8 +412,8 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.Result != null, 10);
     }
 
-    /// <summary>The first attempt to fetch the result fails, since the line is still broken. When it comes back after the room has closed, the
-    /// player reads that the battle is over.</summary>
+    /// <summary>The first attempt to fetch the result fails, since the line is still broken. When it comes back after the room has closed,
+    /// the player reads that the battle is over.</summary>
     [Theory]
     [InlineData(3, true)]
     [InlineData(12, false)]

@@ -220,7 +220,8 @@ public sealed class SearchTests : WindowTest
         Assert.False(IsSaid(EntryTexts.BattleGoesOn));
     }
 
-    /// <summary>Fuel is taken once the player's tank is there. Whoever closes the game while the battle is loading has none to lose.</summary>
+    /// <summary>Fuel is taken once the player's tank is there. Whoever closes the game while the battle is loading has none to
+    /// lose.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -236,7 +237,8 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(hasBegun, IsSaid("It goes on without you. If you stay here, you lose its pay and your fuel."));
     }
 
-    /// <summary>The game was closed in its battle, together with the servers on this machine. The battle was lost, or over already.</summary>
+    /// <summary>The game was closed in its battle, together with the servers on this machine. The battle was lost, or over
+    /// already.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -521,7 +523,8 @@ public sealed class SearchTests : WindowTest
     private bool IsSaid(string text) =>
         Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
 
-    /// <summary>Lets the player's game load a battle that the rooms and the account know. Returns the manager that offers to rejoin it.</summary>
+    /// <summary>Lets the player's game load a battle that the rooms and the account know. Returns the manager that offers to rejoin
+    /// it.</summary>
     private BattleReconnectManager EnterBattle(UniqueId battle)
     {
         _rooms.Fought = battle;
