@@ -7,7 +7,7 @@ namespace Duskroll.Battle.Net;
 // Scoring of kills.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>True until the match's first kill. Only set from an authority's second match on.</summary>
+    /// <summary>True until the match's first kill. Never set in an offline match.</summary>
     internal bool MatchFirstBlood { get; set; }
 
     private void TankCheckKill(TankController target, Hit hit)
