@@ -133,8 +133,8 @@ public sealed partial class MetagameHandlerClient
         body ??= message();
         body[LostAnswers.RequestKey] = $"{id}";
         var lost = Host.Get<LostAnswers>();
-        lost.Begin(id);
         Send(client, route, body, answer.Complete);
+        lost.Begin(id);
         yield return answer;
         lost.End(id, isAnswered: answer.Result != null);
         if (answer.Result is not { } reply)

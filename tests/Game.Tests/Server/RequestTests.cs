@@ -119,6 +119,17 @@ public sealed class RequestTests : ServerTest
         Assert.DoesNotContain(App.UserProfile!.Id.ToString(), report);
     }
 
+    /// <summary>Otherwise it would take the place of one whose response was lost, at the end of the run.</summary>
+    [Fact]
+    public void ARequestThatWasNotSentHasNoLostResponse()
+    {
+        SignIn();
+        Client.Disconnect();
+        Assert.IsType<ObjectDisposedException>(Client.SetUserFlag(default).Exception);
+        Host.Get<LostAnswers>().Dispose();
+        Assert.Null(Host.Get<LostAnswers>().Requests);
+    }
+
     [Fact]
     public void WhatWouldLetOthersInIsWrittenDownNowhere()
     {
