@@ -19,7 +19,7 @@ public sealed class ScorePlayerData(short id, TankController tank)
 
     public PlayerScore Score { get; set; }
 
-    /// <summary>Last displayed place, 0 for the first; -1 until the player was displayed.</summary>
+    /// <summary>Last displayed place, 1 for the first; -1 until the player was displayed.</summary>
     public int LastSeenRank { get; set; } = -1;
 
     /// <summary>Game time of the last change of place.</summary>
