@@ -325,6 +325,32 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
+    /// <summary>A lost connection removes the player's tank, but doesn't change what leaving costs.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALostLineTellsWhatLeavingCosts(bool hasDied)
+    {
+        using var match = new RoomMatch("Last Tank Standing at Harvest Ridge");
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        if (hasDied)
+            bob.TrueTank!.InflictDamage(bob.TrueTank.Energy, ada.TrueTank!, null);
+        match.StepUntil(() => bob.Tank is { } tank && tank.IsDead == hasDied);
+        match.Match.SpawnedOnServer[bob.Tank!.UserId].Connection!.Disconnect();
+        match.StepUntil(() => bob.Host.Scenes.Find<GameErrorPopup>() is { ActiveInScene: true });
+        string price = hasDied ? HudTexts.RewardsAfter : HudTexts.LoseRewards;
+        Assert.Contains(bob.Host.Scenes.FindAll<Label>(), label => label.ActiveInScene && label.Text == price);
+
+        // The player leaves, and looks for the next battle.
+        _ = match.Room.GiveUp(match.Seats[1].UserId);
+        match.Step(60);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
+    }
+
     /// <summary>A report that fails is sent again when the player looks for the next battle; otherwise the player would be bound to this
     /// one until its end.</summary>
     [Fact]

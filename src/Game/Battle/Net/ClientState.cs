@@ -36,5 +36,8 @@ public class ClientState
     /// <summary>True once the local player's tank has spawned in this match.</summary>
     public bool Started { get; set; }
 
+    /// <summary>True once the local player has lost his only life in this match.</summary>
+    public bool IsOut { get; set; }
+
     public bool CanReconnect => ReconnectionToken.Length > 0;
 }

@@ -139,7 +139,7 @@ public sealed partial class TankController
         }
         else if (IsLocalPlayer)
         {
-            Spectating = true;
+            Spectating = _networkManager.ClientState.IsOut = true;
             _gameHud.HideShotButton();
             _gameHud.HideScopeButton();
             _gameHud.HideAmmoSelector();

@@ -10,7 +10,7 @@ public sealed class HandleLeaveGameMessage : Component
 
     /// <summary>Message for the current state: players who are out of a battle without respawns keep their rewards.</summary>
     public static LocalizationKey GetMessage(TankNetworkManager battle) =>
-        battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter
+        battle.ClientState.IsOut ? Texts.RewardsAfter
             : battle.Tournament != null ? Texts.LoseCupBattle
             : Texts.LoseRewards;
 
