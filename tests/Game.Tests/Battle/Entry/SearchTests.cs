@@ -495,13 +495,7 @@ public sealed class SearchTests : WindowTest
         Fetch();
         var play = App.NetworkManager.PlayDatas.First(static play => play.Mode.ClanWarSyncBattle);
         var road = Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
-        App.SyncBattleStart.Raise(new JsonObject
-        {
-            ["action"] = new JsonObject
-            {
-                ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
-            },
-        });
+        CallIntoClash(play);
         Await(() => App.LastFight.Mode == play.ModeId);
         road.Destroy();
         App.StartsNextBattle = true;
@@ -512,12 +506,32 @@ public sealed class SearchTests : WindowTest
                 : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
     }
 
+    /// <summary>The window on the way into a clash names the clash, not the mode of an earlier search.</summary>
+    [Fact]
+    public void TheWayIntoAClashNamesIt()
+    {
+        Manager.JoinMatch.LookFor(Mode.ModeData);
+        var play = App.NetworkManager.PlayDatas.First(static play => play.Mode.ClanWarSyncBattle);
+        _ = Manager.StartBattle;
+        CallIntoClash(play);
+        Await(() => Manager.IsOnTop(Manager.JoinMatch));
+        Assert.True(IsSaid(play.Mode.Title));
+    }
+
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(
         play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
 
     private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play, int port = 9) => new(new JsonObject
     {
         ["host"] = "127.0.0.1", ["port"] = port, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
+    });
+
+    private static void CallIntoClash(PlayData play) => App.SyncBattleStart.Raise(new JsonObject
+    {
+        ["action"] = new JsonObject
+        {
+            ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
+        },
     });
 
     private bool IsSaid(string text) =>

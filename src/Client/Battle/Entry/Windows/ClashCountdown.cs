@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Server;
 using Duskroll.Ui;
 
@@ -19,7 +20,10 @@ internal static class ClashCountdown
             yield return Wait.Seconds(1);
         }
         if (App.ScreenManager is { } menus)
+        {
+            menus.JoinMatch.LookFor(GameData.Current.Modes.Get(room.ModeId));
             menus.AppendWindow(menus.JoinMatch);
+        }
         App.LastFight = (room.ModeId, null);
         StartBattleController.Play(room);
     }
