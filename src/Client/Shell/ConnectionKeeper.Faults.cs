@@ -33,7 +33,7 @@ public sealed partial class ConnectionKeeper
         }
     }
 
-    /// <summary>Called by the button of the kick screen.</summary>
+    /// <summary>Called by the button of the kick screen. That stays while a battle loads, which can't be left yet.</summary>
     public void TryReconnectAfterKick()
     {
         if (App.State != App.AppState.Battle)
@@ -41,7 +41,7 @@ public sealed partial class ConnectionKeeper
             Screens.Kicked = false;
             Resync();
         }
-        else if (Host.Scenes.Find<GameHud>() is { } hud)
+        else if (!App.Instance.ChangingScene && Host.Scenes.Find<GameHud>() is { } hud)
         {
             Screens.Kicked = false;
             hud.Exit();

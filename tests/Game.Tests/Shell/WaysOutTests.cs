@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
+using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
 
@@ -60,6 +61,22 @@ public sealed class WaysOutTests : OnlineRunTest
         Assert.Equal((isPaid ? 2 : 1, Held - 1, Held - 1), (kept.totalBattles, kept.ammoCollection![_fire], kept.cardCollection![_drone]));
         GC.Collect();
         Assert.False(hud.IsAlive, "The menus keep the battle in memory");
+    }
+
+    /// <summary>The player signs in on another machine while the battle loads, and then wants to play on this one.</summary>
+    [Fact]
+    public void WhoIsKickedWhileABattleLoadsGetsHome()
+    {
+        App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
+        FramesUntil(() => Host.Scenes.Find<GameHud>() != null && App.Instance.ChangingScene);
+        SilentClient.Enter(Accounts, id: Id);
+        FramesUntil(static () => App.UserKicked);
+        FramesUntil(() =>
+        {
+            if (App.UserKicked)
+                Host.Get<StatusScreens>().ReconnectAfterKick!();
+            return Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected;
+        });
     }
 
     /// <summary>Not inlined, so that no variable of the test refers to the battle.</summary>
