@@ -25,4 +25,7 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
 
     /// <summary>Medals that also fulfil a requirement for this one.</summary>
     public IReadOnlyList<MedalData> ParentMedals => _parentMedals;
+
+    /// <summary>Returns whether a player's medal fulfils a requirement for this one.</summary>
+    public bool IsFulfilledBy(UniqueId held) => held == UniqueId || ParentMedals.Any(medal => medal.UniqueId == held);
 }

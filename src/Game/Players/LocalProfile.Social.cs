@@ -87,8 +87,7 @@ public sealed partial class LocalProfile
 
     /// <summary>Returns whether the player has each required medal, or a higher one.</summary>
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
-        medals == null || medals.All(required => Medals?.Exists(held =>
-            held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);
+        medals == null || medals.All(required => Medals?.Exists(held => required.IsFulfilledBy(held.UniqueId)) == true);
 
     /// <summary>Returns whether the player has the medals required for the pack's tank.</summary>
     public bool IsPackUnlockedTournamentMedal(Store.IBuyable pack) =>

@@ -280,7 +280,7 @@ public sealed partial class Player
             throw new Refusal("It can't be had yet");
         if (Owns(id) || Orders.Exists(order => order.itemId == id))
             throw new Refusal("He has this tank");
-        if (tank.MedalsRequirements.Exists(medal => !Medals.Contains(medal.UniqueId)))
+        if (tank.MedalsRequirements.Exists(required => !Medals.Exists(required.IsFulfilledBy)))
             throw new Refusal("He lacks a medal for it");
         return !tank.RequiresPremium || HasVip ? tank.BaseStoreInfo : throw new Refusal("Only VIPs can buy it");
     }

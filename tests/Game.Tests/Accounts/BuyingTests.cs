@@ -29,6 +29,23 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal((Thistle.UniqueId, 4), (Kept().activeTankId, Resyncs));
     }
 
+    /// <summary>The last rank's medal counts as the lower one that its tank requires, for the game and the server alike.</summary>
+    [Fact]
+    public void AHigherMedalOpensATankOnBothSides()
+    {
+        SignIn();
+        var duskfall = Named(Data.Tanks, "Duskfall");
+        Change(player =>
+        {
+            player.AddScore(duskfall.UnlockedRank!.ScoreNeeded);
+            player.User.softCurrency = duskfall.BaseStoreInfo.SoftCurrency.Value;
+        });
+        Fetch();
+        Assert.DoesNotContain(Profile.Medals!, held => duskfall.MedalsRequirements.Exists(medal => medal.UniqueId == held.UniqueId));
+        Assert.True(Profile.HasOpened(duskfall));
+        Assert.NotNull(Result(Client.BuyTank(duskfall.UniqueId, Store.Currency.Soft)));
+    }
+
     /// <summary>An upgrade with a delivery time is claimed when it is ready, or earlier for gold. Claiming is idempotent: the client
     /// repeats it when the answer was lost.</summary>
     [Fact]
