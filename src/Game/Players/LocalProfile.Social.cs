@@ -81,7 +81,7 @@ public sealed partial class LocalProfile
 
     public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
 
-    /// <summary>True when nothing but its price keeps the player from buying the tank.</summary>
+    /// <summary>True when nothing but its price, or VIP, keeps the player from buying the tank.</summary>
     public bool HasOpened(TankData tank) =>
         IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 

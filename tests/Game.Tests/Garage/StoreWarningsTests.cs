@@ -45,6 +45,22 @@ public sealed class StoreWarningsTests : IDisposable
         Assert.Equal(told, _told.Where(static told => told is "buy no part" or "buy Turret" or "buy tank" or "buy no tank"));
     }
 
+    /// <summary>A tank that only VIPs can buy isn't announced to others, however much gold they have.</summary>
+    [Fact]
+    public void ATankForVipsIsToldToVips()
+    {
+        var tank = GameData.Current.Tanks.First(tank => tank.RequiresPremium && !_run.Profile.HasTank(tank));
+        _run.Profile.Stats = _run.Profile.Stats with { Battles = 2, Score = tank.UnlockedRank!.ScoreNeeded };
+        (_run.Profile.SoftCurrency, _run.Profile.VipEndingDate) = (0, default);
+        _run.Profile.HardCurrency = tank.BaseStoreInfo.HardCurrency.Value;
+        Assert.Equal("buy no tank", LastOfTanks());
+        _run.Profile.VipEndingDate = _run.Now.AddDays(1);
+        StoreWarningsController.Current.OnScreenShown();
+        Assert.Equal("buy tank", LastOfTanks());
+
+        string? LastOfTanks() => _told.FindLast(static told => told is "buy tank" or "buy no tank");
+    }
+
     /// <summary>Only parts for the tank in use are announced: once when they are ready, and once when they are collected.</summary>
     [Fact]
     public void WhatArrivedWaitsToBeTaken()

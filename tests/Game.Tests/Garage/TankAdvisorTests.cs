@@ -104,6 +104,27 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(AdviseType.UpgradeBuy, _advisor.AdviseBeforeBattle()?.Type);
     }
 
+    /// <summary>Players without VIP couldn't buy it, even if they have the gold.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATankForVipsIsAdvisedToVips(bool isVip)
+    {
+        var (own, bramble) = (Find("Nettle"), Find("Bramble Mk II"));
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.duroz!.RemoveAll(_ => true);
+            player.Grant(new Email.Annex { duroz = [own.UniqueId] });
+            (player.User.activeTankId, player.User.softCurrency, player.User.hardCurrency) =
+                (own.UniqueId, 0, bramble.BaseStoreInfo.HardCurrency.Value);
+            player.User.vipEndingDate = isVip ? player.Now.AddDays(1) : null;
+        });
+        Fetch();
+        _advisor.InjectBattleStats();
+        Assert.Equal(isVip ? bramble : null, _advisor.AdviseBeforeBattle()?.Suggestion);
+    }
+
     [Fact]
     public void AFinishedPartIsNamedUntilItIsRefused()
     {

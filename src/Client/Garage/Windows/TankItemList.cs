@@ -45,16 +45,15 @@ public sealed class TankItemList : ChoiceCard
         Tank = data;
         var tank = profile.Inventory.FirstOrCreate(data);
         var (isOwned, isInUse) = (profile.Inventory.Contains(tank), profile.EquippedTank?.Data == data);
-        var isOpen = profile.HasOpened(data);
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
         _power.Text = $"{AttributesInfoWindow.Describe(tank, isMaxed: false).Power:N0}";
-        IsLocked = !isOwned && !isOpen;
+        IsLocked = !isOwned && !profile.HasOpened(data);
         // The price is shown in place of the note.
         Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
         _price.Active = !isOwned;
         // Without the former price, for lack of space; the ribbon shows the discount.
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank).Value);
-        _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
+        _alert.Active = !isOwned && App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
         if (data.IsNew && App.ActivityData.IsChristmasActivity && !isOwned && Ribbon.Text.Length == 0)
             Ribbon.Text = Texts.New;
