@@ -504,9 +504,14 @@ public sealed class StoreWindowTests : WindowTest
         Press(card.GetBelow<PriceButton>()!);
         Assert.Equal(silver - 20, Kept().softCurrency);
         AssertBothSidesAgree();
+        DoubleShells();
         BuyAmmoPopup.Open(card.Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().First().Ammo!);
         Frames(30, 0.02);
-        Assert.True(Says(Manager.Take<BuyAmmoPopup>(), "−30%"));
+        var popup = Manager.Take<BuyAmmoPopup>();
+        Assert.True(Says(popup, "−30%"));
+        Press(popup.GetAllBelow<PriceButton>().Single());
+        Assert.Equal(silver - 40, Kept().softCurrency);
+        AssertBothSidesAgree();
     }
 
     /// <summary>An activity that doubles shells needs room for both halves; else the player would pay the full price for a part.</summary>
@@ -516,13 +521,7 @@ public sealed class StoreWindowTests : WindowTest
     public void ShellsWithoutRoomCostNothing(bool isDoubled)
     {
         if (isDoubled)
-        {
-            Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new()
-            {
-                ammo = true, ammoStartDate = "2020-01-01", ammoEndDate = "2099-01-01", ammoPayerType = "ALL",
-            };
-            App.InjectMetagame(Server.Configuration.Values);
-        }
+            DoubleShells();
         var window = Open<StoreWindow>();
         window.ShowAmmo();
         Frames(30, 0.02);
@@ -648,6 +647,15 @@ public sealed class StoreWindowTests : WindowTest
         Server.Data.Packs[pack.UniqueId].ClaimablesFactories.Add(new Riddle());
         Assert.Null(Result(Client.BuyPack(pack.UniqueId, Store.Currency.Hard)));
         Assert.Equal(had, (Kept().hardCurrency, Kept().vipEndingDate));
+    }
+
+    private void DoubleShells()
+    {
+        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new()
+        {
+            ammo = true, ammoStartDate = "2020-01-01", ammoEndDate = "2099-01-01", ammoPayerType = "ALL",
+        };
+        App.InjectMetagame(Server.Configuration.Values);
     }
 
     private static bool IsMarked(StoreWindow window, string tab) =>

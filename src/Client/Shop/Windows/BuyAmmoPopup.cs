@@ -32,7 +32,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
     /// <summary>Opens the window for a type of shells. Returns false when it isn't sold.</summary>
     public static bool Open(AmmoData ammo)
     {
-        if (App.ScreenManager is not { } menus || FindPack(ammo, PackCategory.Ammo) == null)
+        if (App.ScreenManager is not { } menus || FindPack(ammo) == null)
             return false;
         var popup = menus.Take<BuyAmmoPopup>();
         popup.Setup(ammo);
@@ -43,8 +43,10 @@ public sealed class BuyAmmoPopup : ProfileWindow
     /// <summary>During a discount the reduced pack is sold, and the usual one only shows the old price.</summary>
     public void Setup(AmmoData item)
     {
-        _packOriginalItem = FindPack(item, PackCategory.Ammo);
-        Setup((IsReduced ? FindPack(item, PackCategory.AmmoDiscount) : null) ?? _packOriginalItem!);
+        _packOriginalItem = FindPack(item)!;
+        Store.IBuyable sold = _packOriginalItem;
+        Store.DiscountActivityCouponfy(ref sold);
+        Setup((Item)sold);
     }
 
     public void Setup(Item packItem)
@@ -107,9 +109,9 @@ public sealed class BuyAmmoPopup : ProfileWindow
         _end.Time.Ended = Back;
     }
 
-    private static Item? FindPack(AmmoData ammo, PackCategory category) => App.Packs
+    private static Item? FindPack(AmmoData ammo) => App.Packs
         .LastOrDefault(
-            pack => pack.Category == category && !pack.InGamePurchase && pack.ClaimablesFactories.OfType<AmmoFactoryData>()
+            pack => pack.Category == PackCategory.Ammo && !pack.InGamePurchase && pack.ClaimablesFactories.OfType<AmmoFactoryData>()
                 .Any(content => content.Ammo?.UniqueId == ammo.UniqueId))?.CreatePackItem();
 
     private IEnumerator? Buy()
