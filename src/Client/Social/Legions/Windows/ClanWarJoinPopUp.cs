@@ -29,8 +29,11 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
     {
         Anchor = Anchor.TopLeft, Position = new(170, -76), Size = new(900, 80), Words = Texts.WarIn, Wraps = false,
     };
-    private readonly ClanWarChestDetails _bigChest = new() { Anchor = Anchor.BottomRight, Position = new(-62, 168), Size = new(330, 380) };
-    private readonly ClanWarChestDetails _smallChest = new(isBig: true)
+    private readonly ClanWarChestDetails _bigChest = new(isBig: true)
+    {
+        Anchor = Anchor.BottomRight, Position = new(-62, 168), Size = new(330, 380),
+    };
+    private readonly ClanWarChestDetails _smallChest = new()
     {
         Anchor = Anchor.BottomRight, Position = new(-400, 168), Size = new(250, 330),
     };
