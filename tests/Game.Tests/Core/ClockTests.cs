@@ -71,6 +71,19 @@ public sealed class ClockTests : RunTest
         Assert.Equal([true, false, true], changes);
     }
 
+    /// <summary>The game may be started before its servers.</summary>
+    [Fact]
+    public void ATimeServerThatStartsLaterIsFound()
+    {
+        Host.Get<TimeServers>().HttpAddress = "http://127.0.0.1:9/";
+        AppDateTime.Initialize();
+        Frame();
+        Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(30)));
+        Frame();
+        using var server = Answering(_start.AddHours(3));
+        FramesUntil(static () => AppDateTime.Validated, seconds: 1);
+    }
+
     [Fact]
     public void AnAnswerThatCameDuringAPauseIsNotTaken()
     {

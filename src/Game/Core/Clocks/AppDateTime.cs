@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Duskroll.Engine.Storage;
 
@@ -10,6 +11,9 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     private const string ServerOffsetKey = "AppDateTimeServerOffset";
     private const string LatestValidTimeKey = "AppDateTime_LatestValidTime";
 
+    /// <summary>Seconds until servers that haven't answered are queried again.</summary>
+    private const float RetryPause = 15;
+
     private static readonly TimeSpan _refreshTime = TimeSpan.FromMinutes(10);
 
     private readonly Preferences _preferences = Host.Current.Get<Preferences>();
@@ -19,7 +23,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     private readonly HTTPClock _httpClock = new();
     private TimeSpan _serverOffset;
     private DateTime? _latestValidTime;
-    private Routine? _httpQuery;
+    private Routine? _query;
     private bool _waitingClock;
     private bool _validated;
 
@@ -106,9 +110,19 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     private void StartClocks()
     {
         _waitingClock = true;
-        _ntpClock.Sync();
-        _httpQuery?.Stop();
-        _httpQuery = StartRoutine(_httpClock.Sync());
+        _query?.Stop();
+        _query = StartRoutine(Query());
+    }
+
+    /// <summary>Queries the time until a server answers: the game may have been started before its servers.</summary>
+    private IEnumerator Query()
+    {
+        while (_waitingClock && _servers.AreKnown)
+        {
+            _ntpClock.Sync();
+            yield return _httpClock.Sync();
+            yield return Wait.Seconds(RetryPause);
+        }
     }
 
     private void CheckTime()
