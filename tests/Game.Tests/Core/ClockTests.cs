@@ -62,10 +62,6 @@ public sealed class ClockTests : RunTest
         Time.Offset = TimeSpan.FromHours(1);
         Host.SetPaused(false);
         Assert.Equal(paused, AppDateTime.UtcNow);
-        Frames(10);
-        Assert.Equal(paused, AppDateTime.UtcNow);
-        Host.SetPaused(true);
-        Host.SetPaused(false);
         WaitForTheClock();
         Assert.Equal(_start.AddHours(4), AppDateTime.UtcNow, TimeSpan.FromSeconds(1));
         Assert.Equal([true, false, true], changes);

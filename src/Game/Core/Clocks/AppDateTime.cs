@@ -91,10 +91,10 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     protected override void OnResumed()
     {
+        CheckTime();
         // An answer that arrived during the pause would be outdated by the length of the pause.
         if (!_validated || _waitingClock)
             StartClocks();
-        CheckTime();
         StoreLatestValidTime();
     }
 
