@@ -219,7 +219,8 @@ public sealed class PomeloClientTests : HostTest
 
         void Listen(Log.Level level, string text)
         {
-            if (text.Contains("localhost", StringComparison.Ordinal))
+            // Games of other tests log that they connect to localhost.
+            if (text.Contains("uses localhost", StringComparison.Ordinal))
                 lines.Add(text);
         }
     }
