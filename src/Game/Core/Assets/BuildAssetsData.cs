@@ -12,7 +12,7 @@ public sealed class BuildAssetsData
 
     public IReadOnlyList<AssetsData.AssetBundleInfo.AssetInfo> AssetsInfos => _assets;
 
-    public static BuildAssetsData? LoadFromResources() => 
+    public static BuildAssetsData? LoadFromResources() =>
         Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? Json.ReadStored<BuildAssetsData>(json) : null;
 
     /// <summary>True when this version of the bundle is installed.</summary>
