@@ -49,9 +49,6 @@ public sealed class ConditionPackController
             _reported[type] = (profile.PublicId, active);
             Analytics.SendPackTigger(active);
         }
-        // The server grants this one for a limited time after the return, and after a restart the absence is no longer known.
-        if (active != null && type == ConditionType.Comeback)
-            Show(active);
         return active;
     }
 
@@ -66,7 +63,7 @@ public sealed class ConditionPackController
             return pack.StartOffer();
         if (pack.GetExpiration() is { } running)
             return running;
-        var end = type == ConditionType.Comeback ? GetEndOfWelcome(pack) : App.ServerTime + pack.ExpirationTime;
+        var end = type == ConditionType.Comeback ? GetEndOfWelcome(pack, App.UserProfile!) : App.ServerTime + pack.ExpirationTime;
         if (type is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
@@ -81,15 +78,6 @@ public sealed class ConditionPackController
         return end;
     }
 
-    /// <summary>Ends the pack's offer after its last purchase. The gift for a return is then over, too, even when the pack's next purchase
-    /// cycle begins on the same day.</summary>
-    public static void End(PackItemData pack)
-    {
-        pack.SetExpired();
-        if (pack.ConditionType == ConditionType.Comeback)
-            Host.Current.Get<Return>().Time = default;
-    }
-
     /// <summary>Without payments in real money, the store itself sells silver and VIP time for gold, so these offers would be
     /// duplicates.</summary>
     private static bool IsSoldByStore(ConditionType type) =>
@@ -102,8 +90,7 @@ public sealed class ConditionPackController
         var id = Kept.GetText(key, NotSet);
         if (id == NotSet || packs.Find(pack => pack.UniqueId.ToString() == id) is not { } shown)
             return null;
-        // A new purchase cycle lets an offer go on, but the gift for a return needs another return.
-        if (type == ConditionType.Comeback ? App.ServerTime < shown.GetExpiration() : !shown.HasExpired())
+        if (!shown.HasExpired())
             return shown;
         Kept.Set(key, NotSet);
         Kept.Save();
@@ -124,16 +111,17 @@ public sealed class ConditionPackController
         var canBuy = CanBuyPack(pack) && IsFor(pack, profile);
         var hasExpired = pack.HasExpired();
         var isShutOut = pack.ConflictPacks.Any(static other => other.GetExpiration() != null);
-        var isMeant = pack.CustomConditions.IsMeetConditions(type) && pack.IsValid
-            && (type != ConditionType.Comeback || App.ServerTime < GetEndOfWelcome(pack));
+        var isMeant = pack.CustomConditions.IsMeetConditions(type) && pack.IsValid;
         return canBuy && !hasExpired && !isShutOut && isMeant && pack.CheckFirstTimeIgnore();
     }
 
-    /// <summary>Returns until when the server grants a gift for the player's return.</summary>
-    private static DateTime GetEndOfWelcome(PackItemData pack) => Host.Current.Get<Return>().Time + pack.ExpirationTime;
+    /// <summary>False when the player owns a part of the contents or has no use for it, and for a gift whose return is too long
+    /// ago.</summary>
+    private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile)
+        && (pack.ConditionType != ConditionType.Comeback || App.ServerTime < GetEndOfWelcome(pack, profile));
 
-    /// <summary>False when the player owns a part of the contents, or has no use for it.</summary>
-    private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile);
+    /// <summary>Returns until when the server grants a gift for the player's return.</summary>
+    private static DateTime GetEndOfWelcome(PackItemData pack, LocalProfile profile) => profile.CameBack + pack.ExpirationTime;
 
     /// <summary>Sorts by currency (silver, gold, real money), then by descending price.</summary>
     private static int ConditionPackSort(PackItemData a, PackItemData b)
@@ -146,12 +134,5 @@ public sealed class ConditionPackController
                 Store.Currency.Hard => second.HardCurrency.Value - first.HardCurrency.Value,
                 _ => 0,
             };
-    }
-
-    private sealed class Return : IPlayerState
-    {
-        /// <summary>When this run learned of the player's return; default once the gift was collected. His days of absence stay the same
-        /// until the game is closed.</summary>
-        public DateTime Time { get; set; } = App.ServerTime;
     }
 }

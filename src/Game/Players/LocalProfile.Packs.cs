@@ -38,6 +38,9 @@ public sealed partial class LocalProfile
     /// <summary>Completed sets of packs whose reward the player has claimed.</summary>
     public List<UniqueId> ClaimedSets { get; set => Change(ref field, value); } = [];
 
+    /// <summary>When the player came back after a long absence; default once he has collected the gift for it.</summary>
+    public DateTime CameBack { get; set => Change(ref field, value); }
+
     /// <summary>The packs' states in the server's format.</summary>
     public JsonNode PacksStatesJson => Json.Write(PacksStates)!;
 
@@ -88,6 +91,8 @@ public sealed partial class LocalProfile
     public void updatePacksStates(PackItemData.Item item)
     {
         Touch();
+        if (item.Data.ConditionType == ConditionType.Comeback)
+            CameBack = default;
         if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
         {
             ActivityLogs ??= new ActivityLogs();

@@ -42,11 +42,10 @@ public sealed partial class Player
     public IEnumerable<(string Key, Email.Annex Gift)> OpenSets =>
         FullSet is { } set && !Account.ClaimedSets.Contains(set.id) ? [($"{set.id}", set.rewards!.ForWhoHas(Owns, Data.Tanks))] : [];
 
-    /// <summary>Records a return after a long absence. Call it before the last visit is overwritten. The game counts from the beginning of
-    /// that visit, which may have been a day before its end.</summary>
+    /// <summary>Records a return after a long absence. Call it before the last visit is overwritten.</summary>
     public void RecordReturn()
     {
-        if (Account.LastSeen != default && (Now - Account.LastSeen).TotalDays > DaysAway - 1)
+        if (Account.LastSeen != default && (DayOf(Now) - DayOf(Account.LastSeen)).Days >= DaysAway)
             Account.CameBack = Now;
     }
 

@@ -24,7 +24,7 @@ public sealed class AccountDatesTests
         ".Battles", ".Letters", ".Reports", ".Feats", ".LastPay", ".Promises", ".CardShop", ".BattlePack", ".PiggyBank", ".FormerMissions",
         ".Points.Missions.paidAt", ".Missions.paidAt", ".User.playModes", ".User.clans", ".User.clanWar", ".User.clanWarDate",
         ".User.vipInitialDate", ".User.lastPayTime", ".User.lastBattleRewardedDate", ".User.ordersRemoteOffers", ".User.bannedFromChatUntil",
-        ".User.pendingOrders.claimedAt", ".User.discountOffers.startDate",
+        ".User.pendingOrders.claimedAt", ".User.discountOffers.startDate", ".User.cameBack",
     ];
 
     [Fact]

@@ -302,6 +302,7 @@ public sealed class CalendarTests : AccountServerTest
     /// <summary>Playing counts as a visit even if the client reports logins only once a week.</summary>
     [Theory]
     [InlineData(1, false)]
+    [InlineData(6, false)]
     [InlineData(7, true)]
     public void OnlyWhoWasAwayIsWelcomedBack(int daysBetweenVisits, bool isWelcome)
     {

@@ -85,27 +85,6 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
     }
 
-    /// <summary>After a restart the game no longer knows how long the player was away. The server grants the gift until a day after the
-    /// return.</summary>
-    [Fact]
-    public void TheGiftForAReturnStaysForADay()
-    {
-        SignIn();
-        Change(Veteran.Become);
-        Fetch();
-        Profile.DaysSinceLastPlayed = 8;
-        var gift = App.ConditionPackController.GetActivePack(ConditionType.Comeback);
-        Assert.NotNull(gift);
-        Profile.DaysSinceLastPlayed = 0;
-        Assert.Equal(gift, App.ConditionPackController.GetActivePack(ConditionType.Comeback));
-        Time.Offset += gift.ExpirationTime + TimeSpan.FromMinutes(1);
-        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
-        // The absence stays known while the game is open, even when the pack's purchase cycle has ended.
-        Profile.DaysSinceLastPlayed = 8;
-        Time.Offset += gift.CycleDuration;
-        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Comeback));
-    }
-
     /// <summary>Each return has its gift for a day, whether the player stays for weeks in between or only for half a day, and also when the
     /// pack's purchase cycle ends on that day.</summary>
     [Theory]
@@ -115,28 +94,26 @@ public sealed class ConditionPackTests : AccountServerTest
     {
         SignIn();
         Change(Veteran.Become);
-        Fetch();
         var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.Comeback);
-        Profile.PacksStates[pack.UniqueId] = new() { cycleStartDate = App.ServerTime - pack.CycleDuration + TimeSpan.FromHours(12) };
-        for (var absence = 0; absence < 2; absence++)
+        var absence = TimeSpan.FromDays(15);
+        Change(player => player.User.packsStates![pack.UniqueId] =
+            new() { cycleStartDate = player.Now + absence - pack.CycleDuration + TimeSpan.FromHours(12) });
+        Assert.Null(FindAfter(TimeSpan.Zero));
+        for (var times = 0; times < 2; times++)
         {
-            Profile.DaysSinceLastPlayed = 15;
-            var gift = Find()!;
-            Assert.InRange(gift.GetExpiration()!.Value - App.ServerTime, gift.ExpirationTime - TimeSpan.FromMinutes(1), gift.ExpirationTime);
-            Profile.DaysSinceLastPlayed = 0;
-            Time.Offset += TimeSpan.FromHours(13);
-            Assert.Equal(gift, Find());
+            Assert.Equal(pack, FindAfter(absence));
+            Assert.Equal(App.ServerTime + pack.ExpirationTime, ConditionPackController.Show(pack), TimeSpan.FromMinutes(1));
+            Assert.Equal(pack, FindAfter(TimeSpan.FromHours(13)));
             for (var day = 0; day < daysPlayed; day++)
-            {
-                Time.Offset += TimeSpan.FromHours(25);
-                Assert.Null(Find());
-            }
-            Time.Offset += TimeSpan.FromDays(15);
-            // The game was closed.
-            Host.Remove<IPlayerState>();
+                Assert.Null(FindAfter(TimeSpan.FromHours(25)));
         }
 
-        static PackItemData? Find() => App.ConditionPackController.GetActivePack(ConditionType.Comeback);
+        PackItemData? FindAfter(TimeSpan pause)
+        {
+            Time.Offset += pause;
+            Fetch();
+            return App.ConditionPackController.GetActivePack(ConditionType.Comeback);
+        }
     }
 
     /// <summary>The calendar of events has the dates of festivals.</summary>
@@ -250,7 +227,6 @@ public sealed class ConditionPackTests : AccountServerTest
     /// <summary>Sets the conditions that are counted on the device only.</summary>
     private static void Suit(LocalProfile profile, ConditionType type)
     {
-        profile.DaysSinceLastPlayed = type == ConditionType.Comeback ? 12 : 0;
         profile.LoseChainCount = type == ConditionType.LoseChain ? 3 : 0;
         profile.LoseChainByPvpCount = type == ConditionType.LoseChainPVP ? 4 : 0;
         profile.CheatSetDaysSinceLastRankUp(type == ConditionType.RankPromotion ? 0 : 9);

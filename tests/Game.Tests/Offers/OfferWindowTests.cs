@@ -402,7 +402,6 @@ public sealed class OfferWindowTests : WindowTest
             player.User.packsStates![gift.UniqueId] = new() { cycleStartDate = player.Now - gift.CycleDuration + TimeSpan.FromHours(3) };
         });
         Fetch();
-        Profile.DaysSinceLastPlayed = 8;
         OfferWindow.Open(App.ConditionPackController.GetActivePack(ConditionType.Comeback)!);
         Frames(30, 0.02);
         Press(Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));

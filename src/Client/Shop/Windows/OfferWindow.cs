@@ -169,7 +169,7 @@ public sealed partial class OfferWindow : ProfileWindow
         // Packs that can be bought several times stay available until the last purchase.
         var isLast = pack.CycleLimit <= 1 || App.UserProfile!.GetPackCycleCount(_pack) >= pack.CycleLimit;
         if (isLast)
-            ConditionPackController.End(pack);
+            pack.SetExpired();
         if (!this.Exists())
             return;
         _isBought = isLast;

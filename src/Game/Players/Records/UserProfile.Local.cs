@@ -110,6 +110,7 @@ public sealed partial class UserProfile
         profile.PacksStates = packsStates ?? [];
         profile.HasUnseenCrates = heldCrates > 0;
         profile.ClaimedSets = claimedSets ?? [];
+        profile.CameBack = cameBack;
         profile.estimatedExpenseDollars = estimatedExpenseDollars;
         profile.maxSinglePayment = maxSinglePayment;
         profile.MilitaryToken = militaryToken;

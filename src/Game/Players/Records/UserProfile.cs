@@ -61,6 +61,9 @@ public sealed partial class UserProfile
 
     /// <summary>Completed sets of packs whose reward was claimed.</summary>
     public List<UniqueId>? claimedSets;
+
+    /// <summary>When the player came back after a long absence; default once he has collected the gift for it.</summary>
+    public DateTime cameBack;
     public DateTime? nextEnergy;
     public bool paying;
     public List<Order>? pendingOrders;

@@ -34,7 +34,7 @@ public static class AccountRoutes
         player.HoldUnseenCrates();
         // The profile contains everything that battles have brought.
         (player.Account.EndedOn, player.Account.HasToFetch, player.HasUnaskedGains) = (null, false, false);
-        player.User.claimedSets = player.Account.ClaimedSets;
+        (player.User.claimedSets, player.User.cameBack) = (player.Account.ClaimedSets, player.Account.CameBack);
         server.Legions.OfferLegion(player);
         server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;
