@@ -1,6 +1,4 @@
 using Duskroll.Battle.Net;
-using Duskroll.Data;
-using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
@@ -8,23 +6,8 @@ namespace Duskroll.Battle.Sim.PowerUps;
 public sealed class EmpPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _jammed = [];
-    private GameTeam _team;
 
     protected override bool NeedsCaster => false;
-
-    protected override void WriteSetUp(NetworkWriter writer)
-    {
-        base.WriteSetUp(writer);
-        writer.WriteEnum(_team);
-    }
-
-    protected override void ReadSetUp(NetworkReader reader)
-    {
-        base.ReadSetUp(reader);
-        _team = reader.ReadEnum<GameTeam>();
-    }
-
-    protected override void Begin(TankController caster, Vector3 position) => _team = caster.Team;
 
     protected override void OnPhysicsStep()
     {
@@ -47,7 +30,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
 
     private void Jam(TankController? tank)
     {
-        if (tank == null || !IsEnemy(tank, _team) || _jammed.Contains(tank))
+        if (tank == null || IsFor(tank) || _jammed.Contains(tank))
             return;
         _jammed.Add(tank);
         tank.Effects.EMP++;

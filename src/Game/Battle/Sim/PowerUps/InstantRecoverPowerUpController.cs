@@ -39,7 +39,7 @@ public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpControl
         }
     }
 
-    public override bool IsHelped(TankController tank) => Caster!.Team == GameTeam.None ? tank == Caster : tank.Team == Caster.Team;
+    public override bool IsHelped(TankController tank) => IsFor(tank);
 }
 
 /// <summary>Restores energy at once.</summary>

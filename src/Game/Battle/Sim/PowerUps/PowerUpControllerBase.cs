@@ -25,6 +25,9 @@ public abstract class PowerUpControllerBase : NetworkComponent
 
     public TankController? Caster { get; private set; }
 
+    /// <summary>Team of the caster, also for clients that don't know him, because he has left.</summary>
+    public GameTeam Team { get; private set; }
+
     public PowerUpCardData? Card { get; private set; }
 
     /// <summary>Seconds since the start.</summary>
@@ -52,11 +55,15 @@ public abstract class PowerUpControllerBase : NetworkComponent
     public void Activate(PowerUp powerUp, short id)
     {
         (Caster, Card, Id, Duration) = (powerUp.Caster, powerUp.CardData, id, powerUp.Time);
-        (_casterId, _cardId, RunSimulation) = (Caster.UserId, Card.UniqueId, Caster.Role.Decides);
+        (_casterId, Team, _cardId, RunSimulation) = (Caster.UserId, Caster.Team, Card.UniqueId, Caster.Role.Decides);
         Begin(Caster, powerUp.CastPosition);
         if (Caster.Role.Presents)
             Present();
     }
+
+    /// <summary>True for tanks that the card helps: those of the caster's team, or only his own in modes without teams. It harms all
+    /// others.</summary>
+    public bool IsFor(TankController tank) => Team == GameTeam.None ? tank == Caster : tank.Team == Team;
 
     public void NotifyDamage() => EventPowerUpDamage?.Invoke();
 
@@ -78,13 +85,13 @@ public abstract class PowerUpControllerBase : NetworkComponent
     protected virtual void WriteSetUp(NetworkWriter writer)
     {
         writer.Write(_casterId);
+        writer.WriteEnum(Team);
         writer.Write(_cardId);
     }
 
     protected virtual void ReadSetUp(NetworkReader reader)
     {
-        _casterId = reader.ReadInt16();
-        _cardId = reader.ReadUniqueId();
+        (_casterId, Team, _cardId) = (reader.ReadInt16(), reader.ReadEnum<GameTeam>(), reader.ReadUniqueId());
         Card = App.NetworkManager.PowerUpCards.Get(_cardId);
     }
 
@@ -145,12 +152,6 @@ public abstract class PowerUpControllerBase : NetworkComponent
         End();
         EventDestroyed?.Invoke();
     }
-
-    /// <summary>True for tanks that the caster's cards harm; all others in modes without teams.</summary>
-    protected bool IsEnemy(TankController tank) => Caster != null && IsEnemy(tank, Caster.Team);
-
-    /// <summary>True for tanks that a card of this team harms. For clients that don't know the caster, because he has left.</summary>
-    protected bool IsEnemy(TankController tank, GameTeam team) => tank != Caster && (tank.Team == GameTeam.None || tank.Team != team);
 
     private void Present()
     {

@@ -13,8 +13,6 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     private float _improvement;
     private float _recoverTimer;
 
-    public GameTeam Team { get; private set; }
-
     public float Radius { get; private set; }
 
     /// <summary>True for repair zones; others improve guns.</summary>
@@ -32,22 +30,18 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         writer.Write(Object.Position);
         base.WriteSetUp(writer);
         writer.Write(Radius);
-        writer.WriteEnum(Team);
     }
 
     protected override void ReadSetUp(NetworkReader reader)
     {
         Object.Position = reader.ReadVector3();
         base.ReadSetUp(reader);
-        (Radius, Team) = (reader.ReadFloat(), reader.ReadEnum<GameTeam>());
+        Radius = reader.ReadFloat();
     }
-
-    public bool IsFor(TankController tank) => Team == GameTeam.None ? tank == Caster : tank.Team == Team;
 
     protected override void Begin(TankController caster, Vector3 position)
     {
         Host.Get<Zones>().Add(this);
-        Team = caster.Team;
         (Radius, _improvement) = Card switch
         {
             AttackCardData attack => (attack.AreaRadius, attack.DamageIncrease),

@@ -60,7 +60,7 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
         _enemies.Clear();
         foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
         {
-            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && IsEnemy(tank))
+            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && !IsFor(tank))
                 _enemies.Add(tank);
         }
         return _enemies;

@@ -23,7 +23,7 @@ public sealed class ExterminationPowerUpController : AttackPowerUpController
     {
         base.BeginShowing(caster);
         if (!RunSimulation)
-            _targets = [.. App.NetworkManager.SpawnedOnClient.Where(tank => tank.Exists() && tank.IsAlive && IsEnemy(tank))];
+            _targets = [.. App.NetworkManager.SpawnedOnClient.Where(tank => tank.Exists() && tank.IsAlive && !IsFor(tank))];
     }
 
     protected override void Simulate()
