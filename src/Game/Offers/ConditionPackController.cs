@@ -8,7 +8,7 @@ namespace Duskroll.Offers;
 
 /// <summary>Chooses the conditional offers for the player, one pack per type. A pack that was shown stays until it expires or is bought,
 /// also after a restart.</summary>
-public sealed class ConditionPackController
+public sealed class ConditionPackController : IPlayerState
 {
     private const string NotSet = "NOT-SET";
     private const int MinBattles = 3;
@@ -17,8 +17,8 @@ public sealed class ConditionPackController
         static pack => pack.ConditionType.HasValue)
         .GroupBy(static pack => pack.ConditionType!.Value).ToDictionary(static packs => packs.Key, static packs => packs.ToList());
 
-    /// <summary>The last pack reported for each type, with its player, to avoid duplicate reports.</summary>
-    private readonly Dictionary<ConditionType, (UniqueId Player, PackItemData Pack)> _reported = [];
+    /// <summary>The last pack reported for each type, to avoid duplicate reports.</summary>
+    private readonly Dictionary<ConditionType, PackItemData> _reported = [];
 
     public static string ActivityPackKey => $"{App.UserProfile!.PublicId}_ActiveConditionPack_";
 
@@ -44,9 +44,9 @@ public sealed class ConditionPackController
         var active = packs.Where(pack => CheckPackCondition(pack, type, profile)).ToList()
             .Find(pack => profile.isPackAvailable(pack.CreatePackItem(), true));
         // Reported once, since the method is called after every change of the profile.
-        if (active != null && _reported.GetValueOrDefault(type) != (profile.PublicId, active))
+        if (active != null && _reported.GetValueOrDefault(type) != active)
         {
-            _reported[type] = (profile.PublicId, active);
+            _reported[type] = active;
             Analytics.SendPackTigger(active);
         }
         return active;

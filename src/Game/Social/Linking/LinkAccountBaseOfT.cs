@@ -3,7 +3,6 @@ using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using Duskroll.Social.Mail;
 using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
@@ -314,7 +313,6 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         yield return Wait.While(() => (App.GetMetagameHandlerClient().IsWaiting || !App.IsMetagameConnected) && Clock.UnscaledTime < end);
         _isLeaving = false;
         LocalProfile.ClearDeviceCounters();
-        App.Mailbox.Clear();
         App.ChangeCurrentPlayer(id);
     }
 

@@ -1,9 +1,10 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Mail;
 
 /// <summary>Cache of the player's mail.</summary>
-public sealed class Mailbox
+public sealed class Mailbox : IPlayerState
 {
     /// <summary>Minimum time between two requests.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(3);
@@ -35,13 +36,6 @@ public sealed class Mailbox
         .. UserEmails.Where(letter => letter is { isLeftover: true, status: Email.EMAIL_UNREAD } && _told.Add(letter.emailId))
             .Select(static letter => letter.Title ?? "").Distinct(),
     ];
-
-    /// <summary>Clears the cache for another player.</summary>
-    public void Clear()
-    {
-        Fill([]);
-        _askedAt = null;
-    }
 
     /// <summary>Allows the next request at once, when new mail is likely.</summary>
     public void AllowRefresh() => _askedAt = null;
