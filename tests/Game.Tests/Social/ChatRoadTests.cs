@@ -284,6 +284,27 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
+    /// <summary>A change of the language loads the menus again and renews the sign-in, and the chat refuses the history meanwhile.</summary>
+    [Fact]
+    public void TheHistoryArrivesAfterTheSignIn()
+    {
+        var (other, heard, _) = Enter(Other, ChatRooms.World);
+        Until(() =>
+        {
+            other.PublishSomething(ChatRooms.World, Say("hello"));
+            return heard.Contains("Rookie: hello");
+        });
+        var (line, _, _) = Enter(Host);
+        Until(() => line.IsConnected);
+        Client.Disconnect();
+        var count = 0;
+        line.SetOnHistoryReceived(ChatRooms.World, messages => count = messages.Count);
+        line.RegisterSubscription(ChatRooms.World);
+        Until(() => Logged.Exists(static entry => entry.Contains("Error getting chat history")));
+        SignIn(Profile.Id);
+        Until(() => count > 0);
+    }
+
     /// <summary>The chat runs as a separate server with TLS, as it does for other machines.</summary>
     [Fact]
     public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()

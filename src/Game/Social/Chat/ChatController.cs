@@ -181,6 +181,13 @@ public sealed partial class ChatController : Component
         if (!download.IsSuccess)
         {
             Log.Warning($"Error getting chat history {(download.IsNetworkError ? download.Error : download.StatusCode)}");
+            // Refused while the player signs in again, for example after a change of the language.
+            if (download.IsHttpError)
+            {
+                yield return Wait.Seconds(SecondsBetweenAttempts);
+                if (_isSubscribedToTopic.Contains(topic))
+                    Subscribe(topic);
+            }
             yield break;
         }
         var messages = new List<ChatMessage>();
