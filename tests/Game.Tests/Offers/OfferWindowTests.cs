@@ -44,6 +44,22 @@ public sealed class OfferWindowTests : WindowTest
         Assert.NotNull(thing?.Find("Coins"));
     }
 
+    /// <summary>The store doesn't sell shells before their level is reached.</summary>
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(10, true)]
+    public void MoreShellsAreAnnouncedToPlayersWhoCanUseThem(int battles, bool isAnnounced)
+    {
+        App.ActivityData.doubleActivity = new() { discount = 150, ammo = true, ammoStartDate = Start, ammoEndDate = End };
+        Change(
+            player => (player.User.totalBattles, player.User.levelId) = (battles, Data.PlayerLevels.GetByBattles(battles)!.UniqueId));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Host.Scenes.Current.Add(new StartOffers());
+        Frames(2, 0.02);
+        Assert.Equal(isAnnounced, IsWaiting<SaleWindow>());
+    }
+
     /// <summary>Rewards for the first purchase. Players who own the tank get other rewards, and a refused claim can be repeated.</summary>
     [Theory]
     [InlineData(false)]
@@ -348,10 +364,7 @@ public sealed class OfferWindowTests : WindowTest
         {
             Host.Scenes.Current.Add(new StartOffers());
             Frames(2, 0.02);
-            var isThere = false;
-            while (Host.Get<WaitingOffers>().Take() is { } offer)
-                isThere |= offer.Name.StartsWith(nameof(FirstIapRewardsWindow), StringComparison.Ordinal);
-            return isThere;
+            return IsWaiting<FirstIapRewardsWindow>();
         }
     }
 
@@ -610,6 +623,16 @@ public sealed class OfferWindowTests : WindowTest
         Bill();
         Assert.Equal(isOffered, StoreOfferTiles.FindOffer(Profile)?.Name == "Starter Pack");
         Assert.Equal(isOffered, App.OffersStats.GetAllAvaiableOffer().Count > 0);
+    }
+
+    /// <summary>Empties the queue of offers; returns whether a window was among them.</summary>
+    private bool IsWaiting<T>()
+        where T : Window
+    {
+        var isThere = false;
+        while (Host.Get<WaitingOffers>().Take() is { } offer)
+            isThere |= offer.Name.StartsWith(typeof(T).Name, StringComparison.Ordinal);
+        return isThere;
     }
 
     private ScriptedBilling Bill()

@@ -46,7 +46,10 @@ public sealed class StartOffers : HomeController
             static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms,
             Sale.OfCustoms),
         new(WindowPriority.High1, FirstBattles, static _ => App.ActivityData.IsLuckdrawSaleActivity, static _ => DrawSale.Make()),
-        new(WindowPriority.High1, FirstBattles, static _ => FindDouble() != null, static _ => Sale.OfDouble(FindDouble()!.Value)),
+        new(
+            WindowPriority.High1, FirstBattles,
+            static profile => FindDouble(profile) != null,
+            static profile => Sale.OfDouble(FindDouble(profile)!.Value)),
     ];
 
     protected override void OnCreated() => Object.Add(new ProfileWatch(Offer));
@@ -88,13 +91,13 @@ public sealed class StartOffers : HomeController
     }
 
     /// <summary>Returns the active event that doubles gold, silver, crates or shells, in this order.</summary>
-    private static DoubleActivityType? FindDouble()
+    private static DoubleActivityType? FindDouble(LocalProfile profile)
     {
         var activity = App.ActivityData;
         return activity.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments ? DoubleActivityType.Hard
             : activity.IsDoubleActivity(DoubleActivityType.Soft) ? DoubleActivityType.Soft
             : activity.IsDoubleActivity(DoubleActivityType.Chest) ? DoubleActivityType.Chest
-            : activity.IsDoubleActivity(DoubleActivityType.Ammo) ? DoubleActivityType.Ammo
+            : activity.IsDoubleActivity(DoubleActivityType.Ammo) && profile.UnlockedAmmo ? DoubleActivityType.Ammo
             : null;
     }
 
