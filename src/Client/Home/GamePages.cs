@@ -13,8 +13,8 @@ public static class GamePages
     public const string Game = "game.html";
     public const string Group = "game.html#group";
     public const string Channel = "game.html#channel";
-    public const string Privacy = "privacy.html";
-    public const string Terms = "terms.html";
+    public const string Privacy = "Privacy_Policy.html";
+    public const string Terms = "Terms_Conditions.html";
 
     /// <summary>Opens a page in the player's language.</summary>
     public static void Open(string page)

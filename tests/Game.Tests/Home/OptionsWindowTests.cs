@@ -52,7 +52,7 @@ public sealed class OptionsWindowTests : WindowTest
     /// <summary>Without a browser, the address can be copied and opened on another device.</summary>
     [Theory]
     [InlineData("Website", "game.html")]
-    [InlineData("Privacy", "privacy.html")]
+    [InlineData("Privacy", "Privacy_Policy.html")]
     public void WithoutABrowserAPagesAddressCanBeCopied(string link, string page)
     {
         Host.Put<Browser>(new MissingBrowser());

@@ -117,11 +117,11 @@ public sealed class ForeignPlayerTests : ChatServerTest
 
     /// <summary>Pages use the language that the client asks for, or else the browser's.</summary>
     [Theory]
-    [InlineData("privacy.html?language=ru", "", "ru", "ltr", "Что хранится")]
-    [InlineData("privacy.html", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
-    [InlineData("privacy.html?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
-    [InlineData("privacy.html?language=", "", "en", "ltr", "What is stored")]
-    [InlineData("terms.html?language=de", "", "de", "ltr", "VIP-Abos")]
+    [InlineData("Privacy_Policy.html?language=ru", "", "ru", "ltr", "Что хранится")]
+    [InlineData("Privacy_Policy.html", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
+    [InlineData("Privacy_Policy.html?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
+    [InlineData("Privacy_Policy.html?language=", "", "en", "ltr", "What is stored")]
+    [InlineData("Terms_Conditions.html?language=de", "", "de", "ltr", "VIP-Abos")]
     public void PagesSpeakTheReadersLanguage(string address, string browser, string language, string direction, string heading)
     {
         using var http = new HttpHost(Time);
