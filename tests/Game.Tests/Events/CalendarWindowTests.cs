@@ -170,6 +170,26 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
+    /// <summary>At midnight the client's clock may be ahead of the server's.</summary>
+    [Fact]
+    public void ANewDayIsRequestedOnce()
+    {
+        Change(static player => player.Account.CheckIn = null);
+        Ask();
+        Time.Offset += Profile.CheckIn!.startDate.AddDays(1) - App.ServerTime - TimeSpan.FromSeconds(0.5);
+        App.ServerTimeOffset += TimeSpan.FromSeconds(1);
+        Host.Scenes.Current.Add(new CheckInRewardsManager());
+        var answers = new HashSet<NewCheckInEvent>(ReferenceEqualityComparer.Instance);
+        for (var i = 0; i < 300; i++)
+        {
+            Frames(1, 0.01);
+            answers.Add(Profile.CheckIn!);
+        }
+        Assert.Equal(1, Profile.CheckIn!.currentNumber);
+        // The new scene's and the new day's; the first frame may still have the former one.
+        Assert.InRange(answers.Count, 2, 3);
+    }
+
     /// <summary>The connection is lost during the request for the calendars, and restored before the retry.</summary>
     [Fact]
     public void ANewLineBringsTheCalendarsThatTheLastOneOwed()

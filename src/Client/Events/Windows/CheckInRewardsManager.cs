@@ -51,7 +51,7 @@ public sealed class CheckInRewardsManager : HomeController
     protected override void OnFrame()
     {
         if (_isDue || (App.UserProfile?.CheckIn is { enabled: true } calendar
-            && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1)))
+            && App.ServerTime - App.ClockTolerance >= calendar.startDate.AddDays(calendar.currentNumber + 1)))
             Ask();
     }
 

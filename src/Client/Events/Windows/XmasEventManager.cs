@@ -48,7 +48,7 @@ public sealed class XmasEventManager : HomeController
             Decorate(hangar);
         // The next day has its own reward.
         if (_isDue || (IsValid && App.UserProfile!.Christmas is { } calendar
-            && App.ServerTime >= calendar.startDate.AddDays(calendar.dayIndex + 1)))
+            && App.ServerTime - App.ClockTolerance >= calendar.startDate.AddDays(calendar.dayIndex + 1)))
             Ask();
     }
 
