@@ -126,6 +126,19 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(2099, banner.Time.Until!.Value.Year);
     }
 
+    /// <summary>The store sells gold only where payments are possible.</summary>
+    [Fact]
+    public void MoreGoldIsAnnouncedWhereGoldIsSold()
+    {
+        App.ActivityData.doubleActivity = new() { discount = 150, hard = true, hardStartDate = Start, hardEndDate = End };
+        Assert.False(new DoubleMoneyBanner().IsThere);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Assert.True(new DoubleMoneyBanner().IsThere);
+    }
+
     /// <summary>A seasonal pack has a poster, with its dates in the player's time zone, which leads to the offer. The end date itself is no
     /// longer part of it.</summary>
     [Theory]

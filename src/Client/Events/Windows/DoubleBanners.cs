@@ -1,6 +1,7 @@
 using Duskroll.Core.Clocks;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using static Duskroll.Shop.PackItemData;
@@ -54,8 +55,11 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
             ? "gold"
             : "silver"), $"+{Wording.Percent(((Activities.doubleActivity?.discount ?? 100) - 100) / 100f)}");
 
+    /// <summary>Gold is only sold where payments are possible.</summary>
     protected override DoubleActivityType Kind =>
-        Activities.IsDoubleActivity(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
+        Activities.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments
+            ? DoubleActivityType.Hard
+            : DoubleActivityType.Soft;
 
     protected override PackCategory Category => Kind == DoubleActivityType.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
 
