@@ -61,6 +61,27 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// <summary>A badge for a hidden tab couldn't be cleared.</summary>
+    [Theory]
+    [InlineData("SoftCurrency", 100, true)]
+    [InlineData("HardCurrency", 100, false)]
+    [InlineData("Ammo", 9, false)]
+    [InlineData("Ammo", 10, true)]
+    public void OnlyTabsOfTheStoreHaveNews(string category, int battles, bool isNews)
+    {
+        Change(
+            player => (player.User.totalBattles, player.User.levelId) = (battles, Data.PlayerLevels.GetByBattles(battles)!.UniqueId));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        App.ActivityData.discountActivity =
+        [
+            new() { category = category, enable = true, discount = 0.7f, startDate = "2020-01-01", endDate = "2099-12-31" },
+        ];
+        Frames(2);
+        Assert.True(Profile.HasDiscountActivity(Enum.Parse<PackItemData.PackCategory>(category)));
+        Assert.Equal(isNews, StoreNews.IsOn(Enum.Parse<PackItemData.PackCategory>(category), Profile));
+    }
+
     /// <summary>Cards are wider for larger packs. The largest pack is an exception, since its card is the highest.</summary>
     [Fact]
     public void APackHasNoWiderCardThanAGreaterOne()

@@ -37,13 +37,16 @@ public static class StoreNews
 
     private static string Find(PackCategory tab, LocalProfile profile)
     {
+        // Hidden tabs have no news: the player couldn't clear their badges.
+        if ((tab == PackCategory.HardCurrency && !App.Store.CanMakePayments) || (tab == PackCategory.Ammo && !profile.UnlockedAmmo))
+            return "";
         var news = (profile.HasDiscountActivity(tab) ? "sale " : "") + tab switch
         {
             PackCategory.ChestPack => (BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true } pack ? $"pack{pack.Level} " : "")
                 + (StoreWindow.GetPacks(PackCategory.ChestPack)
                     .Exists(static pack => pack.Type == PackType.Ad && StoreWindow.GetNextTime(pack) == null) ? "free" : ""),
-            PackCategory.HardCurrency when App.Store.CanMakePayments && StoreWindow.HasFreeGold => "free",
-            PackCategory.Ammo when profile.UnlockedAmmo && StoreWindow.ExistAmmoNewAdd() => "shells",
+            PackCategory.HardCurrency when StoreWindow.HasFreeGold => "free",
+            PackCategory.Ammo when StoreWindow.ExistAmmoNewAdd() => "shells",
             _ => "",
         };
         return news.Length == 0 ? "" : App.ServerTime.ToString("yyMMdd ", CultureInfo.InvariantCulture) + news;
