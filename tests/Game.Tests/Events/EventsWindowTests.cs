@@ -139,6 +139,20 @@ public sealed class EventsWindowTests : WindowTest
         Assert.True(new DoubleMoneyBanner().IsThere);
     }
 
+    /// <summary>The paint shop opens with level 4.</summary>
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(6, true)]
+    public void ASaleOfPaintWaitsForThePaintShop(int battles, bool isThere)
+    {
+        Change(
+            player => (player.User.totalBattles, player.User.levelId) = (battles, Data.PlayerLevels.GetByBattles(battles)!.UniqueId));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        App.ActivityData.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+        Assert.Equal(isThere, new PaintSaleBanner().IsThere);
+    }
+
     /// <summary>A seasonal pack has a poster, with its dates in the player's time zone, which leads to the offer. The end date itself is no
     /// longer part of it.</summary>
     [Theory]

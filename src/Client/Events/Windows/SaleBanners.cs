@@ -60,7 +60,7 @@ public sealed class TankSaleBanner() : SaleBanner("tank-sale", Texts.TankSale, T
 [HomePart(HomeEdge.Event, 110)]
 public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Texts.SeeThePaint)
 {
-    public override bool IsThere => Activities.IsCustomItemDiscountActivity("");
+    public override bool IsThere => Activities.IsCustomItemDiscountActivity("") && App.UserProfile is { UnlockedCustoms: true };
 
     public override string Words => Texts.PaintSaleWords;
 
