@@ -58,6 +58,7 @@ public sealed partial class Player
             User.vipEndingDate = value;
             UpdateVipBenefits();
             AddVipLoginPoints();
+            server.Parties.ShowVip(this);
         }
     }
 

@@ -88,6 +88,18 @@ public sealed class Parties
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
+    /// <summary>Called when a player gets VIP time, which unlocks all modes for him: his squad can fight them from then on.</summary>
+    internal void ShowVip(Player player)
+    {
+        lock (_lock)
+        {
+            if (_isOver || Find(player.User.id) is not { } squad)
+                return;
+            squad.MemberOf(player.User.id).isAllMapsUnlocked = player.HasVip;
+            SaveAndPush(squad);
+        }
+    }
+
     /// <summary>Sets the battle, which only the leader can do. When it costs more fuel than before, the members have to confirm
     /// again.</summary>
     public void Choose(Player player, UniqueId partyId, ModeData mode, UniqueId mapId)

@@ -116,6 +116,16 @@ public sealed class PartyTests : AccountServerTest
         Assert.InRange(line.Count("party.awaited"), 1, 100);
     }
 
+    /// <summary>The leader's game only lets the squad fight modes that are unlocked for all members, and VIP unlocks them all.</summary>
+    [Fact]
+    public void WhoGetsVipInHisSquadHasAllModesThere()
+    {
+        JoinSquad();
+        var pushes = Listen();
+        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        FramesUntil(() => Parties(pushes) is [.., var squad] && squad.members![1].isAllMapsUnlocked);
+    }
+
     /// <summary>Opening squads is rate-limited, since each one is pushed to the whole legion.</summary>
     [Fact]
     public void WhoOpensSquadAfterSquadHasToWait()
