@@ -642,6 +642,21 @@ public sealed class BattleChoiceTests : WindowTest
         }
     }
 
+    /// <summary>The game was started again while the player was in the squad.</summary>
+    [Fact]
+    public void ThePlayersOwnSquadIsNoNews()
+    {
+        Manager.BattleInvites.UpdateParty(new()
+        {
+            ["action"] = Json.Write(new FriendlyBattleParty.Party
+            {
+                party = UniqueId.Generate(),
+                members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }, new() { publicId = Profile.PublicId }],
+            }),
+        });
+        Assert.False(Manager.BattleInvites.HasNews);
+    }
+
     /// <summary>The waiting player's client repeats the request.</summary>
     [Fact]
     public void WhoWaitsForThePlayersNextSquadIsNamedOnce()

@@ -204,16 +204,14 @@ public sealed class BattleInvitesMessageController : Component
     private void Show(FriendlyBattleParty.Party party)
     {
         _battleItems.Insert(0, party);
-        if (party.members is not [var first, ..] || first.publicId == App.UserProfile?.PublicId)
-            return;
-        // Squads that the player was notified of are fetched again, too.
-        if (!Host.Get<Told>().Squads.Add(party.party))
+        // Squads that the player was in or was notified of are fetched again, too.
+        if (!Host.Get<Told>().Squads.Add(party.party) || party.members is not [var first, ..] || IsIn(party, App.UserProfile!))
             return;
         HasNews = true;
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
-    /// <summary>Ids of the squads that the player was notified of since the game was started.</summary>
+    /// <summary>Ids of the squads that the player was in or was notified of since the game was started.</summary>
     private sealed class Told : IPlayerState
     {
         public HashSet<UniqueId> Squads { get; } = [];
