@@ -5,8 +5,10 @@ namespace Duskroll.Shell;
 
 public partial class NoticeScreen
 {
+    private Label _caption = null!;
     private Label _headline = null!;
     private Label _sentence = null!;
+    private Label _numberCaption = null!;
     private Label _number = null!;
     private Button _action = null!;
     private ModelView _wren = null!;
@@ -45,7 +47,7 @@ public partial class NoticeScreen
                 Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false,
                 Align = Anchor.Left, Children =
                 [
-                    new Label(caption, Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
+                    _caption = new Label(Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
                     _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 1.04f }) { Width = 860 },
                     _sentence = new Label(Look.Body with { Size = 28, LineHeight = 1.45f }) { Width = 780 },
                     .. Details,
@@ -61,7 +63,7 @@ public partial class NoticeScreen
             {
                 Anchor = Anchor.BottomLeft, Position = new(82, 64), Spacing = 12, Children =
                 [
-                    new Label(Texts.PlayerNumber, Look.Note with { Size = 21 }),
+                    _numberCaption = new Label(Look.Note with { Size = 21 }),
                     _number = new Label(Look.Strong with { Size = 24, Spacing = 1 }),
                 ],
             },

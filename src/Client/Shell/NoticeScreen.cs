@@ -5,7 +5,7 @@ using Duskroll.Ui;
 namespace Duskroll.Shell;
 
 /// <summary>Full-screen notice that says why the game can't be played now: a headline, a sentence and at most one button.</summary>
-public partial class NoticeScreen(string caption) : Widget
+public partial class NoticeScreen(LocalizationKey caption) : Widget
 {
     public string Headline { get => _headline.Text; set => _headline.Text = value; }
 
@@ -20,10 +20,10 @@ public partial class NoticeScreen(string caption) : Widget
 
     public Action? Pressed { get; set; }
 
-    /// <summary>Support asks for the public id.</summary>
+    /// <summary>Support asks for the public id. The language may have changed since the screen was created.</summary>
     protected override void OnEnabled()
     {
-        _number.Text = App.Env.PublicGUID;
+        (_caption.Text, _numberCaption.Text, _number.Text) = (caption, Texts.PlayerNumber, App.Env.PublicGUID);
         _wren.Model ??= new Wren().Object;
     }
 }

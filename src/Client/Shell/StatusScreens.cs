@@ -61,9 +61,21 @@ public sealed class StatusScreens : Widget
 
     public bool ForceUpdate { get => _forceUpdate.Object.Active; set => _forceUpdate.Object.Active = value; }
 
-    public bool Maintenance { get => _maintenance.Object.Active; set => _maintenance.Object.Active = value; }
+    public bool Maintenance
+    {
+        get => _maintenance.Object.Active;
+        set
+        {
+            (_maintenance.Headline, _maintenance.Sentence, _maintenance.Action) = (Texts.BackSoon, Texts.BackSoonMore, Texts.TryAgain);
+            _maintenance.Object.Active = value;
+        }
+    }
 
-    public bool Banned { get => _banned.Object.Active; set => _banned.Object.Active = value; }
+    public bool Banned
+    {
+        get => _banned.Object.Active;
+        set => (_banned.Headline, _banned.Object.Active) = (Texts.OffDuty, value);
+    }
 
     public bool Kicked { get => _kicked.Object.Active; set => _kicked.Object.Active = value; }
 
@@ -114,11 +126,8 @@ public sealed class StatusScreens : Widget
             _resyncingAfterBattle = new ConnectingAfterBattle(),
             _newMaintenance = new Maintenance(),
             _forceUpdate = new GameUpdate { Retry = () => Retry?.Invoke() },
-            _maintenance = new NoticeScreen(Texts.WorkshopIsOpen)
-            {
-                Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke(),
-            },
-            _banned = new NoticeScreen(Texts.BannedTitle) { Headline = Texts.OffDuty },
+            _maintenance = new NoticeScreen(Texts.WorkshopIsOpen) { Pressed = () => Retry?.Invoke() },
+            _banned = new NoticeScreen(Texts.BannedTitle),
             _kicked = new GameKick { Pressed = () => ReconnectAfterKick?.Invoke() },
         ];
     }
