@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -131,6 +132,18 @@ public sealed class RatingTests : WindowTest
         Assert.False(IsAsked());
         ComeHome(battles: 30);
         Assert.True(IsAsked());
+    }
+
+    /// <summary>The button's words follow a later change of the language.</summary>
+    [Fact]
+    public void TheButtonIsInTheCurrentLanguage()
+    {
+        var question = Open<RatingPopUpScreen>();
+        question.ChooseRating(4);
+        LocalizationManager.SetPreferredLanguage("de");
+        question.ChooseRating(4);
+        Frame();
+        Assert.Contains(question.GetAllBelow<Label>(), static label => label.Text == "Vier Sterne");
     }
 
     /// <summary>A question that was queued but never shown doesn't count. Without a page for ratings there is no question.</summary>

@@ -13,7 +13,7 @@ public sealed partial class RatingPopUpScreen : Window
     private const float Tilt = 14;
     private const float TiltTime = 0.3f;
 
-    private static readonly string[] _verbs = [Texts.OneStar, Texts.TwoStars, Texts.ThreeStars, Texts.FourStars, Texts.FiveStars];
+    private static readonly LocalizationKey[] _verbs = [Texts.OneStar, Texts.TwoStars, Texts.ThreeStars, Texts.FourStars, Texts.FiveStars];
 
     private int _nStars = MaxStars;
     private Page _page;
