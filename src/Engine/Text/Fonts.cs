@@ -69,9 +69,14 @@ public sealed class Fonts : IDisposable
         if (typeface == null || !new SKFont(typeface).ContainsGlyph(codepoint))
             typeface = SKFontManager.Default.MatchCharacter(null, style, [Language], codepoint);
         if (typeface == null)
+        {
             Log.Warning($"No font has the letter U+{codepoint:X4}");
+        }
         else
-            face = _faces.Find(f => SameFont(f.Typeface, typeface)) ?? Add(typeface, Thicken(typeface.FontWeight, weight));
+        {
+            var extraBold = Thicken(typeface.FontWeight, weight);
+            face = _faces.Find(f => f.ExtraBold == extraBold && SameFont(f.Typeface, typeface)) ?? Add(typeface, extraBold);
+        }
         return _substitutes[(codepoint, weight)] = face;
     }
 
