@@ -5,6 +5,9 @@ namespace Duskroll.Data;
 [RecordFolder("clans/wars")]
 public sealed class ClanWarData : DataRecord, IOverridable
 {
+    /// <summary>Maximum number of players of each clan in a joint battle.</summary>
+    public const int MaxPlayersPerTeam = 4;
+
     private Tunable<int> _syncBattleMinPlayersPerTeam;
     private Tunable<int> _syncBattleMaxBattles;
     private Tunable<int> _syncBattleWinBonusPercentage;

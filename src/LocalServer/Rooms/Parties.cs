@@ -14,8 +14,6 @@ public sealed class Parties
 {
     private const string FileName = "squads.json";
 
-    private const int MaxMembers = 4;
-
     private readonly System.Threading.Lock _lock = new();
     private readonly AccountServer _server;
     private readonly string _file;
@@ -76,7 +74,7 @@ public sealed class Parties
                 throw new Refusal("He is in a squad already");
             var squad = _squads.Find(squad => squad.Party.party == partyId && squad.Legion == legion.Id)
                 ?? throw new Refusal("This squad has gone");
-            if (squad.Players.Count >= MaxMembers)
+            if (squad.Players.Count >= FriendlyBattleParty.MaxMembers)
                 throw new Refusal("This squad is full");
             Add(squad, player, isLeader: false);
             return Copy(squad.Party);

@@ -3,6 +3,8 @@ namespace Duskroll.Players.Records;
 /// <summary>Squads that prepare for a battle.</summary>
 public sealed class FriendlyBattleParty
 {
+    public const int MaxMembers = 4;
+
     public sealed class Parties
     {
         public List<Party>? parties;

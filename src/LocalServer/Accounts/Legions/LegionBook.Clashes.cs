@@ -9,8 +9,6 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 // Clashes, the joint battles of a war. Fighters gather in a lobby, and go into one room once there are enough of both legions.
 public sealed partial class LegionBook
 {
-    private const int MaxPerLegion = 4;
-
     /// <summary>Time between two simulated players who enter the lobby.</summary>
     private static readonly TimeSpan _arrival = TimeSpan.FromSeconds(1.5);
 
@@ -48,7 +46,7 @@ public sealed partial class LegionBook
             // A player who has looked at another window meanwhile still has his place.
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
             {
-                if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MaxPerLegion)
+                if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= ClanWarData.MaxPlayersPerTeam)
                     throw Refuse(HandlerErrorCode.ClashNotNow, "There is no place left in the lobby");
                 lobby.Players.Add((player.User.publicId, legion));
             }
@@ -234,7 +232,7 @@ public sealed partial class LegionBook
     /// <summary>The next simulated player, for the smaller side; preferably one who is online.</summary>
     private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)
     {
-        var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, MaxPerLegion);
+        var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, ClanWarData.MaxPlayersPerTeam);
         foreach (var side in new[] { war.One, war.Other }.OrderBy(side => lobby.Players.Count(player => player.Legion == side.Legion)))
         {
             if (lobby.Players.Count(player => player.Legion == side.Legion) >= needed)
@@ -267,7 +265,7 @@ public sealed partial class LegionBook
         foreach (var side in new[] { war.One, war.Other })
             people.AddRange(
                 side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id))
-                    .Take(MaxPerLegion).Select(id => _server.FindUser(id)!));
+                    .Take(ClanWarData.MaxPlayersPerTeam).Select(id => _server.FindUser(id)!));
         var room = await _server.OpenRoom(play.UniqueId, seats, people);
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
         var called = seats.FindAll(seat => IsInLobby(war, seat.PublicId) && IsHere(seat.PublicId));

@@ -11,9 +11,6 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>The open squads of the player's clan, including the player's own, kept up to date by pushes of the server.</summary>
 public sealed class BattleInvitesMessageController : Component
 {
-    /// <summary>Squads with more members are full.</summary>
-    private const int MaxMembersToJoin = 3;
-
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
     private int _fetches;
@@ -65,7 +62,7 @@ public sealed class BattleInvitesMessageController : Component
             yield return Join(best);
     }
 
-    public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and <= MaxMembersToJoin };
+    public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and < FriendlyBattleParty.MaxMembers };
 
     /// <summary>Finishes when the server has answered, whether or not the player is in.</summary>
     public IEnumerator Join(FriendlyBattleParty.Party party)

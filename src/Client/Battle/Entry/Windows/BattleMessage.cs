@@ -79,11 +79,11 @@ public sealed class BattleMessage : InfoRow
 
         protected override float MeasureWidth() => (InRow * (Side + Gap)) - Gap;
 
-        protected override float MeasureHeight(float width) => (SquadPanel.Places / InRow * (Side + Gap)) - Gap;
+        protected override float MeasureHeight(float width) => (FriendlyBattleParty.MaxMembers / InRow * (Side + Gap)) - Gap;
 
         protected override void Paint(Painter painter)
         {
-            for (var i = 0; i < SquadPanel.Places; i++)
+            for (var i = 0; i < FriendlyBattleParty.MaxMembers; i++)
                 painter.Panel(
                     new(Rect.X + (i % InRow * (Side + Gap)), Rect.Top - Side - (i / InRow * (Side + Gap)), Side, Side), _seat,
                     i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);

@@ -10,11 +10,9 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>The members of the player's squad; without one, the clan's open squads.</summary>
 public sealed class SquadPanel : Panel
 {
-    public const int Places = 4;
-
     private readonly RowList<SquadSlot> _squadSlots = new(() => new SquadSlot { Size = new(556, 114) }, new VerticalLayout { Spacing = 10 })
     {
-        Anchor = Anchor.Fill, Margins = new(21, 84, 21, 20), Count = Places,
+        Anchor = Anchor.Fill, Margins = new(21, 84, 21, 20), Count = FriendlyBattleParty.MaxMembers,
     };
     private readonly RowList<BattleMessage> _invites = new(() => new BattleMessage(), new VerticalLayout { Spacing = 10 })
     {
@@ -56,8 +54,8 @@ public sealed class SquadPanel : Panel
         _heading.Text = clan?.name ?? Texts.SquadHeading;
         if (party != null)
         {
-            _count.Text = Texts.SquadPlaces.GetLocalized($"{party.members?.Count}", $"{Places}");
-            for (var i = 0; i < Places; i++)
+            _count.Text = Texts.SquadPlaces.GetLocalized($"{party.members?.Count}", $"{FriendlyBattleParty.MaxMembers}");
+            for (var i = 0; i < FriendlyBattleParty.MaxMembers; i++)
                 _squadSlots[i].SetUp(party.members?.ElementAtOrDefault(i));
         }
         (_title.Text, _note.Text) = clan == null ? (Texts.NoLegion, Texts.NoLegionMore)

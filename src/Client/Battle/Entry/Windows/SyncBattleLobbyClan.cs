@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
@@ -8,8 +9,6 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>One side of the clan war lobby: the clan and its players.</summary>
 public sealed class SyncBattleLobbyClan : Panel
 {
-    private const int Places = 4;
-
     private readonly bool _hidesNames;
     private readonly BadgeItemUI _badge = new(68) { Anchor = Anchor.TopLeft, Position = new(24, -20) };
     private readonly Label _name = new(Look.Title with { Size = 34 })
@@ -18,7 +17,10 @@ public sealed class SyncBattleLobbyClan : Panel
     };
     private readonly RowList<SyncBattlePlayerCell> _players = new(
         static () => new SyncBattlePlayerCell(),
-        new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = Places };
+        new VerticalLayout { Spacing = 10 })
+    {
+        Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = ClanWarData.MaxPlayersPerTeam,
+    };
 
     public SyncBattleLobbyClan(bool hidesNames) : base(Look.Plate)
     {
@@ -38,7 +40,7 @@ public sealed class SyncBattleLobbyClan : Panel
         _name.Text = (isOwn ? war.clanName : war.opponentName) ?? "";
         _badge.UpdateBadge(isOwn ? war.clanBadgeBg : war.opponentBadgeBg, isOwn ? war.clanBadgePattern : war.opponentBadgePattern);
         var members = war.syncBattle?.lobby?.players?.Where(player => player.clanId == clanId).ToList() ?? [];
-        for (var i = 0; i < Places; i++)
+        for (var i = 0; i < ClanWarData.MaxPlayersPerTeam; i++)
             _players[i].Setup(members.ElementAtOrDefault(i)?.publicId ?? UniqueId.Empty, clanId, _hidesNames);
     }
 
