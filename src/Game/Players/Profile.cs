@@ -10,6 +10,9 @@ namespace Duskroll.Players;
 /// <summary>A player's public profile, for other players and for battles.</summary>
 public partial class Profile
 {
+    /// <summary>Number of cards that a player takes into battle, and of types of ammo.</summary>
+    public const int LoadoutSlots = 3;
+
     private const int MaxNicknameLength = 32;
 
     private string _nickname = "";

@@ -11,8 +11,6 @@ namespace Duskroll.Garage.Windows;
 
 public sealed partial class InventoryWindow
 {
-    private const int Slots = 3;
-
     /// <summary>Composition with the sky behind the equipment slots, and the tank below the cards.</summary>
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
 
@@ -22,16 +20,17 @@ public sealed partial class InventoryWindow
 
     private readonly AmmoSlot[] _ammo =
     [
-        .. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(189 * slot, -40) }),
+        .. Enumerable.Range(0, Profile.LoadoutSlots)
+            .Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(189 * slot, -40) }),
     ];
     private readonly CardTile[] _cards =
     [
-        .. Enumerable.Range(0, Slots)
+        .. Enumerable.Range(0, Profile.LoadoutSlots)
             .Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(608 + (237 * slot), -40) }),
     ];
     private readonly Label[] _cardNames =
     [
-        .. Enumerable.Range(0, Slots)
+        .. Enumerable.Range(0, Profile.LoadoutSlots)
             .Select(_ => new Label(Look.Strong with { Size = 23, Weight = 700 })
             {
                 Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 52), Height = 32, Align = Anchor.Centre, Wraps = false,
@@ -58,7 +57,7 @@ public sealed partial class InventoryWindow
 
     protected override void Build()
     {
-        for (var i = 0; i < Slots; i++)
+        for (var i = 0; i < Profile.LoadoutSlots; i++)
             _cards[i].Object.AddChild(_cardNames[i].Object);
         Children =
         [
@@ -122,7 +121,7 @@ public sealed partial class InventoryWindow
     {
         _tabs.Tabs[(int)InventoryTab.Ammo].Active = profile.UnlockedAmmo;
         _tabs.Tabs[(int)InventoryTab.Customizations].Locked = profile.UnlockedCustoms ? null : ShowPaintUnlockLevel;
-        for (var i = 0; i < Slots; i++)
+        for (var i = 0; i < Profile.LoadoutSlots; i++)
         {
             var slot = i;
             var ammo = profile.EquippedAmmoDatas?.ElementAtOrDefault(i)?.Data;

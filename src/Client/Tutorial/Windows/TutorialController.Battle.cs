@@ -15,8 +15,6 @@ namespace Duskroll.Tutorial.Windows;
 // Tutorial for cards and shells, and for the advisor's suggestions.
 public sealed partial class TutorialController
 {
-    private const int Slots = 3;
-
     private bool _showGameGuideFocusTip;
     private bool _showGameGuideBackButtonTip;
     private bool _showGameGuideGoToBattleTip;
@@ -48,7 +46,7 @@ public sealed partial class TutorialController
     private static bool WantsShells(LocalProfile player) => player is { UnlockedAmmo: true, AmmoTutorialDone: false };
 
     /// <summary>A card in the loadout means that the player knows how to equip one.</summary>
-    private static bool HasPackedNone => Enumerable.Range(0, Slots).All(IsEmpty);
+    private static bool HasPackedNone => Enumerable.Range(0, Profile.LoadoutSlots).All(IsEmpty);
 
     private static bool IsEmpty(int slot) => Player!.BattleDeck?.ElementAtOrDefault(slot) == null;
 
@@ -80,7 +78,7 @@ public sealed partial class TutorialController
             Told.Cards = true;
             yield return ShowHostessWindow(TutorialPhase.PowerUps, window.CardSlots[0]);
         }
-        for (var slot = 0; slot < Slots; slot++)
+        for (var slot = 0; slot < Profile.LoadoutSlots; slot++)
         {
             var place = slot;
             if (!HasFreeCard(Player!))

@@ -9,7 +9,7 @@ public sealed partial class BattleProfile
     /// <summary>A deserialised profile, whose ids are resolved once the game's data is known.</summary>
     private sealed class ProfileFactory : INetworkRecord
     {
-        private readonly UniqueId[] _battleDeck = new UniqueId[DeckSlots];
+        private readonly UniqueId[] _battleDeck = new UniqueId[Profile.LoadoutSlots];
         private readonly List<(UniqueId Id, int Amount)> _ammo = [];
         private UniqueId _publicId;
         private UniqueId _countryFlagId;
@@ -33,7 +33,7 @@ public sealed partial class BattleProfile
             _rankId = reader.ReadUniqueId();
             _nickName = reader.ReadString();
             _clanName = reader.ReadString();
-            for (var slot = 0; slot < DeckSlots; slot++)
+            for (var slot = 0; slot < Profile.LoadoutSlots; slot++)
                 _battleDeck[slot] = reader.ReadUniqueId();
             _stats = DeserializeStats(reader);
             _equippedTankId = reader.ReadUniqueId();

@@ -10,8 +10,6 @@ namespace Duskroll.Battle.Net;
 /// <summary>A participant of a battle, player or bot: profile, team and statistics.</summary>
 public sealed partial class BattleProfile : INetworkRecord
 {
-    private const int DeckSlots = 3;
-
     private Profile? _profile;
     private ProfileFactory? _profileFactory;
 
@@ -117,7 +115,7 @@ public sealed partial class BattleProfile : INetworkRecord
         writer.Write(IdOf(Rank));
         writer.Write(Nickname);
         writer.Write(ClanName);
-        for (var slot = 0; slot < DeckSlots; slot++)
+        for (var slot = 0; slot < Profile.LoadoutSlots; slot++)
             writer.Write(IdOf(BattleDeck?.ElementAtOrDefault(slot)));
         SerializeStats(writer);
         var tank = EquippedTank;

@@ -9,8 +9,6 @@ namespace Duskroll.Battle.Net;
 // Bots and the battle profiles of all participants.
 public sealed partial class TankNetworkManager
 {
-    private const int DeckSlots = 3;
-
     private readonly AtomicId _playerId = new(0, 100);
     private BotMaker _bots = null!;
 
@@ -71,7 +69,7 @@ public sealed partial class TankNetworkManager
             Nickname = name,
             CountryFlag = flag,
             EquippedTank = tank,
-            BattleDeck = [.. new PowerUpCardData?[DeckSlots]],
+            BattleDeck = [.. new PowerUpCardData?[Profile.LoadoutSlots]],
             ClanName = clanName,
             Rank = rank,
         };

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 
@@ -8,8 +9,6 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 /// <summary>Tanks, their equipment and upgrades.</summary>
 public static class GarageRoutes
 {
-    private const int AmmoSlots = 3;
-
     [Route(UserHandler.SetActiveTank)]
     public static void SetActiveTank(Player player, UniqueId tankId) => player.User.activeTankId = player.RequireTank(tankId).tankId;
 
@@ -29,7 +28,8 @@ public static class GarageRoutes
     [Route(UserHandler.SetEquippedAmmos)]
     public static void SetEquippedAmmos(Player player, List<UniqueId> equippedAmmosIds)
     {
-        if (equippedAmmosIds.Count != AmmoSlots || equippedAmmosIds.Exists(id => id != UniqueId.Empty && !player.Data.Ammo.Contains(id)))
+        if (equippedAmmosIds.Count != Profile.LoadoutSlots
+            || equippedAmmosIds.Exists(id => id != UniqueId.Empty && !player.Data.Ammo.Contains(id)))
             throw new Refusal("These shells don't fit");
         player.User.equippedAmmos = equippedAmmosIds;
     }

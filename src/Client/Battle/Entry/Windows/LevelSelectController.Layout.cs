@@ -28,13 +28,13 @@ public sealed partial class LevelSelectController
     {
         _cards = new RowList<CardTile>(() => new CardTile(), new HorizontalLayout { Spacing = 42, Align = Anchor.Right, Stretch = false })
         {
-            Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Slots,
+            Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Profile.LoadoutSlots,
         };
         _ammo = new RowList<CardTile>(
             () => new CardTile(height: 80),
             new HorizontalLayout { Spacing = 20, Align = Anchor.Left, Stretch = false })
         {
-            Anchor = Anchor.TopLeft, Position = new(396, -98), Size = new(400, 80), Count = Slots,
+            Anchor = Anchor.TopLeft, Position = new(396, -98), Size = new(400, 80), Count = Profile.LoadoutSlots,
         };
         Children =
         [

@@ -13,7 +13,6 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>Mode selection: single battle, squad or cup, and the equipment for it.</summary>
 public sealed partial class LevelSelectController : ProfileWindow
 {
-    private const int Slots = 3;
     private const float SecondsForCups = 5;
 
     private UIScreen? _screen;
@@ -34,9 +33,9 @@ public sealed partial class LevelSelectController : ProfileWindow
     public Mode Current => _current;
 
     /// <summary>Slots for cards and ammunition.</summary>
-    public IReadOnlyList<Widget> CardSlots => [.. Enumerable.Range(0, Slots).Select(slot => _cards[slot])];
+    public IReadOnlyList<Widget> CardSlots => [.. Enumerable.Range(0, Profile.LoadoutSlots).Select(slot => _cards[slot])];
 
-    public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Slots).Select(slot => _ammo[slot])];
+    public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Profile.LoadoutSlots).Select(slot => _ammo[slot])];
 
     public void BattleSelected() => ChooseTab(Mode.Single);
 
@@ -112,7 +111,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         (_tankName.Position, _tankKind.Position) = (new(396, raised - 42), new(396, raised - 88));
         (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
         _locked.Text = Texts.CardsOpenAt.GetLocalized(profile.Data.PowerUpUnlockLevel?.Title ?? "");
-        for (var slot = 0; slot < Slots; slot++)
+        for (var slot = 0; slot < Profile.LoadoutSlots; slot++)
         {
             var place = slot;
             (_cards[slot].Picture, _cards[slot].Clicked) =

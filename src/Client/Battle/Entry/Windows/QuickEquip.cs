@@ -10,9 +10,7 @@ namespace Duskroll.Battle.Entry.Windows;
 /// another press removes it.</summary>
 public abstract class QuickEquip : ProfileWindow
 {
-    protected const int Slots = 3;
-
-    private readonly CardTile[] _slots = [.. Enumerable.Range(0, Slots).Select(_ => new CardTile(height: 196))];
+    private readonly CardTile[] _slots = [.. Enumerable.Range(0, Profile.LoadoutSlots).Select(_ => new CardTile(height: 196))];
     private readonly Label _noItemsToShow = new(Look.Note) { Anchor = Anchor.Fill, Align = Anchor.Centre };
     private RowList<LoadoutTile> _tiles = null!;
     private WindowFrame _frame = null!;
@@ -82,7 +80,7 @@ public abstract class QuickEquip : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Title = Title;
-        for (var i = 0; i < Slots; i++)
+        for (var i = 0; i < Profile.LoadoutSlots; i++)
         {
             var slot = i;
             (_slots[i].Picture, _slots[i].IsChosen) = (GetPicture(profile, i), FillsSlots && Slot == i);

@@ -4,6 +4,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -13,8 +14,6 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>A squad slot: the member with ready state and cards, or a free place.</summary>
 public sealed class SquadSlot : Panel
 {
-    private const int CardsShown = 3;
-
     /// <summary>Distance that a new member slides in from the right.</summary>
     private const float Way = 300;
 
@@ -94,8 +93,8 @@ public sealed class SquadSlot : Panel
         if (member.ready && _wasReady == false)
             App.GarageAudio?.PlayTabsAndJoinButtons();
         _wasReady = member.ready;
-        _powerUps.Count = CardsShown;
-        for (var i = 0; i < CardsShown; i++)
+        _powerUps.Count = Profile.LoadoutSlots;
+        for (var i = 0; i < Profile.LoadoutSlots; i++)
         {
             _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id
                 ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail

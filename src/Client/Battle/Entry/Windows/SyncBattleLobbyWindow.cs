@@ -10,8 +10,6 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>Lobby in which two clans gather for a war battle. The opponents' names are revealed when the countdown starts.</summary>
 public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
-    private const int Slots = 3;
-
     /// <summary>Seconds that the server may take to list the player in the lobby.</summary>
     private const float SecondsToAppear = 3;
 
@@ -23,7 +21,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     {
         Anchor = Anchor.TopRight, Position = new(-40, -250), Size = new(760, 508),
     };
-    private readonly CardTile[] _equipCardItems = [.. Enumerable.Range(0, Slots).Select(static _ => new CardTile(height: 150))];
+    private readonly CardTile[] _equipCardItems =
+        [.. Enumerable.Range(0, Profile.LoadoutSlots).Select(static _ => new CardTile(height: 150))];
     private Label _statusLabel = null!;
     private SmallButton _leaveLobbyButton = null!;
     private UIScreen? _screen;
@@ -129,7 +128,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
-        for (var i = 0; i < Slots; i++)
+        for (var i = 0; i < Profile.LoadoutSlots; i++)
         {
             var slot = i;
             (_equipCardItems[i].Picture, _equipCardItems[i].Clicked) =
