@@ -1,10 +1,21 @@
-
 namespace Duskroll.Data;
 
 /// <summary>Rules for clans. Members have ranks from 1 to 5, which is the owner's.</summary>
 [RecordFolder("clans/rules")]
 public sealed class ClanData : DataRecord, IOverridable
 {
+    public const int OwnerLevel = 5;
+
+    /// <summary>Highest rank to which a member can be promoted.</summary>
+    public const int HighestLevel = 4;
+
+    public const int LowestLevel = 1;
+
+    public const int MaxDescriptionLength = 160;
+
+    /// <summary>Number of letters from which on clans can be searched for.</summary>
+    public const int MinTermLength = 3;
+
     private Tunable<int> _maxMembers;
     private Tunable<int> _minLevelToAcceptApplication;
     private Tunable<int> _minLevelToCreateInvitation;

@@ -1,4 +1,3 @@
-
 namespace Duskroll.Data;
 
 /// <summary>Rules for clan wars.</summary>

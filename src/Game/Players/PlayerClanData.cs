@@ -1,12 +1,10 @@
+using Duskroll.Data;
 
 namespace Duskroll.Players;
 
 /// <summary>A player's clan, applications and invitations.</summary>
 public sealed class PlayerClanData
 {
-    private const int OwnerLevel = 5;
-    private const int LowestLevel = 1;
-
     /// <summary>Clans that the player is in: at most one in practice.</summary>
     public List<PlayerClans>? Approved { get; set; }
 
@@ -26,9 +24,9 @@ public sealed class PlayerClanData
 
     /// <summary>Returns a player's rank in this clan; the lowest for players who aren't members.</summary>
     public int GetPlayerLevel(UniqueId publicId) =>
-        Clan == null ? LowestLevel
-        : publicId == Clan.ownerPublicID ? OwnerLevel
-        : Clan.members?.Find(m => m.publicId == publicId)?.level ?? LowestLevel;
+        Clan == null ? ClanData.LowestLevel
+        : publicId == Clan.ownerPublicID ? ClanData.OwnerLevel
+        : Clan.members?.Find(m => m.publicId == publicId)?.level ?? ClanData.LowestLevel;
 
     public bool IsMember(UniqueId publicId) =>
         Clan != null && (publicId == Clan.ownerPublicID || Clan.members?.Exists(m => m.publicId == publicId) == true);

@@ -1,4 +1,5 @@
 using System.Threading.Tasks;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
@@ -75,7 +76,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
     {
         var (legion, user) = (player.Legion, Write(player.User));
         var level = legion?.Find(player.User.publicId)?.Level ?? 0;
-        (user.membershipCount, user.ownershipCount) = (legion == null ? 0 : 1, level == Legion.OwnerLevel ? 1 : 0);
+        (user.membershipCount, user.ownershipCount) = (legion == null ? 0 : 1, level == ClanData.OwnerLevel ? 1 : 0);
         return new(user)
         {
             Clan = legion == null ? null : Describe(legion, server),

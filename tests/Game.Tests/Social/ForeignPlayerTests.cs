@@ -1,4 +1,5 @@
 using Duskroll.Core.Languages;
+using Duskroll.Data;
 using Duskroll.Home;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players.Records;
@@ -109,7 +110,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
 
         // An officer changes something else, and the form that he sends back contains the translation.
-        legion.Members.Add(new() { PublicId = Profile.PublicId, Level = Duskroll.LocalServer.Accounts.Legions.Legion.HighestLevel });
+        legion.Members.Add(new() { PublicId = Profile.PublicId, Level = ClanData.HighestLevel });
         about.description = "Noch ein Gefecht, dann trinken wir ihn.";
         Change(player => Server.Legions.Edit(player, legion.Id, legion.Type, about));
         Assert.Equal("One more battle, then we drink it.", Server.Legions.Find(legion.Id)!.Description);

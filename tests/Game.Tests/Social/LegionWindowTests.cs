@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts.Legions;
@@ -443,7 +444,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         Result(Client.ApplyForMembership(host.Id));
         // As an officer, the player could change the legion.
-        Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = Legion.HighestLevel);
+        Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = ClanData.HighestLevel);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
         var window = Manager.Take<CreateLegion>();

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Member = Duskroll.Players.PlayerClanData.PlayerClan.Member;
@@ -7,7 +8,6 @@ namespace Duskroll.Career.Windows;
 /// <summary>The members of the player's legion by their contribution to its mission, highest first.</summary>
 internal static class ClanContributions
 {
-    private const int OwnerLevel = 5;
     private const int DaysOfContribution = 6;
 
     /// <summary>Includes the owner, whom the record lists separately. Members who can't contribute come last among equals.</summary>
@@ -17,7 +17,7 @@ internal static class ClanContributions
             return [];
         var owner = new Member
         {
-            level = OwnerLevel,
+            level = ClanData.OwnerLevel,
             publicId = clan.ownerPublicID,
             name = clan.ownerName,
             rankId = clan.ownerRankId,

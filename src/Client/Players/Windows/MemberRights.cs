@@ -6,9 +6,6 @@ namespace Duskroll.Players.Windows;
 /// <summary>The actions that the player may take on another player, by both players' levels in their legions.</summary>
 public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote, bool ViewClan, bool Invite)
 {
-    private const int MinDemotedLevel = 2;
-    private const int MaxPromotedLevel = 3;
-
     public bool IsAny => Kick || Demote || Promote || ViewClan || Invite;
 
     public static MemberRights Of(LocalProfile player, Profile viewed, ClanData rules)
@@ -23,8 +20,8 @@ public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote,
         var isInReach = own != null && theirs != null && (above != -1 || isOwner) && own.ownerPublicID != viewed.PublicId;
         return new(
             Kick: isInReach && level >= rules.MinLevelToRemoveMember && (isOwner || above >= rules.MinLevelOffsetToRemoveMember),
-            Demote: isInReach && level >= MinDemotedLevel && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
-            Promote: isInReach && level is not -1 and <= MaxPromotedLevel && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
+            Demote: isInReach && level > ClanData.LowestLevel && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
+            Promote: isInReach && level is not -1 and < ClanData.HighestLevel && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
             ViewClan: theirs != null && theirs.publicId != own?.publicId,
             Invite: viewed.PlayerLevel.Level >= rules.MinLevelToJoinClan && (own == null || theirs == null)
                 && own?.pendingInvites?.Exists(invited => invited.publicId == viewed.PublicId) != true

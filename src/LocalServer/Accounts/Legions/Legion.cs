@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Duskroll.Data;
 using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -6,13 +7,6 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 /// <summary>A legion as it is saved. Other threads read it at any time, so changes are made to a copy.</summary>
 public sealed class Legion
 {
-    public const int OwnerLevel = 5;
-
-    /// <summary>Highest level to which a member can be promoted.</summary>
-    public const int HighestLevel = 4;
-
-    public const int LowestLevel = 1;
-
     public UniqueId Id { get; init; }
 
     public string Name { get; init; } = "";
@@ -59,7 +53,7 @@ public sealed class Legion
     /// <summary>When the next simulated player applies.</summary>
     public DateTime NextVisitor { get; set; }
 
-    public UniqueId Owner => Members.Find(member => member.Level == OwnerLevel)?.PublicId ?? default;
+    public UniqueId Owner => Members.Find(member => member.Level == ClanData.OwnerLevel)?.PublicId ?? default;
 
     public Member? Find(UniqueId publicId) => Members.Find(member => member.PublicId == publicId);
 
@@ -71,7 +65,7 @@ public sealed class Legion
     {
         public UniqueId PublicId { get; init; }
 
-        public int Level { get; set; } = LowestLevel;
+        public int Level { get; set; } = ClanData.LowestLevel;
 
         public DateTime Since { get; init; }
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Duskroll.Data;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
@@ -61,7 +62,7 @@ public sealed partial class LegionBook
         if (left.Count == 0)
             return;
         foreach (var legion in left.Where(static legion => legion.Owner == default))
-            HeirOf(legion)?.Level = Legion.OwnerLevel;
+            HeirOf(legion)?.Level = ClanData.OwnerLevel;
         _file.SaveShared([.. left.Select(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()))]);
     }
 

@@ -11,7 +11,6 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 public sealed partial class LegionBook
 {
     private const int MaxInvitations = 50;
-    private const int MaxDescriptionLength = 160;
 
     /// <summary>Minimum level for changing the badge, the conditions for joining, and the participation in wars.</summary>
     internal const int LevelToEdit = 4;
@@ -26,7 +25,7 @@ public sealed partial class LegionBook
         var legion = new Legion
         {
             Id = UniqueId.Generate(), Name = name, Medals = FirstMedals, NextVisitor = Now + _firstVisit,
-            Members = { new() { PublicId = id, Level = Legion.OwnerLevel, Since = Now } },
+            Members = { new() { PublicId = id, Level = ClanData.OwnerLevel, Since = Now } },
         };
         Describe(legion, type, about);
         Change(player, draft =>
@@ -124,9 +123,9 @@ public sealed partial class LegionBook
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
         var level = member.Level + (isUp ? 1 : -1);
-        if (level is < Legion.LowestLevel or > Legion.HighestLevel)
+        if (level is < ClanData.LowestLevel or > ClanData.HighestLevel)
             throw Refuse(HandlerErrorCode.ClanRights, "He is as high or as low as it goes");
-        if (own.Level < Legion.OwnerLevel
+        if (own.Level < ClanData.OwnerLevel
             && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He doesn't stand high enough above him");
         member.Level = level;
@@ -138,7 +137,7 @@ public sealed partial class LegionBook
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
         if (member.Level < Rules.MinLevelToRemoveMember
-            || (own.Level < Legion.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
+            || (own.Level < ClanData.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He can't send this one away");
         legion.Members.Remove(member);
         Deny(legion.Banned, memberId, Rules.CooldownAfterDelete);
@@ -152,9 +151,9 @@ public sealed partial class LegionBook
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
         Deny(legion.Denied, id, Rules.CooldownAfterDelete);
-        if (member.Level == Legion.OwnerLevel && HeirOf(legion) is { } heir)
+        if (member.Level == ClanData.OwnerLevel && HeirOf(legion) is { } heir)
         {
-            heir.Level = Legion.OwnerLevel;
+            heir.Level = ClanData.OwnerLevel;
             draft.AddNews(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
         }
         draft.AddNews(legion, LegionNews.Kind.Left, id);
@@ -182,7 +181,7 @@ public sealed partial class LegionBook
     }
 
     /// <summary>The next owner: players come before simulated ones, then the highest level, then the longest membership.</summary>
-    public Legion.Member? HeirOf(Legion legion) => legion.Members.Where(static member => member.Level < Legion.OwnerLevel)
+    public Legion.Member? HeirOf(Legion legion) => legion.Members.Where(static member => member.Level < ClanData.OwnerLevel)
         .OrderBy(member => IsPerson(member.PublicId)).ThenByDescending(static member => member.Level)
         .ThenBy(static member => member.Since).FirstOrDefault();
 
@@ -256,7 +255,7 @@ public sealed partial class LegionBook
             throw new Refusal("There is no such badge, type or rank");
         // Removes invisible characters, because others read it, too.
         var description = ChatText.Clean(about.description ?? "", int.MaxValue).Trim();
-        if (description.Length > MaxDescriptionLength)
+        if (description.Length > ClanData.MaxDescriptionLength)
             throw new Refusal("The description is too long");
         (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) =
             (type, colours, sign, about.minimumRank, description);
@@ -284,9 +283,9 @@ public sealed partial class LegionBook
     private static (Legion Legion, Legion.Member Own, Legion.Member Other) RequireMember(
         Draft draft, UniqueId clanId, Player player, UniqueId memberId)
     {
-        var legion = RequireRight(draft, clanId, player, Legion.LowestLevel);
+        var legion = RequireRight(draft, clanId, player, ClanData.LowestLevel);
         var member = legion.Find(memberId) ?? throw Refuse(HandlerErrorCode.NotInClan, "He has left this legion");
-        return member.Level < Legion.OwnerLevel && memberId != player.User.publicId
+        return member.Level < ClanData.OwnerLevel && memberId != player.User.publicId
             ? (legion, legion.Find(player.User.publicId)!, member)
             : throw Refuse(HandlerErrorCode.ClanRights, "Nobody can do that to the owner, or to himself");
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskroll.Core.Languages;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -92,10 +93,10 @@ public sealed partial class LegionBook
     /// <summary>Level of a simulated member by his place: one owner, two officers, four below them, and so on.</summary>
     private static int LevelAt(int place, int count) => place switch
     {
-        0 => Legion.OwnerLevel,
+        0 => ClanData.OwnerLevel,
         < 3 => 4,
         < 7 => 3,
-        _ => place < count / 2 ? 2 : Legion.LowestLevel,
+        _ => place < count / 2 ? 2 : ClanData.LowestLevel,
     };
 
     /// <summary>Creates an opponent for a legion of players when none is left, from simulated players without a legion. It stays
@@ -165,7 +166,7 @@ public sealed partial class LegionBook
         if (!IsPerson(legion.Owner) || !HasPlayers(legion))
             return;
         var kills = KillsOf(war, legion.Id, war.End);
-        if (legion.Members.Where(member => member.Level < Legion.HighestLevel && !IsPerson(member.PublicId)
+        if (legion.Members.Where(member => member.Level < ClanData.HighestLevel && !IsPerson(member.PublicId)
             && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
             return;
         best.Level++;

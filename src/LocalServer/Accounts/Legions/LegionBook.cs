@@ -157,7 +157,7 @@ public sealed partial class LegionBook : IDisposable
         {
             icon = new() { background = legion.Colours, pattern = legion.Sign }, minimumRank = legion.MinimumRank, score = legion.Medals,
         },
-        level = legion.Find(publicId)?.Level ?? Legion.LowestLevel,
+        level = legion.Find(publicId)?.Level ?? ClanData.LowestLevel,
         allowApplication = Rules.GetType(legion.Type).allowApplication,
         autoJoin = Rules.GetType(legion.Type).autoJoin,
         membershipCount = legion.Members.Count,

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -10,7 +11,6 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class ClanRoutes
 {
     private const int MaxAtOnce = 50;
-    private const int MinTermLength = 3;
 
     [Route(ClanHandler.CreateClan)]
     public static CreatedClan CreateClan(Player player, AccountServer server, string name, int clanType, Metadata metadata) =>
@@ -58,7 +58,7 @@ public static class ClanRoutes
             heirId = server.Legions.HeirOf(legion)?.PublicId,
             roster =
             [
-                .. legion.Members.Where(static member => member.Level < Legion.OwnerLevel)
+                .. legion.Members.Where(static member => member.Level < ClanData.OwnerLevel)
                     .Select(static member => (member.Level, member.PublicId))
                         .Select(member => new Membership { level = member.Level, user = MemberOf(member.PublicId) }),
             ],
@@ -105,7 +105,7 @@ public static class ClanRoutes
         term = term.Trim();
         return new()
         {
-            clans = term.Length < MinTermLength ? [] : [.. server.Legions.Ranked()
+            clans = term.Length < ClanData.MinTermLength ? [] : [.. server.Legions.Ranked()
                 .Where(legion => legion.Name.Contains(term, StringComparison.OrdinalIgnoreCase)).Take(MaxAtOnce)
                 .Select(static legion => new SearchedClans.SearchedClan
                 {

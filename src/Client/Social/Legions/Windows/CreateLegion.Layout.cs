@@ -1,6 +1,8 @@
 using Duskroll.Career;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
@@ -19,7 +21,8 @@ public sealed partial class CreateLegion
     };
     private readonly InputField _legionName = new(Texts.NameOfLegion)
     {
-        Anchor = Anchor.TopEdge, Margins = new(28, 62, 28, 0), Height = 72, Limit = MaxNameLength, Style = Look.Heading with { Size = 28 },
+        Anchor = Anchor.TopEdge, Margins = new(28, 62, 28, 0), Height = 72, Limit = PlayerName.MaxLength,
+        Style = Look.Heading with { Size = 28 },
     };
     private readonly Label _legionNameLabel = new(Look.Heading with { Size = 34 })
     {
@@ -28,7 +31,7 @@ public sealed partial class CreateLegion
     private readonly Label _descriptionCount = MakeCount(-158);
     private readonly InputField _descriptionText = new(Texts.SayIt)
     {
-        Anchor = Anchor.TopEdge, Margins = new(28, 192, 28, 0), Height = 112, Limit = MaxDescriptionLength, IsMultiline = true,
+        Anchor = Anchor.TopEdge, Margins = new(28, 192, 28, 0), Height = 112, Limit = ClanData.MaxDescriptionLength, IsMultiline = true,
     };
     private readonly Stepper _legionType = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
     private readonly Stepper _minimumRank = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
@@ -53,7 +56,7 @@ public sealed partial class CreateLegion
         };
         (_save.Run, _save.Refused) = (SaveClan, error => _warning.Text = Refusals.Describe(error));
         _legionName.Changed = NameChanged;
-        _descriptionText.Changed = text => _descriptionCount.Text = $"{text.Length} / {MaxDescriptionLength}";
+        _descriptionText.Changed = text => _descriptionCount.Text = $"{text.Length} / {ClanData.MaxDescriptionLength}";
         Children =
         [
             _banner,
@@ -103,8 +106,8 @@ public sealed partial class CreateLegion
 
     private void NameChanged(string name)
     {
-        _nameCount.Text = $"{name.Length} / {MaxNameLength}";
-        if (name.Trim().Length >= MinNameLength)
+        _nameCount.Text = $"{name.Length} / {PlayerName.MaxLength}";
+        if (name.Trim().Length >= PlayerName.MinLength)
             _warning.Text = "";
         ShowBanner();
     }

@@ -1,4 +1,5 @@
 using Duskroll.Career;
+using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
@@ -13,10 +14,6 @@ namespace Duskroll.Social.Legions.Windows;
 /// <summary>Founds a legion or edits the player's own, with a preview on a banner.</summary>
 public sealed partial class CreateLegion : Window
 {
-    private const int MinNameLength = 3;
-    private const int MaxNameLength = 20;
-    private const int MaxDescriptionLength = 160;
-
     private static readonly Parade.View _view = new(new(0.3f, 1.4f, -13), new(2.1f, 0.9f, 0), 40);
     private static readonly (Vector2 Place, float Yaw)[] _wedge =
     [
@@ -49,7 +46,7 @@ public sealed partial class CreateLegion : Window
         _changed = clan?.publicId;
         ShowMode(isEditing: clan != null);
         (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
-        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {MaxDescriptionLength}";
+        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {ClanData.MaxDescriptionLength}";
         _legionType.Chosen = Math.Max(0, App.Clan.Types.FindIndex(type => type.key == (clan?.clanType ?? 0)));
         _minimumRank.Chosen = Math.Max(0, App.Ranks.IndexOf(clan?.minimumRank ?? default));
         _editClanBadge.SetUp(clan?.background ?? default, clan?.pattern ?? default);
@@ -80,7 +77,7 @@ public sealed partial class CreateLegion : Window
             arguments.clanId = legion;
             return App.UpdateClan(arguments).Then(_ => Saved());
         }
-        if (arguments.name.Trim().Length < MinNameLength)
+        if (arguments.name.Trim().Length < PlayerName.MinLength)
         {
             _warning.Text = Texts.AtLeastThree;
             return null;

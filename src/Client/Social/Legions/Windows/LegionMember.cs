@@ -9,8 +9,6 @@ namespace Duskroll.Social.Legions.Windows;
 /// <summary>A member of a legion's roster.</summary>
 public sealed record LegionMember(UniqueId PublicId, string Name, int Level, UniqueId FlagId, UniqueId RankId, int Score)
 {
-    public const int OwnerLevel = 5;
-
     public Picture? Flag => (App.Flags.Get(FlagId) ?? App.Flags[0]).Sprite;
 
     public RankData? Rank => App.Ranks.Get(RankId);
@@ -20,7 +18,7 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
     /// <summary>Members by score, highest first. Ties keep the server's order, with the owner last.</summary>
     public static List<LegionMember> Of(Clan clan) =>
     [
-        .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel))
+        .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, ClanData.OwnerLevel))
             .OrderByDescending(static member => member.Score),
     ];
 
@@ -28,7 +26,7 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
     public static List<LegionMember> Of(PlayerClanData.PlayerClan clan)
     {
         var owner = new LegionMember(
-            clan.ownerPublicID, clan.ownerName ?? "", OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
+            clan.ownerPublicID, clan.ownerName ?? "", ClanData.OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
         return
         [
             .. (clan.members ?? []).Select(
@@ -43,7 +41,7 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
     {
         const int LevelToDemote = 3;
         var ahead = level - Level;
-        return !IsPlayer && (level >= OwnerLevel || (level >= LevelToDemote && ahead >= rules.MinLevelOffsetToDemoteMember)
+        return !IsPlayer && (level >= ClanData.OwnerLevel || (level >= LevelToDemote && ahead >= rules.MinLevelOffsetToDemoteMember)
             || ahead >= rules.MinLevelOffsetToPromoteMember
             || (level >= rules.MinLevelToRemoveMember && ahead >= rules.MinLevelOffsetToRemoveMember));
     }

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Windows;
 using Duskroll.Ui;
@@ -34,7 +35,7 @@ public sealed class LegionMemberRow : WaitButton
         Style = member.IsPlayer ? _own : _plain;
         (_rank.Picture, _flag.Picture, _name.Text, _name.Color) = (member.Rank?.Sprite, member.Flag, member.Name, Style.Text);
         _title.Text = App.CommonLocalizedTexts.GetClanMembership(member.Level);
-        _title.Color = member.Level >= LegionMember.OwnerLevel ? Look.Gold : Look.Muted;
+        _title.Color = member.Level >= ClanData.OwnerLevel ? Look.Gold : Look.Muted;
         (_score.Text, _editable.Active) = ($"{member.Score:N0}", canEdit);
     }
 }

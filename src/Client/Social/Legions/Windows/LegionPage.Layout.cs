@@ -1,5 +1,6 @@
 using Duskroll.Career;
 using Duskroll.Core.Languages;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -140,7 +141,7 @@ public sealed partial class LegionPage
         _type.Text = LegionWindow.DescribeType(clan.clanType);
         var rank = App.Ranks.Get(clan.minimumRank);
         (_minimumRank.Text, _minimumRankImage.Picture) = (rank?.Title ?? "", rank?.Sprite);
-        _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= LegionMember.OwnerLevel;
+        _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= ClanData.OwnerLevel;
         _waiting.Count = LegionButton.WaitingFor(profile);
         _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MaxMembersWithLink;
         _room.Text = Texts.RoomForMore.GetLocalized($"{App.Clan.MaxMembers - clan.membershipCount}");

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Tracking;
@@ -12,7 +13,6 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 {
     private const int SuggestedAtOnce = 10;
     private const int Banners = 3;
-    private const int MinTermLength = 3;
 
     /// <summary>Left edge and width of the banners; the first one is in the middle.</summary>
     private static readonly (float Left, float Width)[] _places = [(332, 338), (40, 280), (682, 280)];
@@ -122,7 +122,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     protected override void OnFrame()
     {
-        var canSearch = _term.Text.Trim().Length >= MinTermLength && !_isSearching;
+        var canSearch = _term.Text.Trim().Length >= ClanData.MinTermLength && !_isSearching;
         if (_search.Interactable != canSearch)
             _search.Interactable = canSearch;
     }
@@ -181,7 +181,8 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             ShowSuggested();
     }
 
-    private IEnumerator? SearchClan() => _isSearching || _term.Text.Trim().Length < MinTermLength ? null : SearchClansTask(_term.Text);
+    private IEnumerator? SearchClan() =>
+        _isSearching || _term.Text.Trim().Length < ClanData.MinTermLength ? null : SearchClansTask(_term.Text);
 
     private IEnumerator SearchClansTask(string term)
     {
