@@ -1,4 +1,3 @@
-
 namespace Duskroll.Data;
 
 /// <summary>Background colours of a clan's badge.</summary>

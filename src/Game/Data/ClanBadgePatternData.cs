@@ -1,4 +1,3 @@
-
 namespace Duskroll.Data;
 
 /// <summary>The sign on a clan's badge.</summary>

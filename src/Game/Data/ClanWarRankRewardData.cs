@@ -1,4 +1,3 @@
-
 namespace Duskroll.Data;
 
 /// <summary>Bonus on war rewards for a clan's position in the ranking.</summary>

@@ -1,4 +1,3 @@
-
 namespace Duskroll.Events;
 
 /// <summary>A news item with its translations.</summary>

@@ -1,4 +1,3 @@
-
 namespace Duskroll.Players;
 
 /// <summary>A player who can be mentioned in the chat with "@name".</summary>

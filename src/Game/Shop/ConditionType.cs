@@ -1,4 +1,3 @@
-
 namespace Duskroll.Shop;
 
 /// <summary>Condition that triggers the offer of a pack: the player's level, a shortage, a losing streak, an event for his payer type. Of

@@ -405,7 +405,6 @@ public sealed class MissionsWindowTests : WindowTest
         IEnumerable<string> Told() =>
             card.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text);
 
-
         int Given()
         {
             var given = 0;

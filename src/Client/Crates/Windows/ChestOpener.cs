@@ -18,7 +18,6 @@ public sealed class ChestOpener : Widget, IPointerClick
     private const float LidTime = 0.576f;
     private const float WidestLid = 100;
 
-
     private readonly Image _ground = new(Icons.Get("glow"))
     {
         Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false,
