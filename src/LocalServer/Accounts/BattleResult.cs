@@ -1,5 +1,6 @@
 using Duskroll.Career;
 using Duskroll.Data;
+using static Duskroll.Battle.Net.TankNetworkManager;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -38,23 +39,28 @@ public sealed class BattleResult
     /// <summary>Limits the values to what an offline match against easy bots can bring.</summary>
     public void Cap()
     {
-        const int MaxKills = 10;
-        const int MaxScore = 200;
-        const int MaxPacks = 6;
         const int MaxDrops = 12;
         const int MaxShots = 100;
         const int MaxCards = 3;
         const int MaxDistance = 2000;
-        (score, kills, deaths) = (Math.Clamp(score, 0, MaxScore), Math.Clamp(kills, 0, MaxKills), Math.Clamp(deaths, 0, MaxKills));
-        (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MaxPacks), Math.Clamp(hardPacks, 0, MaxPacks));
-        (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MaxPacks), Math.Clamp(scorePacks, 0, MaxPacks));
-        dropsTotal = Math.Clamp(dropsTotal, 0, MaxDrops);
-        shotsFired = Math.Clamp(shotsFired, 0, MaxShots);
+        Limit(ref score, MaxOfflineFightScore);
+        Limit(ref kills, MaxOfflineKills);
+        Limit(ref deaths, MaxOfflineKills);
+        Limit(ref maxComboMultiplier, MaxOfflineKills);
+        Limit(ref softPacks, MaxOfflinePacks);
+        Limit(ref hardPacks, MaxOfflinePacks);
+        Limit(ref gasPacks, MaxOfflinePacks);
+        Limit(ref scorePacks, MaxOfflinePacks);
+        Limit(ref dropsTotal, MaxDrops);
+        Limit(ref shotsFired, MaxShots);
+        Limit(ref shotsOnTarget, shotsFired);
+        Limit(ref hitsAtEnemyRear, shotsFired);
+        Limit(ref commonPowerupsUsed, MaxCards);
+        Limit(ref rarePowerupsUsed, MaxCards);
+        Limit(ref epicPowerupsUsed, MaxCards);
+        Limit(ref distanceDriven, MaxDistance);
         battlefieldRank = Math.Max(battlefieldRank, 0);
-        (hitsAtEnemyRear, maxComboMultiplier) = (Math.Clamp(hitsAtEnemyRear, 0, shotsFired), Math.Clamp(maxComboMultiplier, 0, MaxKills));
-        (commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed) =
-            (Math.Clamp(
-                commonPowerupsUsed, 0, MaxCards), Math.Clamp(rarePowerupsUsed, 0, MaxCards), Math.Clamp(epicPowerupsUsed, 0, MaxCards));
-        (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, MaxDistance));
+
+        static void Limit(ref int value, int max) => value = Math.Clamp(value, 0, max);
     }
 }

@@ -9,9 +9,9 @@ namespace Duskroll.Battle.Net;
 // Credits a battle's rewards, and limits the results of offline battles.
 public sealed partial class TankNetworkManager
 {
-    private const int MaxOfflinePacks = 6;
-    private const int MaxOfflineKills = 10;
-    private const int MaxOfflineFightScore = 200;
+    public const int MaxOfflinePacks = 6;
+    public const int MaxOfflineKills = 10;
+    public const int MaxOfflineFightScore = 200;
 
     /// <summary>Clamps the result of an offline battle to what the account server accepts.</summary>
     public static void ClampOfflineBattleResult(BattleProfile profile)
