@@ -6,6 +6,8 @@ namespace Duskroll.Career;
 [RecordFolder("clans/missions")]
 public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, IOverridable
 {
+    private const int DaysOfRest = 7;
+
     private UniqueId _uniqueId;
     private Picture? _rewardSprite;
     private LocalizationKey? _description;
@@ -77,6 +79,14 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         get => _maxMissionLevel.Value;
         set => _maxMissionLevel.Value = value;
     }
+
+    /// <summary>Whether a player's battles count for a clan: at once for his first one, after a week without contributions for
+    /// others.</summary>
+    public static bool IsContributor(UniqueId clan, UniqueId contributesTo, DateTime lastContribution, DateTime now) =>
+        contributesTo == clan || contributesTo == UniqueId.Empty || now >= ContributesFrom(lastContribution);
+
+    /// <summary>When a player can contribute to another clan than before.</summary>
+    public static DateTime ContributesFrom(DateTime lastContribution) => lastContribution.Date.AddDays(DaysOfRest);
 
     /// <summary>Progress needed to complete a level; the last level has no target of its own.</summary>
     public int GetLevelTarget(int level)

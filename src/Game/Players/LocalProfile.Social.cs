@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -9,7 +10,6 @@ namespace Duskroll.Players;
 public sealed partial class LocalProfile
 {
     private const float ApplicationCheckInterval = 10;
-    private const int DaysOfContribution = 6;
 
     private FriendlyBattleParty.Party? _currentParty;
     private UserTournaments? _tournaments;
@@ -32,15 +32,12 @@ public sealed partial class LocalProfile
 
     public DateTime LastClanMissionContributionDate { get; set => Change(ref field, value); }
 
-    /// <summary>True when battles contribute to the player's own clan: immediately for his first one, a week after joining for
-    /// others.</summary>
-    public bool ContributingToClan =>
-        ClanId != UniqueId.Empty && HasClan
-        && (ClanIdContributingTo == ClanId || ClanIdContributingTo == UniqueId.Empty
-            || App.ServerTime >= ContributesFrom);
+    /// <summary>True when battles contribute to the player's own clan.</summary>
+    public bool ContributingToClan => ClanId != UniqueId.Empty && HasClan
+        && ClanMissionData.IsContributor(ClanId, ClanIdContributingTo, LastClanMissionContributionDate, App.ServerTime);
 
     /// <summary>When battles start to contribute to a newly joined clan.</summary>
-    public DateTime ContributesFrom => LastClanMissionContributionDate.Date.AddDays(DaysOfContribution + 1);
+    public DateTime ContributesFrom => ClanMissionData.ContributesFrom(LastClanMissionContributionDate);
 
     /// <summary>The squad that the player is in.</summary>
     public FriendlyBattleParty.Party? CurrentParty

@@ -9,9 +9,6 @@ namespace Duskroll.LocalServer.Accounts;
 // Work for the legion: its mission of the week, and its war. Each account keeps its player's part; their sum is the legion's.
 public sealed partial class Player
 {
-    /// <summary>Days without a contribution before a player can contribute to another legion.</summary>
-    private const int DaysOfRest = 6;
-
     public Legion? Legion => server.Legions.Of(User.publicId);
 
     /// <summary>Rate-limits actions that notify the whole legion, and squads, which do so most, more strictly.</summary>
@@ -130,8 +127,7 @@ public sealed partial class Player
         var week = LeagueWeekOf(Now);
         if (times <= 0 || server.Legions.MissionOf(week).Counts != deed || IsPaid(week) || Legion is not { } legion)
             return;
-        if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty
-            && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
+        if (!ClanMissionData.IsContributor(legion.Id, User.clanIdContributingTo, User.lastClanMissionContributionDate, Now))
             return;
         (User.clanIdContributingTo, User.lastClanMissionContributionDate) = (legion.Id, Now);
         WorkOf(week).Given += times;

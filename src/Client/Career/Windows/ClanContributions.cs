@@ -8,8 +8,6 @@ namespace Duskroll.Career.Windows;
 /// <summary>The members of the player's legion by their contribution to its mission, highest first.</summary>
 internal static class ClanContributions
 {
-    private const int DaysOfContribution = 6;
-
     /// <summary>Includes the owner, whom the record lists separately. Members who can't contribute come last among equals.</summary>
     public static List<Member> Of(LocalProfile profile)
     {
@@ -29,8 +27,6 @@ internal static class ClanContributions
             .ThenByDescending(member => CanContribute(member, clan)).ThenByDescending(static member => member.level)];
     }
 
-    /// <summary>After changing the legion, a member contributes to the former one for a week.</summary>
-    public static bool CanContribute(Member member, PlayerClanData.PlayerClan clan) =>
-        member.clanIdContributingTo == clan.publicId || member.clanIdContributingTo == UniqueId.Empty
-        || (App.ServerTime.Date - member.lastClanMissionContributionDate.Date).Days > DaysOfContribution;
+    public static bool CanContribute(Member member, PlayerClanData.PlayerClan clan) => ClanMissionData.IsContributor(
+        clan.publicId, member.clanIdContributingTo, member.lastClanMissionContributionDate, App.ServerTime);
 }
