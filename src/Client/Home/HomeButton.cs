@@ -29,7 +29,7 @@ public abstract class HomeButton : Button, IHomePart
     /// <summary><paramref name="icon"/> is a file name in content/pictures/places.</summary>
     protected HomeButton(string icon, string caption) : base(Look.Tile)
     {
-        // Buttons that a <see cref="HomeList"/> creates have no attribute: they are offers in a strip.
+        // Buttons that a HomeList creates have no attribute: they are offers in a strip.
         var edge = GetType().GetCustomAttribute<HomePartAttribute>()?.Edge ?? HomeEdge.OfferStrip;
         var isInStrip = edge is HomeEdge.EventStrip or HomeEdge.OfferStrip;
         if (edge == HomeEdge.Left)

@@ -101,8 +101,8 @@ public static class StartUp
         screens.ConnectionError = false;
     }
 
-    /// <summary>New players begin with a battle; the account is created afterwards. Who has won it and then closed the game gets the account
-    /// at once.</summary>
+    /// <summary>New players begin with a battle; the account is created afterwards. A player who had won it when he closed the game gets
+    /// the account at once.</summary>
     private static IEnumerator WelcomeNewcomer()
     {
         yield return Wait.Seconds(SignTime);

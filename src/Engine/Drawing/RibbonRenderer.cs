@@ -95,7 +95,7 @@ public sealed class RibbonRenderer : Renderer
         var delta = Clock.Delta;
         for (var i = 0; i < _count; i++)
             _points[(_first + i) % _points.Length].Age += delta;
-        // The newest point moves with the object until it is <see cref="Spacing"/> away from the one before.
+        // The newest point moves with the object until it is Spacing metres away from the one before.
         var position = Object.Position;
         if (_count == 0)
             Add(position);

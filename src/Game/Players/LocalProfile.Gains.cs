@@ -6,7 +6,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-// Implements <see cref="IOwner"/> for the game.
+// Implements IOwner for the game.
 public sealed partial class LocalProfile : IOwner
 {
     /// <summary>Raised before the first VIP time of a player is set.</summary>

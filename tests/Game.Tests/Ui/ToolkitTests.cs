@@ -171,7 +171,6 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal([1], changes);
     }
 
-    /// <summary>The animation of a collected reward is drawn above everything, and removes itself.</summary>
     /// <summary>The chat has five tabs in half a screen, and long words for them in some languages.</summary>
     [Theory]
     [InlineData(false)]
@@ -188,6 +187,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal(isNew, tabs.Bar.Tabs[0].Label!.Style.Size < 24);
     }
 
+    /// <summary>The animation of a collected reward is drawn above everything, and removes itself.</summary>
     [Fact]
     public void WhatWasGainedFliesToItsPurse()
     {

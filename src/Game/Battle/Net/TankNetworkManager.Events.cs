@@ -133,7 +133,7 @@ public sealed partial class TankNetworkManager
         switch (report.Kind)
         {
             case WorldEvent.Type.TankShot when FindBoth(report, out var who, out var target):
-                // Hits on the local player are reported separately, see <see cref="OnShotReceived"/>.
+                // Hits on the local player are reported separately, see OnShotReceived.
                 if (!target.IsLocalPlayer)
                     Receive(report, who, target);
                 GameHud.BattleLogHit(who.UserProfile!.Nickname, target.UserProfile!.Nickname);

@@ -58,7 +58,7 @@ public sealed class NtpClock : IDisposable
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException)
         {
-            // Without an answer <see cref="Ready"/> stays false.
+            // Without an answer Ready stays false.
         }
     }
 
