@@ -1,6 +1,6 @@
 namespace Duskroll.Engine;
 
-/// <summary>Marks a working member that nothing in the game uses, but whose name is known outside. Whole types stand in folders named
-/// Unused instead.</summary>
+/// <summary>Marks working code that nothing in the game uses, but whose name is known outside. Folders named Unused need no
+/// mark.</summary>
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class UnusedAttribute : Attribute;
