@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
@@ -7,6 +8,8 @@ namespace Duskroll.Engine.Storage;
 /// Without a file, the values last as long as the run.</summary>
 public sealed class Preferences : IDisposable
 {
+    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+
     private readonly string? _path;
     private readonly bool _ownerOnly;
     private readonly Content _content = new();
@@ -37,6 +40,10 @@ public sealed class Preferences : IDisposable
 
     public string GetText(string key, string otherwise = "") => _content.texts.GetValueOrDefault(key, otherwise);
 
+    /// <summary>Returns a date, or null when there is none or its text is damaged.</summary>
+    public DateTime? GetDate(string key) =>
+        DateTime.TryParseExact(GetText(key), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
+
     /// <summary>Returns a record that <see cref="SetRecord"/> has stored, or null when there is none or its text is damaged.</summary>
     public T? GetRecord<T>(string key) where T : class
     {
@@ -57,6 +64,9 @@ public sealed class Preferences : IDisposable
         Set(_content.floats, key, float.IsFinite(value) ? value : throw new ArgumentException($"{key} can't be set to {value}"));
 
     public void Set(string key, string value) => Set(_content.texts, key, value);
+
+    /// <summary>Stores a date as text, to the second and without its time zone.</summary>
+    public void Set(string key, DateTime date) => Set(key, date.ToString(DateForm, CultureInfo.InvariantCulture));
 
     /// <summary>Stores a record's public fields as JSON; null deletes it.</summary>
     public void SetRecord(string key, object? record)

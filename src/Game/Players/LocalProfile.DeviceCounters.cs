@@ -20,7 +20,6 @@ public sealed partial class LocalProfile
     public const string LeagueReportKey = "LeagueReportDue";
 
     private const string TodaySuffix = "_battle";
-    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
     private const int FirstLevelOfPacks = 5;
 
     private int? _loseChainCount;
@@ -125,7 +124,7 @@ public sealed partial class LocalProfile
         if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
             return;
         LastRankIndex = RankIndex;
-        Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+        Preferences.Set(LAST_RANKUP_DATE, App.ServerTime);
     }
 
     /// <summary>Stores the current rank, so that promotions on another device or by the server aren't taken for one here. The local value
@@ -137,18 +136,11 @@ public sealed partial class LocalProfile
     public void CheatSetDaysSinceLastRankUp(int day)
     {
         _lastRankUpDate = App.ServerTime.AddDays(-day);
-        Preferences.Set(LAST_RANKUP_DATE, Text(_lastRankUpDate.Value));
+        Preferences.Set(LAST_RANKUP_DATE, _lastRankUpDate.Value);
     }
 
-    private static DateTime LoadLastRankUpDate()
-    {
-        if (!Preferences.Has(LAST_RANKUP_DATE))
-            return default;
-        return DateTime.TryParseExact(
-            Preferences.GetText(LAST_RANKUP_DATE), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
-            ? date
-            : App.ServerTime;
-    }
+    private static DateTime LoadLastRankUpDate() =>
+        Preferences.Has(LAST_RANKUP_DATE) ? Preferences.GetDate(LAST_RANKUP_DATE) ?? App.ServerTime : default;
 
     private static int Load(ref int? cached, string key) => cached ??= Preferences.GetInt(key);
 
@@ -158,6 +150,4 @@ public sealed partial class LocalProfile
             return;
         Preferences.Set(key, value);
     }
-
-    private static string Text(DateTime date) => date.ToString(DateForm, CultureInfo.InvariantCulture);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
@@ -9,7 +8,6 @@ namespace Duskroll.Shop;
 public partial class PackItemData
 {
     private const string NotSet = "NOT-SET";
-    private const string DateFormat = "MM/dd/yyyy HH:mm:ss";
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
@@ -78,7 +76,7 @@ public partial class PackItemData
 
     private static void Write(string key, DateTime time)
     {
-        Kept.Set(key, time.ToString(DateFormat, CultureInfo.InvariantCulture));
+        Kept.Set(key, time);
         Kept.Save();
     }
 }

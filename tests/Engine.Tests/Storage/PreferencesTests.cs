@@ -9,16 +9,19 @@ public sealed class PreferencesTests : HostTest
     [Fact]
     public void ValuesOutliveTheRunAsWhatTheyWere()
     {
+        var date = new DateTime(2026, 12, 3, 17, 4, 5);
         using (var preferences = new Preferences(File))
         {
             preferences.Set("level", 7);
             preferences.Set("volume", 0.1f);
             preferences.Set("name", "Ünal \"the tank\"\n");
+            preferences.Set("date", date);
             preferences.Set("gone", 1);
             preferences.Delete("gone");
         }
         var read = new Preferences(File);
         Assert.Equal((7, 0.1f, "Ünal \"the tank\"\n"), (read.GetInt("level"), read.GetFloat("volume"), read.GetText("name")));
+        Assert.Equal((date, null), (read.GetDate("date"), read.GetDate("name")));
         Assert.Equal(
             (false, 3, 0.5f, "-"), (read.Has("gone"), read.GetInt("gone", 3), read.GetFloat("level", 0.5f), read.GetText("level", "-")));
     }

@@ -20,7 +20,6 @@ namespace Duskroll.Offers.Windows;
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
     private const string LastTimeKey = "VipPopupTime";
-    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(15);
 
@@ -41,11 +40,10 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     /// <summary>True when enough time has passed since the last offer; counts as shown, so call it last.</summary>
     public static bool CanPopup()
     {
-        var (now, last) = (Host.Current.Clock.LocalNow, Kept.GetText(LastTimeKey));
-        // An unreadable date counts as none.
-        if (DateTime.TryParseExact(last, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && now - time < _pause)
+        var now = Host.Current.Clock.LocalNow;
+        if (Kept.GetDate(LastTimeKey) is { } last && now - last < _pause)
             return false;
-        Kept.Set(LastTimeKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
+        Kept.Set(LastTimeKey, now);
         Kept.Save();
         return true;
     }

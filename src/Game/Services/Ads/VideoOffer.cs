@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
@@ -10,8 +9,6 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 {
     /// <summary>Minimum of missing fuel for which a fuel video is offered.</summary>
     public const int CansForFuel = 3;
-
-    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
     /// <summary>The offer of fuel for a video, shared by all windows.</summary>
     public static VideoOffer Fuel => new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
@@ -40,9 +37,7 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         {
             if (!Preferences.Has(EndKey))
                 return null;
-            if (!DateTime.TryParseExact(
-                Preferences.GetText(EndKey), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end))
-                end = BeginPause();
+            var end = Preferences.GetDate(EndKey) ?? BeginPause();
             return end > App.ServerTime ? end : null;
         }
     }
@@ -79,8 +74,8 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
     private DateTime BeginPause()
     {
         var (now, end) = (App.ServerTime, App.ServerTime + pause);
-        Preferences.Set(StartKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
-        Preferences.Set(EndKey, end.ToString(DateForm, CultureInfo.InvariantCulture));
+        Preferences.Set(StartKey, now);
+        Preferences.Set(EndKey, end);
         Preferences.Save();
         return end;
     }
