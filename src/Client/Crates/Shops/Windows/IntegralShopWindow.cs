@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -54,7 +53,7 @@ public sealed class IntegralShopWindow : ProfileWindow
                     Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
                     Content = _others = new RowList<IntegralStoreItem>(
                         static () => new IntegralStoreItem(),
-                        _grid = new GridLayout { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft }),
+                        _grid = new GridLayout { Spacing = new(Gap), Align = Anchor.TopLeft }),
                 },
             ],
         },
@@ -81,10 +80,8 @@ public sealed class IntegralShopWindow : ProfileWindow
         _first.Active = packs.Count > 0;
         if (packs.Count > 0)
             _first.Setup(packs[0].Key, packs[0].Value, profile);
-        // Orders the grid by rows.
-        var half = (packs.Count - 1 + 1) / 2;
-        List<KeyValuePair<UniqueId, IntegralShopMetadata.IntegralStorePack>> others =
-            [.. Enumerable.Range(0, Math.Max(0, packs.Count - 1)).Select(i => packs[1 + (i / 2) + (i % 2 * half)])];
-        _others.Show(others, (item, pack) => item.Setup(pack.Key, pack.Value, profile));
+        // The others stand in two rows.
+        _grid.Columns = packs.Count / 2;
+        _others.Show(packs.Skip(1).ToList(), (item, pack) => item.Setup(pack.Key, pack.Value, profile));
     }
 }

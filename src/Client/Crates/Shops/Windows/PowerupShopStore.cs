@@ -15,7 +15,7 @@ public sealed class PowerupShopStore : ProfileWidget
     private const int Columns = 3;
 
     private readonly PowerupStoreListItem _first = new(isLarge: true) { Anchor = Anchor.LeftEdge, Width = LargeWidth };
-    private readonly GridLayout _grid = new() { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft };
+    private readonly GridLayout _grid = new() { Spacing = new(Gap), Align = Anchor.TopLeft };
     private readonly RowList<PowerupStoreListItem> _cards;
     private readonly Panel _clock;
     private readonly Countdown _remainingTimeLabel = new(Look.Value with { Size = 40, Weight = 800 })
@@ -72,11 +72,9 @@ public sealed class PowerupShopStore : ProfileWidget
         if (cards.Count == 0)
             return;
         _first.Setup(cards[0], profile);
-        // Orders the grid by rows, with the countdown last.
-        var half = (cards.Count + 1) / 2;
-        List<PowerUpCardData.Item> others = [.. Enumerable.Range(0, cards.Count).Select(i => (i / 2) + (i % 2 * half))
-            .Where(i => i + 1 < cards.Count).Select(i => cards[i + 1])];
-        _cards.Show(others, (item, card) => item.Setup(card, profile));
+        // The others stand in two rows, with the countdown last.
+        _grid.Columns = (cards.Count + 1) / 2;
+        _cards.Show(cards.Skip(1).ToList(), (item, card) => item.Setup(card, profile));
         _clock.Object.SiblingIndex = int.MaxValue;
         _remainingTimeLabel.Until = Manager.UpdateDate;
     }
