@@ -62,6 +62,18 @@ public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
 
 public sealed class LeaguesPage : CareerPage<LeagueProgressionPopUp>;
 
+/// <summary>The first league, with a new player.</summary>
+public sealed class FirstLeaguePage : CareerPage<LeagueProgressionPopUp>
+{
+    public override string Name => "windows/LeagueProgressionPopUp-first";
+
+    protected override void Open(ScreenManager manager)
+    {
+        GameRun.SignIn();
+        base.Open(manager);
+    }
+}
+
 public sealed class LeagueWeekPage : WindowPage<LeagueResetPopUp>
 {
     public override float ShotAfter => 2;

@@ -62,6 +62,22 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
     }
 
+    [Fact]
+    public void TheTankStandsOnTheStepOfItsLeague()
+    {
+        var window = Open<LeagueProgressionPopUp>();
+        foreach (var league in new[] { App.Leagues[0], App.Leagues[^1] })
+        {
+            Profile.League = league;
+            Profile.Touch();
+            Frames(5, 0.1);
+            var step = window.GetAllBelow<Button>().Single(button => button.GetAllBelow<Label>().Any(label => label.Text == league.Title));
+            Assert.Equal(Middle(step), Middle(window.GetAllBelow<ModelView>().Single()), 1f);
+        }
+
+        static float Middle(Widget widget) => widget.Placement.GetBounds().Centre.X;
+    }
+
     /// <summary>Shells beyond the limit would be lost, so the gift stays until some have been fired.</summary>
     [Fact]
     public void AGiftOfShellsWaitsForRoom()

@@ -14,7 +14,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
 
     private readonly ModelView _tank = new()
     {
-        Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true,
+        Size = new(290, 150), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true,
     };
     private Label _title = null!;
     private Label _brings = null!;
@@ -91,7 +91,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         foreach (var step in _steps)
             step.Show(own, league);
         var place = App.Leagues.IndexOf(own);
-        (_tank.Anchor, _tank.Position) = (new(PlaceOf(place + 0.5f), 0), new(0, _steps[place].Height - 12));
+        (_tank.Anchor, _tank.Pivot, _tank.Position) = (new(PlaceOf(place + 0.5f), 0), new(0.5f, 0), new(0, _steps[place].Height - 12));
         PresentEvening();
         if (profile.EquippedTankId == _shownTank)
             return;
