@@ -168,6 +168,9 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");
         Assert.DoesNotContain(
             popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
+        // The medals come before the gold.
+        var texts = popup.GetAllBelow<Label>().ConvertAll(static label => label.Text);
+        Assert.InRange(texts.IndexOf("Weekly Bronze"), 0, texts.IndexOf("+60"));
     }
 
     /// <summary>After weeks of absence, the player is paid for the last week with a battle, and the window says so.</summary>

@@ -123,7 +123,8 @@ public sealed partial class LeagueResetPopUp
         // All prizes need the whole width.
         (_place.Active, _place.Word) = (hasWon, points);
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        var prizes = (hasWon ? won.OrderBy(static prize => prize.Medal == null) : App.TournamentRewards.AsEnumerable())
+        var prizes = (hasWon ? won : App.TournamentRewards.AsEnumerable())
+            .OrderBy(static prize => prize.Medal == null)
             .Select(static prize => (prize.Medal?.Sprite, Name: prize.Medal?.Title ?? $"+{prize.HCReward}", Reason: PlacesOf(prize)));
         if (earlierGold > 0)
             prizes = prizes.Append((null, $"+{earlierGold}", Texts.EarlierWeeks));
