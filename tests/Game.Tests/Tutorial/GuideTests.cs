@@ -382,6 +382,22 @@ public sealed class GuideTests : AccountServerTest
         Assert.False(Menus.IsOnTop(lesson));
     }
 
+    /// <summary>Many leaderboards, because their names are random.</summary>
+    [Fact]
+    public void TheLessonAboutLeaguesNamesEachRivalOnce()
+    {
+        GoHome();
+        var lesson = Menus.Take<LeaderboardTutorial>();
+        Menus.AppendWindow(lesson);
+        for (var i = 0; i < 40; i++)
+        {
+            lesson.Show();
+            _player.Step();
+            Assert.Distinct(lesson.GetAllBelow<PlayerLeaderboardItem>()
+                .Select(static row => row.GetAllBelow<Label>().First(static label => label.Text.Any(char.IsLetter)).Text));
+        }
+    }
+
     private void GoHome()
     {
         foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())

@@ -91,13 +91,14 @@ public sealed class LeaderboardTutorial : Window
     private void Fill()
     {
         var profile = App.UserProfile!;
+        var names = GameData.Current.BotNames.All.Randomize().ToList();
         var flags = App.Flags.OfContinent(FlagData.Continent.Europe).Randomize().ToList();
         for (var i = 0; i < Rows; i++)
         {
             var isPlayer = i == PlayerRow;
             _people[i] = new()
             {
-                name = isPlayer ? profile.Nickname : GameData.Current.BotNames.GetNameNoNPC(),
+                name = isPlayer ? profile.Nickname : names[i],
                 flag = isPlayer ? profile.CountryFlag?.Sprite : (flags.ElementAtOrDefault(i) ?? App.Flags[0]).Sprite,
                 rank = isPlayer ? profile.Rank.Sprite : GameData.Current.Ranks[0].Sprite,
                 score = $"{Math.Max(0, profile.LeagueScore + _scores[i])}",
