@@ -291,3 +291,10 @@ internal sealed class PromotionPage : ReportPage
 
     protected override void Happen(BattleResultsWindow report) => report.RankedUp();
 }
+
+internal sealed class NewLevelPage : ReportPage
+{
+    public override string Name => "overlay/new-level";
+
+    protected override void Happen(BattleResultsWindow report) => report.LeveledUp();
+}

@@ -44,6 +44,7 @@ public sealed class RankUpWindow : Widget
     private Label _newName = null!;
     private Image _oldBadge = null!;
     private Image _newBadge = null!;
+    private Label _oldNumber = null!;
     private Label _newNumber = null!;
     private Widget _promoted = null!;
     private Widget _old = null!;
@@ -55,7 +56,7 @@ public sealed class RankUpWindow : Widget
 
     /// <summary>Shows a new rank until the player continues.</summary>
     public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
-        Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
+        Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", "", rank.HardCurrencyReward,
         from item in App.AllRankUnlockablesDatas
         where item.UnlockedRank == rank
         orderby item is TankData descending
@@ -67,7 +68,7 @@ public sealed class RankUpWindow : Widget
     {
         var gift = LevelGifts.Of(level)?.rewards;
         return Celebrate(
-            Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
+            Texts.LevelUp, before?.Title, level.Title, null, null, $"{before?.Level}", $"{level.Level}", level.HardCurrencyReward,
             gift == null ? LevelOpening.Of(level).Select(static item => new Opened(item.Picture, item.Name))
                 : BundleItem.Of(gift).Select(item => new Opened(item.Picture, item.Name, gift.duroz.Count > 0)),
             gift == null ? Texts.NowOpen : Texts.CrateWaits);
@@ -92,7 +93,14 @@ public sealed class RankUpWindow : Widget
                             new Panel(Look.Field)
                             {
                                 Anchor = Anchor.Top, Size = new(118),
-                                Children = [_oldBadge = new Image { Anchor = Anchor.Fill, StopsPointer = false }],
+                                Children =
+                                [
+                                    _oldBadge = new Image { Anchor = Anchor.Fill, StopsPointer = false },
+                                    _oldNumber = new Label(Look.Value with { Size = 64, Weight = 900, Color = Look.Muted })
+                                    {
+                                        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+                                    },
+                                ],
                             },
                             _oldName = new Label(Look.Small with { Align = TextAlign.Centre })
                             {
@@ -174,13 +182,14 @@ public sealed class RankUpWindow : Widget
     }
 
     private IEnumerator Celebrate(
-        string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold,
+        string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string oldNumber, string newNumber, int gold,
         IEnumerable<Opened> opened, string opening)
     {
-        (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
+        (_title.Text, _oldName.Text, _newName.Text) = (title, oldName ?? "", newName);
+        (_oldNumber.Text, _newNumber.Text) = (oldNumber, newNumber);
         // As a background the badge gets the cut corners of its plate.
         (_oldBadge.Picture, _newBadge.Picture) = (oldBadge?.AsGround(), newBadge?.AsGround());
-        (_old.Active, _newBadge.Active) = (oldBadge != null, newBadge != null);
+        (_old.Active, _oldBadge.Active, _newBadge.Active) = (oldName != null, oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
         var cells = opened.Where(static item => item.Picture != null).Take(MaxUnlocks).ToList();
         (_nowOpen.Text, _nowOpen.Active) = (opening, cells.Count > 0);

@@ -157,9 +157,13 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         App.InjectMetagame(Server.Configuration.Values);
         var celebration = new RankUpWindow();
         var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
-        foreach (var (level, texts) in new[] { (17, new[] { "Wolf", "Waiting in your garage" }), (4, ["Conquest", "Now unlocked"]) })
+        foreach (var (level, texts) in new[]
         {
-            canvas.StartRoutine(celebration.Celebrate(null, App.PlayerLevels.First(record => record.Level == level)));
+            (17, new[] { "Level 16", "Wolf", "Waiting in your garage" }), (4, ["Level 3", "Conquest", "Now unlocked"]),
+        })
+        {
+            canvas.StartRoutine(celebration.Celebrate(
+                App.PlayerLevels.First(record => record.Level == level - 1), App.PlayerLevels.First(record => record.Level == level)));
             Frames(5, 0.1);
             Assert.All(
                 texts, text => Assert.Contains(celebration.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == text));
