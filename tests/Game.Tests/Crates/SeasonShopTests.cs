@@ -67,6 +67,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Equal(new(2026, 2, 18, 0, 0, 0, DateTimeKind.Utc), Season.EndTime);
         var window = Open<ObtainTokenItemWaysPopup>();
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == $"The season shop closes on {day}.");
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "season coin");
     }
 
     /// <summary>Coins that were won after the last fetch of the profile can be spent, too.</summary>

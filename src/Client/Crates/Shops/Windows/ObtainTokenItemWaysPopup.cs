@@ -22,6 +22,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 {
     private OfferFrame _frame = null!;
     private Counter _amount = null!;
+    private Label _unit = null!;
     private RowList<ObtainTokenItemItem> _ways = null!;
 
     public enum ObtainTokenWayType { FinishTask, Lottery, OpenBox, PayMoney, Miliary }
@@ -54,7 +55,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
                         {
                             Anchor = Anchor.TopLeft, Position = new(20, -420), Size = new(400, 130), Align = Anchor.Centre, Wraps = false,
                         },
-                        new Label(Texts.SeasonCoins, Look.Strong)
+                        _unit = new Label(Look.Strong)
                         {
                             Anchor = Anchor.TopLeft, Position = new(20, -548), Size = new(400, 36), Align = Anchor.Centre, Wraps = false,
                         },
@@ -70,6 +71,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         (_frame.Time.Until, _amount.Value) = (Manager.IsUnlcokActive ? Manager.EndTime : null, Manager.CurrentAmount);
+        _unit.Text = Texts.SeasonCoins.GetLocalized($"{Manager.CurrentAmount}");
         _frame.Note = Manager.IsUnlcokActive ? Texts.ClosesOn.GetLocalized(Wording.Day(Manager.EndTime.ToLastMoment())) : "";
         var isFirst = true;
         _ways.Show(FindWays(profile).ToList(), (row, way) =>
