@@ -142,6 +142,15 @@ public sealed class GarageWindowTests : WindowTest
             .Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
+    [Fact]
+    public void ATanksDataSheetIsInThePlayersLanguage()
+    {
+        LocalizationManager.SetPreferredLanguage("ru");
+        var window = Open<TankInfoWindow>();
+        window.Setup(Profile.EquippedTank!);
+        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.Text.Any(char.IsAsciiLetter));
+    }
+
     /// <summary>The bonuses of pattern and decal add up as in battle, without a difference by rounding them one after the other.</summary>
     [Fact]
     public void PaintIsWorthTheSameEverywhere()

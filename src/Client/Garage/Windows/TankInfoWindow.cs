@@ -26,10 +26,11 @@ public sealed class TankInfoWindow : Window
     public void Setup(TankData.Item tank)
     {
         _frame.Title = tank.Title;
-        _attack.Show(tank.BaseDamage, 500, "");
-        _armor.Show(tank.TotalEnergy, 5000, "");
-        _fire.Show(60 / tank.ReloadTime, 120, " rpm");
-        _movement.Show(MathF.Sqrt(2 * tank.CurrentAttributes.Force) / tank.CurrentAttributes.ForwardFriction, 100, " kph");
+        _attack.Show(tank.BaseDamage, 500);
+        _armor.Show(tank.TotalEnergy, 5000);
+        _fire.Show(60 / tank.ReloadTime, 120, Texts.ShotsPerMinute);
+        _movement.Show(
+            MathF.Sqrt(2 * tank.CurrentAttributes.Force) / tank.CurrentAttributes.ForwardFriction, 100, Texts.KilometresPerHour);
     }
 
     protected override void Build()
@@ -58,7 +59,10 @@ public sealed class TankInfoWindow : Window
         }
 
         /// <summary>Values are rounded half to even.</summary>
-        public void Show(float value, float most, string unit) =>
-            (_value.Text, _bar.Value) = ($"{MathF.Round(value):N0}{unit}", value / most);
+        public void Show(float value, float most, LocalizationKey? withUnit = null)
+        {
+            var number = $"{MathF.Round(value):N0}";
+            (_value.Text, _bar.Value) = (withUnit?.GetLocalized(number) ?? number, value / most);
+        }
     }
 }
