@@ -10,6 +10,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
@@ -551,6 +552,29 @@ public sealed class BattleChoiceTests : WindowTest
         Frames(10, 0.02);
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
         Press("Stay");
+    }
+
+    /// <summary>The server refuses a squad for it.</summary>
+    [Fact]
+    public void ALockedModeCantBeChosenForASquad()
+    {
+        JoinLegionOf("Ben");
+        Change(static player =>
+        {
+            var level = player.Data.PlayerLevels.First(static level => level.Level == 6);
+            (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) = (level.UniqueId, level.BattlesNeeded, null);
+        });
+        Fetch();
+        App.UpdatePlayerClan();
+        Await(static () => Profile.PlayerClan?.Clan != null);
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        var modes = Manager.LevelSelect.GetBelow<LevelListWindow>()!;
+        PressInHaste(modes.GetAllBelow<ModeListItem>().First(static item => item is { ActiveInScene: true, Title: "No Way Back" }));
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<SubscriptionOfferPopUp>()));
+        Assert.True(modes.Selected!.Unlocked);
     }
 
     /// <summary>The player's connection was lost when his squad went into battle, perhaps on his own way there, or when its leader closed

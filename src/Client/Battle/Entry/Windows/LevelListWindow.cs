@@ -25,6 +25,8 @@ public sealed class LevelListWindow : Widget
         () => new ModeListItem(),
         new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
 
+    private bool _isForSquad;
+
     /// <summary>Called with the new selection, or with null.</summary>
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
 
@@ -48,6 +50,7 @@ public sealed class LevelListWindow : Widget
     /// the battle then tells how to unlock them.</summary>
     public void RefreshItems(bool squad)
     {
+        _isForSquad = squad;
         var modes = GetOffered(squad);
         _items.Show(modes, (item, mode) =>
         {
@@ -112,6 +115,11 @@ public sealed class LevelListWindow : Widget
         if (player is { CurrentParty: not null, CurrentPartyMembership: not { leader: true } })
         {
             PopUp.Build().WithOk(Texts.SquadHeading, Texts.OnlyLeaderChooses, null).Show();
+            return;
+        }
+        if (_isForSquad && item is { IsLocked: true, PlayingMode.ModeData: { } locked })
+        {
+            StartBattleController.OfferVip(locked);
             return;
         }
         SetSelected(item.PlayingMode);

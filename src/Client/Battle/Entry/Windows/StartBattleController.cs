@@ -166,7 +166,7 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>Offers VIP, which unlocks content before its level.</summary>
-    private static void OfferVip(PlayerLevelData.IUnlockable locked) => SubscriptionOfferPopUp.OpenForPlace(
+    internal static void OfferVip(PlayerLevelData.IUnlockable locked) => SubscriptionOfferPopUp.OpenForPlace(
         "LevelSelect", (locked as ITitled)?.Title ?? "", Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? ""));
 
     /// <summary>Continues with the same kind of battle after "Again", once the connection to the account server is back.</summary>
