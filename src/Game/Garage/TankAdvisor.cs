@@ -135,10 +135,10 @@ public sealed class TankAdvisor : ITankAdvisor
         && (App.Store.CanBuy(item) is Store.OrderError.None or Store.OrderError.ClaimablePending
             || Player.Inventory.Contains(item as Inventory.IItem));
 
-    /// <summary>True when the player lacks no more currency than the smallest pack contains.</summary>
+    /// <summary>True when the player lacks only currency, and no more of it than the smallest pack contains.</summary>
     private static bool NeedCheapestIAP(Store.IBuyable item)
     {
-        if (!Player.IsRankUnlocked(item as RankData.IUnlockable) || Player.Inventory.Contains(item as Inventory.IItem))
+        if (App.Store.CanBuy(item) != Store.OrderError.NotEnoughCurrency)
             return false;
         var (category, balance) = App.Store.GetBestCurrencyForBuyable(item) switch
         {

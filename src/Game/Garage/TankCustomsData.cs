@@ -72,6 +72,9 @@ public abstract partial class TankCustomsData :
 
     public bool IsReleased => !(ServerDate.Parse(StartTime) > App.ServerTime);
 
+    /// <summary>Whether players of its rank can rent it now.</summary>
+    public bool IsSold => IsReleased && !IsLock && _limitedTimeOffer.IsValid;
+
     public Store.BuyableInfo BaseStoreInfo
     {
         get => _storeInfo.Value;

@@ -124,7 +124,7 @@ public sealed partial class Store
             || (buyable is IBuyableDateRange range && (range.Start > App.ServerTime || range.End < App.ServerTime))
             || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
             || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, false))
-            || buyable is TankData.Item { Data.IsReleased: false } or TankCustomsData.Item { Data.IsReleased: false }
+            || buyable is TankData.Item { Data.IsReleased: false } or TankCustomsData.Item { Data.IsSold: false }
             || (buyable is TankData.Item { Data: var tank }
                 && (!buyer.HasMedalRequirements(tank.MedalsRequirements) || (tank.RequiresPremium && !buyer.HasVip))))
             return OrderError.NotAvailable;

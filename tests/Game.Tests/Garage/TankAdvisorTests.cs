@@ -125,6 +125,33 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(isVip ? bramble : null, _advisor.AdviseBeforeBattle()?.Suggestion);
     }
 
+    /// <summary>Some decals are only given as a prize.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1_000_000)]
+    public void OnlyADecalThatIsSoldIsAdvised(int money)
+    {
+        var own = Find("Dustdevil");
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.duroz!.RemoveAll(_ => true);
+            player.Grant(new Email.Annex { duroz = [own.UniqueId] });
+            player.AddScore(Data.Ranks.First(static rank => rank.Name == "Brigadier").ScoreNeeded - player.User.totalScore);
+            player.Rent(Data.Patterns[0]);
+            (player.User.activeTankId, player.User.activeDecalId) = (own.UniqueId, default);
+            player.User.softCurrency = player.User.hardCurrency = money;
+        });
+        Fetch();
+        _advisor.InjectBattleStats();
+        for (var i = 0; i < 2; i++)
+            _advisor.RecordRefuseAdvice(new(AdviseType.NewTank, own));
+        for (var i = 0; i < 9; i++)
+            _advisor.InjectBattleStats();
+        var decal = Assert.IsType<TankDecalData>(_advisor.AdviseBeforeBattle()?.Suggestion);
+        Assert.False(decal.IsLock, decal.Name);
+    }
+
     [Fact]
     public void AFinishedPartIsNamedUntilItIsRefused()
     {

@@ -156,7 +156,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
 
     private static IEnumerable<TankCustomsData> FindCustoms(LocalProfile profile) =>
         GameData.Current.Patterns.Reverse().Concat<TankCustomsData>(GameData.Current.Decals.Reverse())
-            .Where(custom => custom.IsReleased && !custom.IsLock && profile.IsRankUnlocked(custom) && !PackUse.Has(custom, profile));
+            .Where(custom => custom.IsSold && profile.IsRankUnlocked(custom) && !PackUse.Has(custom, profile));
 
     private static bool IsReduced(Store.IBuyable thing) =>
         App.Store.GetPrice(thing) is { HasValue: true } price && price.Value < price.OriginalValue;
