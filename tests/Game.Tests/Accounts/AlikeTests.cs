@@ -133,6 +133,45 @@ public sealed class AlikeTests : AccountServerTest
         }
     }
 
+    /// <summary>The server refuses what the game doesn't offer, and nothing else.</summary>
+    [Theory]
+    [InlineData("Recruit", true, Purse)]
+    [InlineData("Colonel", false, Purse)]
+    [InlineData("Marshal of the Dusk", true, Purse)]
+    [InlineData("Marshal of the Dusk", false, 100)]
+    public void TanksAndCustomsAreSoldToTheSamePlayersOnBothSides(string rank, bool isVip, int money)
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddScore(Data.Ranks.First(reached => reached.Name == rank).ScoreNeeded);
+            (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken) = (money, money, money);
+            player.User.vipEndingDate = isVip ? player.Now.AddDays(1) : null;
+        });
+        Fetch();
+        foreach (var tank in GameData.Current.Tanks)
+            Compare("tank", tank.UniqueId, tank.CreateItem());
+        foreach (var pattern in GameData.Current.Patterns)
+            Compare("pattern", pattern.UniqueId, pattern.CreatePatternItem());
+        foreach (var decal in GameData.Current.Decals)
+            Compare("decal", decal.UniqueId, decal.CreateDecalItem());
+
+        void Compare(string type, UniqueId id, Store.IBuyable thing)
+        {
+            var currency = Store.GetCurrencyString(App.Store.GetBestCurrencyForBuyable(thing));
+            // An exception drops the purchase.
+            var answer = Assert.ThrowsAny<Exception>(() => Use(Profile.Id, player =>
+            {
+                player.Buy(type, id, currency, 1);
+                throw new OperationCanceledException();
+            }));
+            var isOffered = App.Store.CanBuy(thing) == Store.OrderError.None;
+            Assert.True(
+                isOffered == answer is OperationCanceledException,
+                $"{Store.NameOf(thing)}, offered: {isOffered}, server: {answer.Message}");
+        }
+    }
+
     /// <summary>Gifts with all kinds of rewards. The contents of crates are left out: only the server knows them.</summary>
     [Fact]
     public void GiftsBringTheSameOnBothSides()
