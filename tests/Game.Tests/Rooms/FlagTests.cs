@@ -157,6 +157,35 @@ public sealed class FlagTests
         }
     }
 
+    /// <summary>The flag's carrier is a bot that makes room for the player: his game gets a flag stolen by an unknown tank.</summary>
+    [Fact]
+    public void WhoTakesTheCarriersSeatFindsTheFlag()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", isPlain: false);
+        match.AddScripted(0).Plays = false;
+        match.StepUntil(() => match.Match.Count == 8);
+        match.StopBots();
+        var thief = match.Match.ValidBotControllers.First(static bot => bot.Team == GameTeam.B);
+        // The bot with the most energy goes.
+        foreach (var bot in match.Match.ValidBotControllers.Where(bot => bot != thief))
+            (bot.Object.Position, bot.Energy) = (new Vector3(0, 0, -40), 1);
+        var flag = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagA!;
+        thief.Object.Position = flag.Object.Position;
+        match.Step();
+        thief.Object.Position = new Vector3(10, 0, 10);
+        match.Step();
+        // That it was dropped is sent only after the player's game has the flag.
+        flag.Enabled = false;
+        var ada = match.Join(1);
+        match.StepUntil(() => Seen() is { Spawn: not null });
+        flag.Enabled = true;
+        match.Step(10);
+        Assert.True(thief.Destroyed);
+        Assert.Equal((FlagState.Dropped, new Vector3(10, 0, 10)), (Seen()!.State, Seen()!.Object.Position));
+
+        FlagController? Seen() => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagA;
+    }
+
     /// <summary>The guard joined the match before the thief, so the flag checks the guard first.</summary>
     [Fact]
     public void AGuardBesideItDoesntHideTheThief()

@@ -89,12 +89,13 @@ public sealed partial class FlagController : NetworkComponent
     {
         var place = Object.Position;
         (Spawn, Objective, _setup) = (spawn, objective, true);
+        if (_flagState == FlagState.InSpawn)
+            return;
+        // The carrier of a stolen flag may have left already.
+        PlaceOnGround(place);
         if (_flagState == FlagState.Dropped)
-        {
-            PlaceOnGround(place);
             EventFlagDropped?.Invoke(this);
-        }
-        else if (_flagState == FlagState.Stolen)
+        else
             Show(Nobody, FlagState.InSpawn);
     }
 
