@@ -86,6 +86,21 @@ public sealed class BotIdentityTests
         Assert.Equal(0, ids.Next());
     }
 
+    /// <summary>Each player who leaves and returns costs an id, so they can wrap around during a match. A bot with a player's id would take
+    /// his place in the match.</summary>
+    [Fact]
+    public void NoBotGetsAPlayersId()
+    {
+        using var match = new OfflineMatch();
+        for (var i = 0; i <= 100; i++)
+        {
+            match.Manager.ServerRemoveBot();
+            match.Manager.ServerAddBot();
+        }
+        Assert.Same(match.Player, match.Manager.SpawnedOnServer[match.Player.UserId].TankController);
+        Assert.Equal(8, match.Manager.Count);
+    }
+
     [Fact]
     public void NamesAndFlagsComeFromTheContent()
     {

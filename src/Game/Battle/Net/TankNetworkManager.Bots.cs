@@ -60,7 +60,7 @@ public sealed partial class TankNetworkManager
 
     /// <summary>Battle profile from the account server's record.</summary>
     public BattleProfile GeneratePlayerUserProfile(UserProfile record, GameTeam team) =>
-        new(_playerId.Next(), record.Create(App.UserProfileData), team);
+        new(NextPlayerId(), record.Create(App.UserProfileData), team);
 
     internal BattleProfile MakeProfile(string name, string? clanName, FlagData? flag, RankData? rank, GameTeam team, TankData.Item? tank)
     {
@@ -73,7 +73,16 @@ public sealed partial class TankNetworkManager
             ClanName = clanName,
             Rank = rank,
         };
-        return new BattleProfile(_playerId.Next(), profile, team);
+        return new BattleProfile(NextPlayerId(), profile, team);
+    }
+
+    /// <summary>Ids wrap around. Players who have left keep theirs, unless there are so many that no id would be free.</summary>
+    private short NextPlayerId()
+    {
+        var id = _playerId.Next();
+        while (SpawnedOnServer.ContainsKey(id) || (_departed.Count < 50 && _departed.Values.Any(client => client.PlayerId == id)))
+            id = _playerId.Next();
+        return id;
     }
 
     /// <summary>Random rank near the lowest player's one, or null without players.</summary>
