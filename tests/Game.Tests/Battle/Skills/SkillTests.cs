@@ -235,6 +235,17 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(1, Player.Energy);
     }
 
+    /// <summary>A tank whose player leaves is destroyed without a hit, so it still has a life to save. A fire that burns on it would
+    /// destroy it a second time.</summary>
+    [Fact]
+    public void AWreckIsNotSaved()
+    {
+        Add("LifeSaving", """ "lifeSaving": { "count": 1, "time": 2 }""");
+        Player.ServerRegisterUserKilled(_enemy);
+        Player.InflictDamage(10, _enemy, null);
+        Assert.True(Player.IsDead);
+    }
+
     [Fact]
     public void SomeShellsGiveUpOnAThickSkin()
     {

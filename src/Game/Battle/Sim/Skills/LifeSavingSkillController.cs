@@ -28,7 +28,7 @@ public sealed class LifeSavingSkillController : SkillControllerBase
             hit.Damage = 0;
             return;
         }
-        if (hit.Damage < Tank.Energy || _lifeSavings < 1)
+        if (hit.Damage < Tank.Energy || _lifeSavings < 1 || Tank.IsDead)
             return;
         _lifeSavings--;
         _immunityTime = Data.LifeSaving.Time;
