@@ -66,6 +66,18 @@ public sealed class NextTankTests : WindowTest
         Assert.Null(NextTank.Of(Profile));
     }
 
+    /// <summary>No silver buys a tank whose medal is missing.</summary>
+    [Fact]
+    public void ATankThatNeedsAMedalIsTheGoalOfItsHolders()
+    {
+        Own(static tank => tank.Name == "Dustdevil");
+        Change(static player => player.User.medals = []);
+        Fetch();
+        Assert.Equal("Sunder", NextTank.Of(Profile)!.Tank.Name);
+        Profile.AddMedal(App.Medals.First(static medal => medal.Name == "Night Watch").UniqueId);
+        Assert.Equal("Nightfall", NextTank.Of(Profile)!.Tank.Name);
+    }
+
     private void Own(Predicate<TankData> isOwned)
     {
         Change(player =>
