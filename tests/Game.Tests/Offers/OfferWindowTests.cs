@@ -344,6 +344,25 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(sale));
     }
 
+    /// <summary>Palisade is sold to VIPs only.</summary>
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(1, true)]
+    public void ASaleShowsTanksThatThePlayerCanBuy(int daysOfVip, bool isShown)
+    {
+        var rank = Data.Tanks.First(static tank => tank.Name == "Palisade").UnlockedRank!;
+        Change(player =>
+        {
+            player.User.duroz!.RemoveAll(held => held.tankId != player.User.activeTankId);
+            (player.User.rankId, player.User.totalScore) = (rank.UniqueId, rank.ScoreNeeded);
+            player.User.vipEndingDate = player.Now.AddDays(daysOfVip);
+        });
+        Fetch();
+        Result(Client.GetActivityLogs());
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.8f, startDate = Start, endDate = End };
+        Assert.Equal(isShown, Sale.OfTanks(Profile)!.Examples.Any(static example => example.Title == "Palisade"));
+    }
+
     /// <summary>The offer for the first purchase opens once in a run, and once more after a battle without a crate, but not twice in a day
     /// for that.</summary>
     [Fact]

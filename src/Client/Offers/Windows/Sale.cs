@@ -52,8 +52,9 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             return null;
         var tanks = GameData.Current.Tanks.Where(
             tank => tank.IsReleased && !profile.HasTank(tank) && profile.IsRankUnlocked(tank) && App.ActivityData.FindSale(tank) != null)
-            .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank))
-                .Take(MaxExamples).ToList();
+            .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem())
+                .Where(static tank => IsReduced(tank)
+                    && App.Store.CanBuy(tank) is Store.OrderError.None or Store.OrderError.NotEnoughCurrency).Take(MaxExamples).ToList();
         return new(
             Texts.SaleOfTanks, Texts.SaleOfTanksNote,
             Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
