@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 
@@ -74,6 +75,10 @@ public sealed partial class Activity
     /// <summary>True when finishing part upgrades early is discounted now for a tank tier, or any for -1.</summary>
     public bool IsUpgradeDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeDiscountActivity, tier, ActivityLogType.upgradeDiscount);
+
+    /// <summary>True when finishing upgrades of the player's equipped tank early costs less now.</summary>
+    public bool IsHasteReducedFor(LocalProfile? player) =>
+        player?.EquippedTank is { Tier: var tier } && IsUpgradeDiscountActivity(tier);
 
     /// <summary>True when part upgrades cost less silver now for a tank tier, or any for -1.</summary>
     public bool IsUpgradeSoftDiscountActivity(int tier) =>

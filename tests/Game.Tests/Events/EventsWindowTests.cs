@@ -153,6 +153,16 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(isThere, new PaintSaleBanner().IsThere);
     }
 
+    /// <summary>The veteran drives a tank of tier 7.</summary>
+    [Theory]
+    [InlineData(6, false)]
+    [InlineData(7, true)]
+    public void ANightShiftIsAnnouncedToThoseWhoDriveSuchATank(int tier, bool isThere)
+    {
+        App.ActivityData.upgradeDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End, tiers = [tier] };
+        Assert.Equal(isThere, new NightShiftBanner().IsThere);
+    }
+
     /// <summary>A seasonal pack has a poster, with its dates in the player's time zone, which leads to the offer. The end date itself is no
     /// longer part of it.</summary>
     [Theory]
@@ -302,7 +312,7 @@ public sealed class EventsWindowTests : WindowTest
         activity.tankDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
         activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
         activity.upgradeSoftDiscountActivity = new() { discount = 0.77f, startDate = Start, endDate = End, tiers = [1] };
-        activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [4] };
+        activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [7] };
         activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo", "ChestPack"]).Select(static category => new Metagame.DiscountActivityData
         {
             category = category, enable = true, startDate = Start, endDate = End, discount = 0.7f,

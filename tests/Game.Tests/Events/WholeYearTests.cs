@@ -68,7 +68,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
             static a => a.IsUpgradeSoftDiscountActivity(-1),
             static a => a.FindSaleOfParts(3)?.discount ?? 1,
             typeof(WorkshopBanner), FindPart),
-        new("night shift", static a => a.IsUpgradeDiscountActivity(-1), static a => a.PriceOfHaste(100, 3), typeof(NightShiftBanner)),
+        new("night shift", static a => a.IsUpgradeDiscountActivity(-1), static a => a.PriceOfHaste(100, 7), typeof(NightShiftBanner)),
         new("recharge", static a => a.IsAccRechargeActivityInTime, null, typeof(RechargeBanner)),
         new("christmas", static a => a.IsChristmasActivity),
         new("snow", static a => a.IsChristmasSnowActivity),
@@ -167,6 +167,23 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         Assert.True(complaints.Count == 0, string.Join('\n', complaints));
     }
 
+    /// <summary>Short work costs so little that 30 % take nothing off.</summary>
+    [Fact]
+    public void ANightShiftMakesWorkOnAllItsTanksCheaper()
+    {
+        Time.Offset += new DateTime(2027, 4, 17, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
+        Start();
+        var tiers = App.ActivityData.upgradeDiscountActivity!.tiers!;
+        foreach (var tier in tiers)
+        {
+            var longest = Data.Tanks.Where(tank => tank.Tier == tier).Select(static tank => tank.CreateItem())
+                .Max(static tank => tank.GetBuyablePartUpgrade(
+                    TankData.PartName.Muzzle, tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Muzzle)).StoreInfo.DeliveryTime);
+            var price = Store.GetSkipDeliveryCost(longest);
+            Assert.True(App.ActivityData.PriceOfHaste(price, tier) < price, $"Tier {tier}: {price} gold");
+        }
+    }
+
     private static Func<Activity, object> RatesOf(string pack, bool isForMoney = false) =>
         activity => activity.GetRates(Find(pack), isForMoney);
 
@@ -179,8 +196,9 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 
     private static Store.IBuyable PackOf(string name) => Find(name).CreatePackItem();
 
+    /// <summary>The player drives what he has bought, and the night shift is only for the higher tiers.</summary>
     private static Store.IBuyable? FindTank() => GameData.Current.Tanks.Where(static tank => !Profile.HasTank(tank))
-        .Select(static tank => tank.CreateItem()).FirstOrDefault(static tank => App.Store.CanBuy(tank) == Store.OrderError.None);
+        .Select(static tank => tank.CreateItem()).LastOrDefault(static tank => App.Store.CanBuy(tank) == Store.OrderError.None);
 
     private static Store.IBuyable? FindPart() => Profile.Inventory.OfType<TankData.Item>()
         .SelectMany(

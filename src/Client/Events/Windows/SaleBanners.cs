@@ -90,7 +90,7 @@ public sealed class WorkshopBanner() : SaleBanner("workshop", Texts.WorkshopDays
 [HomePart(HomeEdge.Event, 130)]
 public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift, Texts.ToTheWorkshop)
 {
-    public override bool IsThere => Activities.IsUpgradeDiscountActivity(-1);
+    public override bool IsThere => Activities.IsHasteReducedFor(App.UserProfile);
 
     public override string Words => Texts.NightShiftWords;
 

@@ -79,7 +79,7 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
     /// <summary>A discount on parts has priority over one on finishing at once.</summary>
     protected override float Discount => App.UserProfile?.EquippedTank is not { Tier: var tier } ? 0
         : Store.SavingOn(Store.DiscountOffer.Type.Upgrade, tier) is > 0 and var saving ? saving
-        : App.ActivityData.IsUpgradeDiscountActivity(tier) ? 1 - App.ActivityData.upgradeDiscountActivity!.discount
+        : App.ActivityData.IsHasteReducedFor(App.UserProfile) ? 1 - App.ActivityData.upgradeDiscountActivity!.discount
         : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenUpgrades();

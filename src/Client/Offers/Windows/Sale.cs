@@ -89,7 +89,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers),
             isForSilver ? Store.SavingOn(Store.DiscountOffer.Type.Upgrade) : 1 - activity.discount,
             Activity.StringToUTCDate(activity.endDate),
-            () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1),
+            () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsHasteReducedFor(App.UserProfile),
             Texts.ToWorkshop, static menus => menus.OpenUpgrades());
     }
 

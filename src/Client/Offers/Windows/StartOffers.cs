@@ -34,7 +34,7 @@ public sealed class StartOffers : HomeController
             static _ => Sale.OfPacks(PackCategory.Ammo)),
         new(
             WindowPriority.UpgradeDiscountActivity, 0,
-            static _ => App.ActivityData.IsUpgradeDiscountActivity(-1),
+            static profile => App.ActivityData.IsHasteReducedFor(profile),
             static _ => Sale.OfParts(isForSilver: false)),
         new(
             WindowPriority.UpgradeSofyDiscountActivity, 0,
