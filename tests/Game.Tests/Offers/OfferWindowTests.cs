@@ -60,6 +60,25 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(isAnnounced, IsWaiting<SaleWindow>());
     }
 
+    /// <summary>The store reduces gold only after the first payment, which brings twice as much instead.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASaleOfGoldIsAnnouncedAfterTheFirstPayment(bool hasPaid)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Change(player => player.User.paying = hasPaid);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        App.ActivityData.discountActivity =
+            [new() { category = "HardCurrency", enable = true, discount = 0.7f, startDate = Start, endDate = End }];
+        Frames(2, 0.02);
+        Host.Scenes.Current.Add(new StartOffers());
+        Frames(2, 0.02);
+        Assert.Equal((hasPaid, hasPaid), (StoreNews.IsOn(PackItemData.PackCategory.HardCurrency, Profile), IsWaiting<SaleWindow>()));
+    }
+
     /// <summary>Rewards for the first purchase. Players who own the tank get other rewards, and a refused claim can be repeated.</summary>
     [Theory]
     [InlineData(false)]

@@ -113,12 +113,10 @@ public abstract class StoreSaleBanner(string picture, string title, PackCategory
     public override void GoOn() => StoreWindow.Open(category);
 }
 
-/// <summary>Only for players who have paid before: the first payment has another offer.</summary>
 [HomePart(HomeEdge.Event, 140)]
 public sealed class GoldSaleBanner() : StoreSaleBanner("purse", Texts.GoldSale, PackCategory.HardCurrency)
 {
-    public override bool IsThere =>
-        App.UserProfile is { Paying: true } profile && profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments;
+    public override bool IsThere => App.UserProfile is { } profile && StoreNews.HasSale(PackCategory.HardCurrency, profile);
 
     public override string Words => Texts.GoldSaleWords;
 }

@@ -22,7 +22,7 @@ public sealed class StartOffers : HomeController
         new(WindowPriority.DiscountActivity, 0, static _ => App.ActivityData.IsMultiPacksActivityAvailable, static _ => SaleOfSet.Make()),
         new(
             WindowPriority.DiscountActivity, 0,
-            static profile => profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments,
+            static profile => StoreNews.HasSale(PackCategory.HardCurrency, profile),
             static _ => Sale.OfPacks(PackCategory.HardCurrency)),
         new(
             WindowPriority.ChestDiscountActivity, 0,

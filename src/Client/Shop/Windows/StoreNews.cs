@@ -23,6 +23,11 @@ public static class StoreNews
     public static bool IsOn(PackCategory tab, LocalProfile profile) =>
         Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab, profile));
 
+    /// <summary>True while packs of a category cost this player less. Gold does only after the first payment, which has another
+    /// offer.</summary>
+    public static bool HasSale(PackCategory category, LocalProfile profile) => profile.HasDiscountActivity(category)
+        && (category != PackCategory.HardCurrency || (profile.Paying && App.Store.CanMakePayments));
+
     public static void MarkSeen(PackCategory tab, LocalProfile profile)
     {
         if (!IsOn(tab, profile))
@@ -40,7 +45,7 @@ public static class StoreNews
         // Hidden tabs have no news: the player couldn't clear their badges.
         if ((tab == PackCategory.HardCurrency && !App.Store.CanMakePayments) || (tab == PackCategory.Ammo && !profile.UnlockedAmmo))
             return "";
-        var news = (profile.HasDiscountActivity(tab) ? "sale " : "") + tab switch
+        var news = (HasSale(tab, profile) ? "sale " : "") + tab switch
         {
             PackCategory.ChestPack => (BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true } pack ? $"pack{pack.Level} " : "")
                 + (StoreWindow.GetPacks(PackCategory.ChestPack)
