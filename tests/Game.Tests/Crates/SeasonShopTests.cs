@@ -54,6 +54,20 @@ public sealed class SeasonShopTests : WindowTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
+    /// <summary>Free fuel is the cheapest item, and sold three times.</summary>
+    [Fact]
+    public void TheShopHasNoNewsWhenWhatThePlayerCanAffordIsSoldOut()
+    {
+        BeginSeason(coins: 200);
+        Assert.True(Season.HasCanBuyIntegralShopPack);
+        var cheapest = Season.AllPacks.MinBy(static pack => pack.Value.costTokenNum).Key;
+        Change(player => player.SeasonShop.Buy(cheapest, 3));
+        Fetch();
+        Season.Sync(force: true);
+        Await(static () => Season.PurchasedPacks.Count > 0);
+        Assert.Equal((50, false), (Season.CurrentAmount, Season.HasCanBuyIntegralShopPack));
+    }
+
     /// <summary>The season ends at midnight UTC before February 18. The date is shown in the player's time zone, so that the shop is open
     /// all of that day.</summary>
     [Theory]

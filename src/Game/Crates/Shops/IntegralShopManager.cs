@@ -67,9 +67,9 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public IReadOnlyDictionary<UniqueId, int> PurchasedPacks => _metadata?.userIntegralStore?.buyPacks ?? [];
 
-    /// <summary>True when the player can afford the cheapest item.</summary>
-    public bool HasCanBuyIntegralShopPack =>
-        IsUnlcokActive && AllPacks.Count > 0 && CurrentAmount >= AllPacks.Values.Min(static pack => pack.costTokenNum);
+    /// <summary>True when the player can afford an item that isn't sold out.</summary>
+    public bool HasCanBuyIntegralShopPack => IsUnlcokActive && CurrentAmount is var coins
+        && AllPacks.Any(pack => pack.Value.costTokenNum <= coins && RemainingPurchaseTimesForPack(pack.Key) > 0);
 
     /// <summary>Remaining purchases of a pack; <see cref="int.MaxValue"/> without a limit.</summary>
     public int RemainingPurchaseTimesForPack(UniqueId packId)
