@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 using System.Threading;
+using Duskroll.Engine.Storage;
 
 namespace Duskroll.Engine;
 
@@ -161,6 +162,7 @@ public sealed class Host : IDisposable
         Routines.Resume(RoutinePlace.EndOfFrame);
         Scenes.DestroyDue();
         Steps.RunDestructions();
+        Find<Preferences>()?.SaveChanges();
     }
 
     /// <summary>Suspends or resumes the run. Losing the focus doesn't pause it.</summary>
@@ -172,6 +174,7 @@ public sealed class Host : IDisposable
         Clock.SkipGap();
         using var _ = Enter();
         Scenes.Broadcast(paused ? ComponentStep.Paused : ComponentStep.Resumed);
+        Find<Preferences>()?.SaveChanges();
     }
 
     public void SetFocused(bool focused)

@@ -47,10 +47,7 @@ public static class TrialSignIn
                 services.SignedIn[provider] = allowed == Nameless ? account with { Email = "" } : account;
         }
         services.Changed = provider =>
-        {
             kept.Set(Key + provider, services.Find(provider) is not { } known ? "" : known.Email == "" ? Nameless : known.Email);
-            kept.Save();
-        };
         game.Get<PlatformServices>().SignIn = services;
     }
 }

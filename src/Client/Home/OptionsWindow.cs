@@ -98,9 +98,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     internal static void SetLanguageTo(string language)
     {
         LocalizationManager.SetPreferredLanguage(language);
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(App.ChosenLanguageKey, language);
-        preferences.Save();
+        Host.Current.Get<Preferences>().Set(App.ChosenLanguageKey, language);
         App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
     }
 

@@ -94,7 +94,6 @@ public sealed partial class TopBar : ProfileWindow
         if (App.UserProfile is not { } profile || !HasCouponAlert(profile))
             return;
         Kept.Set(SeenCouponsKey, string.Join(' ', ListCoupons(profile)));
-        Kept.Save();
         _coupon.IsOn = false;
         App.ScreenManager?.AppendWindow(App.ScreenManager?.ActiveCouponsWindow);
     }

@@ -58,7 +58,6 @@ internal sealed class WaitingOffers : IPlayerState
         var (pause, times) = GetHistory(name);
         Preferences.Set(DayKey(name), Today);
         Preferences.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
-        Preferences.Save();
     }
 
     /// <summary>True when the offer's pause is over.</summary>

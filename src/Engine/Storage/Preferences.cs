@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Duskroll.Engine.Storage;
 
 /// <summary>Persistent key-value store for integers, floats and strings. A getter only finds values that were set with its own type.
-/// Without a file, the values last as long as the run.</summary>
+/// The host's instance is saved after each frame. Without a file, the values last as long as the run.</summary>
 public sealed class Preferences : IDisposable
 {
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
@@ -14,6 +14,9 @@ public sealed class Preferences : IDisposable
     private readonly bool _ownerOnly;
     private readonly Content _content = new();
     private bool _changed;
+
+    /// <summary>True when something has changed since the last attempt to save.</summary>
+    private bool _isSaveDue;
 
     public Preferences()
     {
@@ -79,7 +82,11 @@ public sealed class Preferences : IDisposable
 
     public bool Has(string key) => _content.ints.ContainsKey(key) || _content.floats.ContainsKey(key) || _content.texts.ContainsKey(key);
 
-    public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
+    public void Delete(string key)
+    {
+        if (_content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key))
+            _changed = _isSaveDue = true;
+    }
 
     /// <summary>Deletes all values whose keys have this suffix.</summary>
     public void DeleteBySuffix(string suffix)
@@ -89,9 +96,11 @@ public sealed class Preferences : IDisposable
             Delete(key);
     }
 
-    /// <summary>Writes the file if anything changed. A failure is logged; the old file stays, and the next save tries again.</summary>
+    /// <summary>Writes the file if anything changed. Only needed for what must be stored before the frame ends. A failure is logged; the
+    /// old file stays, and the next save tries again.</summary>
     public void Save()
     {
+        _isSaveDue = false;
         if (!_changed || _path == null)
             return;
         try
@@ -107,13 +116,20 @@ public sealed class Preferences : IDisposable
 
     public void Dispose() => Save();
 
+    /// <summary>Saves after a frame. A write that has failed is repeated with the next change, not in each frame.</summary>
+    internal void SaveChanges()
+    {
+        if (_isSaveDue)
+            Save();
+    }
+
     private void Set<T>(Dictionary<string, T> values, string key, T value)
     {
         if (values.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
             return;
         Delete(key);
         values[key] = value;
-        _changed = true;
+        _changed = _isSaveDue = true;
     }
 
 #pragma warning disable IDE1006 // the names that stand in the file

@@ -245,7 +245,6 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
         var waiting = set.Items.Where(static item => item.CanCollect()).Select(static item => $" {item.Data.UniqueId}").ToList();
         kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");
-        kept.Save();
     }
 
     /// <summary>Missions for season coins are hidden until the player has unlocked their shop; they still count.</summary>

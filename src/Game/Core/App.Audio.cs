@@ -46,9 +46,7 @@ public sealed partial class App
 
     private void Switch(string key, bool isOn)
     {
-        var preferences = Host.Get<Preferences>();
-        preferences.Set(key, isOn ? 1 : 0);
-        preferences.Save();
+        Host.Get<Preferences>().Set(key, isOn ? 1 : 0);
         ApplySound();
     }
 

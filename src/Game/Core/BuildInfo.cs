@@ -36,6 +36,5 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
         _lastRunBuildNumber = preferences.GetText(LastRunBuildNumberKey);
         Log.Info($"Build of the previous run: {_lastRunBuildNumber}");
         preferences.Set(LastRunBuildNumberKey, _data.BuildNumber);
-        preferences.Save();
     }
 }

@@ -39,7 +39,6 @@ public static class PlayerProfile
                     return;
                 _info = value;
                 _preferences.Set(Key, value);
-                _preferences.Save();
                 Changed?.Invoke();
             }
         }

@@ -52,6 +52,5 @@ public sealed class AdviseCounter(UniqueId userPublicId)
     {
         foreach (var (name, value) in values)
             Preferences.Set(KeyOf(name), value);
-        Preferences.Save();
     }
 }

@@ -90,7 +90,6 @@ public sealed class TankAdvisor : ITankAdvisor
         if (tank == null)
             return null;
         Preferences.Set(KeyOf(tank), 1);
-        Preferences.Save();
         return new(AdviseType.NewTank, tank.Data);
 
         static string KeyOf(TankData.Item tank) => $"AdviseSuggestion.tankAlreadyOffered-{tank.UniqueId}-{Player.PublicId}";
@@ -126,7 +125,6 @@ public sealed class TankAdvisor : ITankAdvisor
             return null;
         Preferences.Set(partKey, (int)next.PartName);
         Preferences.Set(levelKey, next.Level - 1);
-        Preferences.Save();
         return new(AdviseType.UpgradeBuy, next);
     }
 

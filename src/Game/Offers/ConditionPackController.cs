@@ -74,7 +74,6 @@ public sealed class ConditionPackController : IPlayerState
         }
         pack.StartOffer(end);
         Kept.Set(GetCurrentPackKey(type), pack.UniqueId.ToString());
-        Kept.Save();
         return end;
     }
 
@@ -93,7 +92,6 @@ public sealed class ConditionPackController : IPlayerState
         if (!shown.HasExpired())
             return shown;
         Kept.Set(key, NotSet);
-        Kept.Save();
         return null;
     }
 

@@ -143,15 +143,15 @@ public sealed class OffersStatsController
 
         public int GetTimesShown() => Kept.GetInt(GetTimesShownKey());
 
-        public void SetTimesShown(int times) => Save(GetTimesShownKey(), times);
+        public void SetTimesShown(int times) => Kept.Set(GetTimesShownKey(), times);
 
         public bool GetAvaibleAndNotSeen() => Kept.GetInt(GetSeenKey()) != 1;
 
-        public void SetSeen(bool seen) => Save(GetSeenKey(), seen ? 1 : 0);
+        public void SetSeen(bool seen) => Kept.Set(GetSeenKey(), seen ? 1 : 0);
 
         public bool GetPopUp() => Kept.GetInt(GetPopUpKey()) == 1;
 
-        public void SetPopUp(bool seen) => Save(GetPopUpKey(), seen ? 1 : 0);
+        public void SetPopUp(bool seen) => Kept.Set(GetPopUpKey(), seen ? 1 : 0);
 
         /// <summary>Negative while the offer runs; <see cref="TimeSpan.MaxValue"/> before it starts.</summary>
         public TimeSpan GetSpanSinceExpiration() => Pack.GetSpanSinceExpiration();
@@ -162,12 +162,6 @@ public sealed class OffersStatsController
             Pack.ResetOffer();
             SetSeen(false);
             SetPopUp(false);
-        }
-
-        private static void Save(string key, int value)
-        {
-            Kept.Set(key, value);
-            Kept.Save();
         }
 
         private string KeyOf(string name) => $"{App.UserProfile!.PublicId}{Pack.UniqueId}{name}";

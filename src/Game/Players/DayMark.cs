@@ -15,9 +15,5 @@ public readonly record struct DayMark(string Name)
     /// <summary>True until <see cref="MarkDone"/> is called, once a day.</summary>
     public bool IsDue => Kept.GetText(Key) != Today;
 
-    public void MarkDone()
-    {
-        Kept.Set(Key, Today);
-        Kept.Save();
-    }
+    public void MarkDone() => Kept.Set(Key, Today);
 }

@@ -67,7 +67,6 @@ public sealed partial class LocalProfile
             Preferences.DeleteBySuffix(TodaySuffix);
             Preferences.Set(TodayKey, battles);
             Touch();
-            Preferences.Save();
         }
     }
 
@@ -92,9 +91,6 @@ public sealed partial class LocalProfile
                 Preferences.Set(LastLevelKey, play.UniqueId.ToString());
             else if (value.ModeData is { } mode && GameData.Current.Modes.Contains(mode))
                 Preferences.Set(LastLevelKey, mode.UniqueId.ToString());
-            else
-                return;
-            Preferences.Save();
         }
     }
 
@@ -112,7 +108,6 @@ public sealed partial class LocalProfile
         ];
         foreach (var key in keys)
             Preferences.Delete(key);
-        Preferences.Save();
     }
 
     /// <summary>Returns the preference key of a value that each player of this machine has.</summary>

@@ -37,7 +37,6 @@ public sealed partial class LocalProfile
             if (League == former)
                 return;
             Preferences.Set(LastLeagueKey, former.UniqueId.ToString());
-            Preferences.Save();
         }
     }
 
@@ -60,7 +59,6 @@ public sealed partial class LocalProfile
             // The profile is reloaded several times after a battle, and only the first time detects the change: remember it.
             if (NewLeagueStarted || LeagueChanged)
                 Preferences.Set(LeagueReportKey, 1);
-            Preferences.Save();
             Change(ref _nextLeagueReset, value);
         }
     }
@@ -69,7 +67,6 @@ public sealed partial class LocalProfile
     public void MarkLeagueSeen()
     {
         Preferences.Delete(LeagueReportKey);
-        Preferences.Save();
         (LeagueChanged, NewLeagueStarted) = (false, false);
     }
 }

@@ -21,14 +21,12 @@ public sealed partial class LocalProfile
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, number);
         var waiting = new WaitingWeekend { battles = Stats.Battles, reward = reward, battle = battle, number = number };
         Kept.Set(WeekendKey, Json.Text(waiting));
-        Kept.Save();
     }
 
     public void ClearWeekendReward()
     {
         (WeekendActivityReward, WeekendActivityBattleReward) = (null, null);
         Kept.Set(WeekendKey, "");
-        Kept.Save();
     }
 
     /// <summary>Restores the pending reward. It is valid until the player fights again, on any device.</summary>

@@ -77,9 +77,7 @@ public sealed class AppEnvironment
     [Unused]
     public static void SwitchEnvironment(string name)
     {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(DefaultKey, name);
-        preferences.Save();
+        Host.Current.Get<Preferences>().Set(DefaultKey, name);
         Log.Info($"Environment switched to: {name}");
     }
 

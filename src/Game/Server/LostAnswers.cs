@@ -83,7 +83,6 @@ public sealed class LostAnswers : IDisposable
         StoreRequests();
     }
 
-    /// <summary>The file is written with the next change that is saved, or when the game ends.</summary>
     private void StoreRequests() => _preferences.Set(PreferencesKey, string.Join(' ', _requests));
 }
 

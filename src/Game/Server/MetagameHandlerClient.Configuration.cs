@@ -129,13 +129,11 @@ public sealed partial class MetagameHandlerClient
 
     private void WriteCache(string hash, string document)
     {
-        var preferences = Host.Get<Preferences>();
         try
         {
             if (FileOf(CachedHash) is { Exists: true } former)
                 former.Delete();
-            preferences.Set(HashKey, hash);
-            preferences.Save();
+            Host.Get<Preferences>().Set(HashKey, hash);
             FileOf(hash).Write(PassPhrase, document);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

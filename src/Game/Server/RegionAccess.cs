@@ -47,7 +47,6 @@ public static class RegionAccess
             var times = preferences.GetText(SelectedKey) == region.Region ? preferences.GetInt(SelectedTimesKey) : 0;
             preferences.Set(SelectedKey, region.Region);
             preferences.Set(SelectedTimesKey, times + 1);
-            preferences.Save();
         }
 
         /// <summary>Pings all regions and chooses one.</summary>

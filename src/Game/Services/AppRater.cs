@@ -56,11 +56,7 @@ public sealed partial class AppRater
     public static Reward ReviewRewardStatus
     {
         get => (Reward)Preferences.GetInt(SaveTag.HasGiveReviewReward);
-        set
-        {
-            Preferences.Set(SaveTag.HasGiveReviewReward, (int)value);
-            Preferences.Save();
-        }
+        set => Preferences.Set(SaveTag.HasGiveReviewReward, (int)value);
     }
 
     private static AppRater Current => Host.Current.Get<AppRater>();
@@ -145,7 +141,6 @@ public sealed partial class AppRater
     private static void Answer(bool wantsToRate)
     {
         Preferences.Set(SaveTag.AskedForRating, wantsToRate ? 1 : -1);
-        Preferences.Save();
         if (!wantsToRate)
         {
             Analytics.CancelReviewSelected();

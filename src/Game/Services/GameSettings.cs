@@ -18,9 +18,7 @@ public sealed class GameSettings : AutoCreateManager<GameSettings>
         set
         {
             Instance?._vibrationEnabled = value;
-            var preferences = Host.Current.Get<Preferences>();
-            preferences.Set(kVibrationEnabled, value ? 1 : 0);
-            preferences.Save();
+            Host.Current.Get<Preferences>().Set(kVibrationEnabled, value ? 1 : 0);
         }
     }
 

@@ -53,9 +53,7 @@ public sealed class Quality : Component
     /// <summary>Sets and saves the player's choice.</summary>
     public void SetPersistentQuality(int level)
     {
-        var preferences = Host.Get<Preferences>();
-        preferences.Set(ChosenKey, level);
-        preferences.Save();
+        Host.Get<Preferences>().Set(ChosenKey, level);
         _isMeasuring = false;
         SetQuality(level);
     }
@@ -101,9 +99,7 @@ public sealed class Quality : Component
         if (_hasFullScreen == Graphics.FullScreen)
             return;
         _hasFullScreen = Graphics.FullScreen;
-        var preferences = Host.Get<Preferences>();
-        preferences.Set(FullScreenKey, _hasFullScreen ? 1 : 0);
-        preferences.Save();
+        Host.Get<Preferences>().Set(FullScreenKey, _hasFullScreen ? 1 : 0);
     }
 
     /// <summary>Measures in battles only, since they need the frame rate.</summary>
@@ -132,9 +128,7 @@ public sealed class Quality : Component
             return;
         }
         _isMeasuring = false;
-        var preferences = Host.Get<Preferences>();
-        preferences.Set(MeasuredKey, Graphics.Level);
-        preferences.Save();
+        Host.Get<Preferences>().Set(MeasuredKey, Graphics.Level);
     }
 
     private void RestartMeasuring()

@@ -31,7 +31,7 @@ public partial class PackItemData
         return end;
     }
 
-    public void StartOffer(DateTime end) => Write(GetExpirationKey(), end);
+    public void StartOffer(DateTime end) => Kept.Set(GetExpirationKey(), end);
 
     /// <summary>Returns whether the offer has ended. Resets it when a new purchase cycle can begin.</summary>
     public bool HasExpired()
@@ -45,11 +45,7 @@ public partial class PackItemData
     }
 
     /// <summary>Resets the offer: its time starts again when it is shown next.</summary>
-    public void ResetOffer()
-    {
-        Kept.Set(GetExpirationKey(), NotSet);
-        Kept.Save();
-    }
+    public void ResetOffer() => Kept.Set(GetExpirationKey(), NotSet);
 
     /// <summary>Returns whether the last purchase cycle is over.</summary>
     public bool CanReset() =>
@@ -57,7 +53,7 @@ public partial class PackItemData
             && start + CycleDuration < App.ServerTime;
 
     /// <summary>Ends the offer, for example after a purchase.</summary>
-    public void SetExpired() => Write(GetExpirationKey(), App.ServerTime);
+    public void SetExpired() => Kept.Set(GetExpirationKey(), App.ServerTime);
 
     public TimeSpan GetSpanSinceExpiration() => GetExpiration() is { } end ? App.ServerTime - end : TimeSpan.MaxValue;
 
@@ -68,15 +64,9 @@ public partial class PackItemData
             return true;
         if (Read(GetFirstTimeIgnoreKey()) is { } first)
             return first + CycleDuration < App.ServerTime;
-        Write(GetFirstTimeIgnoreKey(), App.ServerTime);
+        Kept.Set(GetFirstTimeIgnoreKey(), App.ServerTime);
         return CycleDuration < TimeSpan.Zero;
     }
 
     private static DateTime? Read(string key) => ServerDate.Parse(Kept.GetText(key, NotSet));
-
-    private static void Write(string key, DateTime time)
-    {
-        Kept.Set(key, time);
-        Kept.Save();
-    }
 }

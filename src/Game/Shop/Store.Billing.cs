@@ -48,6 +48,7 @@ public sealed partial class Store
         _iapPayload[RestoreNonceKey] = nonce.ToString(System.Globalization.CultureInfo.InvariantCulture);
         Iap.SetPayload(_iapPayload);
         preferences.Set(RestoreNonceKey, nonce);
+        // The store must not see the same number twice.
         preferences.Save();
         var (hard, soft) = (_buyer?.HardCurrency ?? 0, _buyer?.SoftCurrency ?? 0);
         // When the store isn't ready yet, it will report the purchases once it is.

@@ -20,7 +20,6 @@ public static class VipGift
         profile.ChangeToNewVip += () =>
         {
             Kept.Set(Key, 1);
-            Kept.Save();
             Claim();
         };
         if (Kept.Has(Key))
@@ -32,7 +31,6 @@ public static class VipGift
         if (reply.IsFaulted || App.UserProfile is not { } profile)
             return;
         Kept.Delete(Key);
-        Kept.Save();
         // Without a list of crates, an earlier answer was lost, and the profile already includes the gift.
         if (reply.Result?.rewards is not { } opened)
             return;

@@ -21,9 +21,7 @@ public static class ChatAccess
             get => Host.Current.Get<Preferences>().GetInt(PublishKey, 1) == 1;
             set
             {
-                var preferences = Host.Current.Get<Preferences>();
-                preferences.Set(PublishKey, value ? 1 : 0);
-                preferences.Save();
+                Host.Current.Get<Preferences>().Set(PublishKey, value ? 1 : 0);
                 Analytics.SendPublishPlayerEventEnabledEvent(value);
             }
         }

@@ -34,23 +34,14 @@ public static partial class Analytics
         ClearMatchInterrupted();
     }
 
-    public static void StoreMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters)
-    {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(
+    public static void StoreMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters) =>
+        Host.Current.Get<Preferences>().Set(
             MatchInterruptedKey,
             Json.Text(parameters.ToDictionary(
                 p => p.Key,
                 p => p.Value is int or bool ? p.Value : Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
-        preferences.Save();
-    }
 
-    public static void ClearMatchInterrupted()
-    {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Delete(MatchInterruptedKey);
-        preferences.Save();
-    }
+    public static void ClearMatchInterrupted() => Host.Current.Get<Preferences>().Delete(MatchInterruptedKey);
 
     public static void MetagameInjected() => ReportOnce(nameof(MetagameInjected));
 

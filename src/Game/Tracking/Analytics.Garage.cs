@@ -19,10 +19,7 @@ public static partial class Analytics
         {
             var preferences = Host.Current.Get<Preferences>();
             if (!preferences.Has(FirstInstallKey))
-            {
                 preferences.Set(FirstInstallKey, Guid.NewGuid().ToString());
-                preferences.Save();
-            }
             return preferences.GetText(FirstInstallKey);
         }
     }

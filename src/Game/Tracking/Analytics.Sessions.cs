@@ -25,7 +25,6 @@ public static partial class Analytics
         var preferences = Host.Current.Get<Preferences>();
         var days = CalculateLoginDays(preferences.GetInt(LoginDaysKey, 1));
         preferences.Set(LoginDaysKey, days);
-        preferences.Save();
         if (_loginDays.FirstOrDefault(limit => days > limit) is > 0 and var reached)
             SendToServicesOnce($"login_ge_{reached}_day");
     }
@@ -47,14 +46,12 @@ public static partial class Analytics
         var preferences = Host.Current.Get<Preferences>();
         var stored = preferences.GetText(LastLoginKey);
         preferences.Set(LastLoginKey, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
-        preferences.Save();
         var interval = (Today - (DateOf(stored) ?? Today)).Days;
         if (interval <= 0 && stored != "")
             return days + interval;
         SendToServices("LoginIntervalDays", ("Days", interval));
         var times = preferences.GetInt(LoginTimesKey) + 1;
         preferences.Set(LoginTimesKey, times);
-        preferences.Save();
         if (days + interval <= 7 && times >= 3)
             SendToServicesOnce(times >= 7 ? "Active7_7days" : ActiveThreeDays);
         return days + interval;
@@ -65,7 +62,6 @@ public static partial class Analytics
         var preferences = Host.Current.Get<Preferences>();
         var start = DateOf(preferences.GetText(key)) ?? DateOf(preferences.GetText(BeginKey)) ?? Today;
         preferences.Set(key, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
-        preferences.Save();
         SendToServices(name, ("days", (long)(Today - start).Days));
     }
 

@@ -178,7 +178,6 @@ public static partial class Analytics
             ("value", (double)price));
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set("RechargeTime", preferences.GetInt("RechargeTime") + 1);
-        preferences.Save();
         SendBracketOnce("RechargeDay", (App.ServerTime - profile.RegisterDate).TotalDays, _relativeDaysLevel);
         if (profile.LastPayTime != DateTime.MinValue)
             SendToServices("PayIntervalDays", ("Days", (App.ServerTime - profile.LastPayTime).Days));

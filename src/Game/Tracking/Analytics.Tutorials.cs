@@ -48,9 +48,7 @@ public static partial class Analytics
     /// <summary>The player has chosen a name. Days of play are counted from here.</summary>
     public static void EditUserTutorialDone()
     {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(BeginKey, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
-        preferences.Save();
+        Host.Current.Get<Preferences>().Set(BeginKey, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
         SendStep(nameof(EditUserTutorialDone));
     }
 

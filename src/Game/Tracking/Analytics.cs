@@ -66,7 +66,6 @@ public static partial class Analytics
         if (preferences.GetInt(name) != 0)
             return;
         preferences.Set(name, 1);
-        preferences.Save();
         SendToServices(name);
         if (name == ActiveThreeDays)
             SendToServices("fb_mobile_achievement_unlocked");

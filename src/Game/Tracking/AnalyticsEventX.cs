@@ -61,19 +61,9 @@ public static class AnalyticsEventX
 
     private static int Read(string name) => Host.Current.Get<Preferences>().GetInt(KeyOf(name));
 
-    private static void Write(string name, int value)
-    {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(KeyOf(name), value);
-        preferences.Save();
-    }
+    private static void Write(string name, int value) => Host.Current.Get<Preferences>().Set(KeyOf(name), value);
 
-    private static void Write(string name, string value)
-    {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(KeyOf(name), value);
-        preferences.Save();
-    }
+    private static void Write(string name, string value) => Host.Current.Get<Preferences>().Set(KeyOf(name), value);
 
     private sealed class Tracker
     {

@@ -70,15 +70,34 @@ public sealed class PreferencesTests : HostTest
         Assert.Equal(4, new Preferences(File).GetInt("level"));
     }
 
+    /// <summary>The system may end the game without notice, also while it is minimised.</summary>
+    [Fact]
+    public void ChangesAreSavedAfterEachFrameAndInAPause()
+    {
+        var preferences = new Preferences(File);
+        Host.Put(preferences);
+        AddProbe().Then["paused"] = () => preferences.Set("pauses", 1);
+        preferences.Set("level", 1);
+        Frame();
+        Assert.Equal(1, new Preferences(File).GetInt("level"));
+        preferences.Delete("level");
+        Frame();
+        Assert.False(new Preferences(File).Has("level"));
+        Host.SetPaused(true);
+        Assert.Equal(1, new Preferences(File).GetInt("pauses"));
+    }
+
     [Fact]
     public void AWriteThatFailsLosesNothing()
     {
         var preferences = new Preferences(File);
         preferences.Set("level", 1);
         preferences.Save();
+        Host.Put(preferences);
         Directory.CreateDirectory(File + ".new");
         preferences.Set("level", 2);
-        preferences.Save();
+        // Tried once, not in each frame.
+        Frames(3);
         Assert.Equal(1, new Preferences(File).GetInt("level"));
         Assert.Single(Logged);
         Directory.Delete(File + ".new");

@@ -112,7 +112,6 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         {
             _hasBegun = true;
             Preferences.Set(KeyOf("lastBattlePaidKey"), 1);
-            Preferences.Save();
         }
     }
 
@@ -132,7 +131,6 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         Preferences.Set(GetLastBattleHostKey(), host);
         Preferences.Set(KeyOf("lastBattleServersKey"), Servers);
         Preferences.Set(GetLastBattleTimestampKey(), time.ToString("O", CultureInfo.InvariantCulture));
-        Preferences.Save();
     }
 
     private IEnumerator Announce()

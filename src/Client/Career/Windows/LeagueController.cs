@@ -28,7 +28,6 @@ public sealed class LeagueController : Component
     public void LeagueChanged()
     {
         Preferences.Set(ReportKey, 1);
-        Preferences.Save();
         StopRoutines();
         StartRoutine(ShowPopUp());
     }

@@ -78,7 +78,6 @@ public sealed class LevelRewardController : Component
         }
         Preferences.Set($"{key}_battles", stats.Battles);
         Preferences.Set($"{key}_kills", stats.Kills);
-        Preferences.Save();
     }
 
     /// <summary>Opens the military orders once a day shortly before their end, until everything is collected.</summary>

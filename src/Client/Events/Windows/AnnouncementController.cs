@@ -54,7 +54,6 @@ public sealed class AnnouncementController : HomeController
             if (mail.GetBelow<NewsPage>() == null)
                 return;
             Preferences.Set(LastAnnouncementTicks, newest.ToString(CultureInfo.InvariantCulture));
-            Preferences.Save();
             Analytics.WhatsNewForcedDisplay();
         });
     }

@@ -135,7 +135,6 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         {
             Kept.Set(KeyOf("Cards"), value.Forgotten);
             Kept.Set(KeyOf("Items"), value.Waiting);
-            Kept.Save();
         }
     }
 

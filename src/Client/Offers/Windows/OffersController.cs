@@ -75,6 +75,5 @@ public sealed class OffersController : HomeController
         Kept.Set(LastOfferShownKey, slot);
         Kept.Set(NextBattleToShowKey, next);
         Kept.Set(OffersShownKey, shown + 1);
-        Kept.Save();
     }
 }

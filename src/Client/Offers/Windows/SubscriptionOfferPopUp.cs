@@ -44,7 +44,6 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         if (Kept.GetDate(LastTimeKey) is { } last && now - last < _pause)
             return false;
         Kept.Set(LastTimeKey, now);
-        Kept.Save();
         return true;
     }
 
@@ -86,7 +85,6 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         if (Kept.GetInt(wish.FirstTimeKey) == 0)
         {
             Kept.Set(wish.FirstTimeKey, 1);
-            Kept.Save();
             HeldWindow.Hold(this);
         }
         Report("Print");

@@ -121,7 +121,6 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         // Forgets the medals of former weeks.
         var current = seen.Split(' ').Where(static mark => !mark.Contains('/') || mark.EndsWith(Week, StringComparison.Ordinal));
         Preferences.Set(LocalProfile.SeenMedalsKey, $"{string.Join(' ', current)}{MarkOf(medal)} ");
-        Preferences.Save();
     }
 
     private void ShowPage()

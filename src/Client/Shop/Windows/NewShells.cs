@@ -11,11 +11,7 @@ public static class NewShells
 
     public static bool IsNew(AmmoData ammo) => ammo is { Standard: false, IsNewAdd: true } && Kept.GetText(KeyOf(ammo)).Length == 0;
 
-    public static void MarkAsSeen(AmmoData ammo)
-    {
-        Kept.Set(KeyOf(ammo), "1");
-        Kept.Save();
-    }
+    public static void MarkAsSeen(AmmoData ammo) => Kept.Set(KeyOf(ammo), "1");
 
     /// <summary>Preference key per player, since several can use this machine.</summary>
     private static string KeyOf(AmmoData ammo) => $"{App.UserProfile?.PublicId.ToGuid():N}_{ammo.UniqueId.ToGuid():N}";

@@ -33,7 +33,6 @@ public static class StoreNews
         if (!IsOn(tab, profile))
             return;
         Preferences.Set(KeyOf(tab, profile), Find(tab, profile));
-        Preferences.Save();
         // Updates the badge on the home screen.
         profile.Touch();
     }

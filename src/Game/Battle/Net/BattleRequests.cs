@@ -136,6 +136,7 @@ public static class BattleRequests
 
     private static string UnsentKey => $"UnsentBattle_{App.UserProfile!.PublicId}";
 
+    /// <summary>Stored at once, since the request that follows may be sent before the frame ends.</summary>
     private static void Save(string key, object? record)
     {
         Preferences.SetRecord(key, record);

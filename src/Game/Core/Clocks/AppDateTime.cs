@@ -80,7 +80,6 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
             SetValidated(true);
             _dateChangedDetector.Validate();
             _preferences.Set(ServerOffsetKey, _serverOffset.ToString("c", CultureInfo.InvariantCulture));
-            _preferences.Save();
             StoreLatestValidTime();
         }
         if (_validated && TrustedTime - _latestValidTime > _refreshTime)

@@ -33,7 +33,6 @@ public static class LocalizationManager
                 return;
             Select(Region.Locale);
             _preferences.Set(AutoDetectedKey, 1);
-            _preferences.Save();
         }
 
         public event Action? Changed;

@@ -76,7 +76,6 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         var (now, end) = (App.ServerTime, App.ServerTime + pause);
         Preferences.Set(StartKey, now);
         Preferences.Set(EndKey, end);
-        Preferences.Save();
         return end;
     }
 }

@@ -136,11 +136,8 @@ public sealed class ABTest
 
         private readonly Preferences _preferences = Host.Current.Get<Preferences>();
 
-        public void Save(IReadOnlyList<Test> tests)
-        {
+        public void Save(IReadOnlyList<Test> tests) =>
             _preferences.Set(Key, Convert.ToBase64String(Encoding.UTF8.GetBytes(Json.Text(tests))));
-            _preferences.Save();
-        }
 
         public Test[] Load()
         {

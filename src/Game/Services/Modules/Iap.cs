@@ -64,7 +64,6 @@ public static partial class Iap
             if (!Library.IsPayingUser)
                 return false;
             preferences.Set(PayingUserKey, 1);
-            preferences.Save();
             return true;
         }
     }

@@ -23,9 +23,7 @@ public sealed partial class NotificationManager : Component
                 _optOuts.Add(Mention);
             else
                 _optOuts.Remove(Mention);
-            var preferences = Host.Get<Preferences>();
-            preferences.Set(PushPlayerPrefKey(MentionOptOutName), value ? 1 : 0);
-            preferences.Save();
+            Host.Get<Preferences>().Set(PushPlayerPrefKey(MentionOptOutName), value ? 1 : 0);
             ServerSyncDone();
         }
     }

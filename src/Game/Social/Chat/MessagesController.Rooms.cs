@@ -141,7 +141,6 @@ public sealed partial class MessagesController
         Clear(_clanItems, ref _newClanCount);
         _isRegistClan = false;
         Preferences.Set(LastClanMessageSeen, "0");
-        Preferences.Save();
     }
 
     private void JoinRoom(

@@ -118,7 +118,6 @@ public sealed partial class MessagesController : Component
     public void AcceptTermsOfService()
     {
         Preferences.Set(CheckTermsOfServiceSaveKey, 1);
-        Preferences.Save();
         Touch();
     }
 
@@ -180,7 +179,6 @@ public sealed partial class MessagesController : Component
         Events?.OnPlayerEventPublish -= SendPlayerEventMessage;
         _profile?.ClanChanged -= OnClanChanged;
         _blackList.Dispose();
-        Preferences.Save();
     }
 
     private static PlayerEventsController? Events => App.IsValid ? App.Instance.Object.Get<PlayerEventsController>() : null;

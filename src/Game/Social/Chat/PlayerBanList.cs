@@ -46,7 +46,6 @@ public sealed class PlayerBanList
         if (_bannedPlayers.Count == 0)
             return;
         _preferences.Set(BannedSaveKey, Json.Text(_bannedPlayers));
-        _preferences.Save();
     }
 
     /// <summary>Not stored until <see cref="Save"/> is called.</summary>

@@ -36,7 +36,6 @@ public sealed class ShieldList(Host host)
     private void Write(string entries)
     {
         _preferences.Set(Key, entries);
-        _preferences.Save();
         _players = null;
     }
 

@@ -23,11 +23,7 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
         base.LogOut();
     }
 
-    private static void ClearUserId()
-    {
-        Kept.Delete(UserIdKey);
-        Kept.Save();
-    }
+    private static void ClearUserId() => Kept.Delete(UserIdKey);
 
     private void Init(bool login, Action<bool, string> callback)
     {
@@ -71,10 +67,7 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
     private static void SaveUserId(ISignIn.Answer answer, Action<bool, string> callback)
     {
         if (answer.Account is { } account)
-        {
             Kept.Set(UserIdKey, account.Id);
-            Kept.Save();
-        }
         callback(answer.Account != null, answer.Account != null ? "" : $"Sign in with Apple failed {answer.Fault}");
     }
 }

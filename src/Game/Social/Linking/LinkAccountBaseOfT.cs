@@ -342,23 +342,15 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         SetState(LinkState.Linked);
     }
 
-    private void SaveAuthResult(bool isIn)
-    {
-        Kept.Set(LastAuthResultSaveKey, isIn ? 1 : 0);
-        Kept.Save();
-    }
+    private void SaveAuthResult(bool isIn) => Kept.Set(LastAuthResultSaveKey, isIn ? 1 : 0);
 
-    private void SaveFoundAccount(UniqueId publicId)
-    {
+    private void SaveFoundAccount(UniqueId publicId) =>
         Kept.SetRecord(ValidUserSaveKey, new ValidSocialUser { publicId = publicId, socialId = Platform!.UserId });
-        Kept.Save();
-    }
 
     private void ClearFoundAccount()
     {
         (_linkedAccountId, _linkedUser) = (default, null);
         Kept.Delete(ValidUserSaveKey);
-        Kept.Save();
     }
 
     private void SetState(LinkState state)

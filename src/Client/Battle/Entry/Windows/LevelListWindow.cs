@@ -82,12 +82,8 @@ public sealed class LevelListWindow : Widget
     }
 
     /// <summary>Saves that the player has searched for this mode or map.</summary>
-    public static void SetMapPlayedKey(UniqueId id)
-    {
-        var preferences = Host.Current.Get<Preferences>();
-        preferences.Set($"{id}_{App.UserProfile?.PublicId ?? UniqueId.Empty}_played", 1);
-        preferences.Save();
-    }
+    public static void SetMapPlayedKey(UniqueId id) =>
+        Host.Current.Get<Preferences>().Set($"{id}_{App.UserProfile?.PublicId ?? UniqueId.Empty}_played", 1);
 
     protected override void OnResized()
     {

@@ -79,9 +79,7 @@ public sealed partial class AmmoSelector : Widget
             return;
         _controller?.SelectAmmo(data);
         SelectedAmmo?.Invoke();
-        var preferences = Host.Get<Preferences>();
-        preferences.Set(SaveKey, data.UniqueId.ToString());
-        preferences.Save();
+        Host.Get<Preferences>().Set(SaveKey, data.UniqueId.ToString());
     }
 
     /// <summary>Selects by position; 0 is the standard ammunition. Hidden slots are ignored.</summary>

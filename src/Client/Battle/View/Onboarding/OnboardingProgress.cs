@@ -11,11 +11,7 @@ public static class OnboardingProgress
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    public static void SaveWon()
-    {
-        Preferences.Set(WonKey, 1);
-        Preferences.Save();
-    }
+    public static void SaveWon() => Preferences.Set(WonKey, 1);
 
     public static void Forget() => Preferences.Delete(WonKey);
 }

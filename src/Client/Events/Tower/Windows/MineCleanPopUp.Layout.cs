@@ -194,7 +194,6 @@ public sealed partial class MineCleanPopUp
     private void ShowGuide()
     {
         Preferences.Set(GuideKey, 1);
-        Preferences.Save();
         _guideIndex = -1;
         ChangeGuideIndex();
     }

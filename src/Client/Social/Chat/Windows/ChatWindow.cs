@@ -60,7 +60,6 @@ public sealed partial class ChatWindow : ProfileWindow
         _messages.SetChatState(ChatState.Type.NONE);
         _rare.Active = false;
         KelvoMentionsBinding.Instance?.OnCanceled("");
-        Host.Get<Preferences>().Save();
     }
 
     /// <summary>Moves in front of the home screen's widgets but behind its top bar, from where it slides in.</summary>

@@ -94,11 +94,7 @@ public sealed class ClanWarController : HomeController
     private static string KnownLegion
     {
         get => Kept.GetText(LegionKey);
-        set
-        {
-            Kept.Set(LegionKey, value);
-            Kept.Save();
-        }
+        set => Kept.Set(LegionKey, value);
     }
 
     private static Preferences Kept => Host.Current.Get<Preferences>();

@@ -38,11 +38,7 @@ public sealed class InviteNewPopUp : ProfileWindow
     public bool HasInvitePlayer
     {
         get => Host.Get<Preferences>().GetText(SharedKey) == Today;
-        set
-        {
-            Host.Get<Preferences>().Set(SharedKey, Today);
-            Host.Get<Preferences>().Save();
-        }
+        set => Host.Get<Preferences>().Set(SharedKey, Today);
     }
 
     private static string Today => App.TrustedTime.ToString("d", CultureInfo.InvariantCulture);

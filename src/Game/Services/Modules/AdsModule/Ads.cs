@@ -250,6 +250,5 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         if (!Show(_interstitialsCrosspromo, $"one_time_ad#{campaign}", null))
             return;
         preferences.Set(key, 1);
-        preferences.Save();
     }
 }

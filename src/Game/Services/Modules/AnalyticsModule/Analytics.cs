@@ -90,16 +90,9 @@ public sealed class Analytics : AutoCreateManager<Analytics>
         if (old != BuildInfo.BuildNumber)
             LogEvent("AppUpdate", new Dictionary<string, object?> { ["OldVersion"] = old }, false);
         preferences.Set(InstallVersionKey, BuildInfo.BuildNumber);
-        preferences.Save();
     }
 
-    protected override void OnPaused()
-    {
-        LastSession = AppDateTime.UtcNow;
-        Host.Get<Preferences>().Save();
-    }
-
-    protected override void OnResumed() => Host.Get<Preferences>().Save();
+    protected override void OnPaused() => LastSession = AppDateTime.UtcNow;
 
     private static void Guard(string eventId, Action tell)
     {

@@ -57,9 +57,7 @@ public sealed class RespawnButton : Button
     {
         if (!IsPriceNew)
             return false;
-        var kept = Host.Get<Preferences>();
-        kept.Set(PriceKey, "1");
-        kept.Save();
+        Host.Get<Preferences>().Set(PriceKey, "1");
         Show(Look.Main, Texts.PayAndRespawn, null);
         return true;
     }
