@@ -132,6 +132,24 @@ public sealed class MailTests : WindowTest
         Assert.Equal(3, Manager.Take<RewardShowWindow>().GetAllBelow<CommonRewardItem>().Count);
     }
 
+    /// <summary>The mail is polled every few minutes, so the list may be replaced between a claim and its answer.</summary>
+    [Fact]
+    public void ALetterThatIsLoadedAgainDuringItsClaimStaysCollected()
+    {
+        Change(static player => player.User.totalBattles = 2);
+        Result(App.GetUserEmails());
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Press("Welcome to Duskroll");
+        var collect = Manager.Object.GetAllBelow<WaitButton>().Single(static button => button is { Text: "Collect", ActiveInScene: true });
+        using var answers = HoldAnswers();
+        App.GetUserEmails();
+        PressInHaste(collect);
+        answers.Set();
+        Settle();
+        Assert.Equal(Email.EMAIL_RECEIVED_REWARD, App.UserEmails.First(static letter => letter.title == "Welcome to Duskroll").status);
+    }
+
     /// <summary>The server refuses a claim that the client took for valid.</summary>
     [Fact]
     public void ARefusedClaimBringsNothing()

@@ -21,7 +21,8 @@ public static class MailAccess
 
         public static void MarkUserEmailAsRead(Email.UserEmail letter) => Server.MarkUserEmailAsRead(letter.emailId, letter.annex != null);
 
-        public static Task<ClanWarRewards?> ReceiveEmailReward(UniqueId emailId) => Server.ReceiveEmailReward(emailId);
+        public static Task<ClanWarRewards?> ReceiveEmailReward(UniqueId emailId) =>
+            Server.ReceiveEmailReward(emailId).Then(_ => App.Mailbox.MarkReceived(emailId));
 
         public static Task<ClanWarRewards?> ClaimInviteRewards() => Server.ClaimInviteRewards();
     }

@@ -30,6 +30,10 @@ public sealed class Mailbox : IPlayerState
         Revision++;
     }
 
+    /// <summary>Marks a message's reward as collected, also when the mail was loaded again during the claim.</summary>
+    public void MarkReceived(UniqueId id) =>
+        UserEmails.Concat(UserCDKeys).FirstOrDefault(letter => letter.emailId == id)?.status = Email.EMAIL_RECEIVED_REWARD;
+
     /// <summary>Titles of new messages with rewards that the player hadn't claimed in time; each message is returned once.</summary>
     public List<string> TakeLeftovers() =>
     [

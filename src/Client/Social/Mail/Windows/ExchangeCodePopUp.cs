@@ -91,7 +91,6 @@ public sealed class ExchangeCodePopUp : Window
         var request = App.ReceiveEmailReward(email.emailId);
         yield return request;
         var crates = request.Demand();
-        email.status = Email.EMAIL_RECEIVED_REWARD;
         BackIfOnTop();
         if (rewards != null)
             RewardsWindow.Open(rewards, crates);

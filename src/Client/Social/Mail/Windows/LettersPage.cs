@@ -94,8 +94,7 @@ public sealed partial class LettersPage : MailPage
         var request = App.ReceiveEmailReward(letter.emailId);
         yield return request;
         var crates = request.Demand();
-        letter.status = Email.EMAIL_RECEIVED_REWARD;
-        if (this.Exists() && ActiveInScene && letter == _currentItem)
+        if (this.Exists() && ActiveInScene && letter.emailId == _currentItem?.emailId)
             _gifts.FlyOff();
         profile.GainSilently(() => profile.ApplyAnnexReward(annex, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
     }
