@@ -96,6 +96,22 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal([0], CheckIn().collectedList!);
     }
 
+    /// <summary>The last missed day is bought just before the week ends, and the request arrives just after.</summary>
+    [Fact]
+    public void ADayBoughtInTheLastSecondCompletesItsWeek()
+    {
+        for (var day = 0; day < 7; day++)
+        {
+            Pass(day == 0 ? 0 : 1);
+            if (day != 3)
+                CheckIn();
+        }
+        Time.Offset += Server.Now.Date.AddDays(1).AddSeconds(1) - Server.Now;
+        Assert.NotNull(Fill(3));
+        Assert.Empty(Ask().collectedList!);
+        Assert.Equal(1, Kept().tokenCollection![Named(Data.Tokens, "Workshop Seal").UniqueId]);
+    }
+
     [Fact]
     public void WhatWasTakenSurvivesTheServersDeath()
     {

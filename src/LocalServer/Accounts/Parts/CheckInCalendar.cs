@@ -28,10 +28,11 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         return Show(week, week.Collected.Contains(day) ? null : Collect(week.Collected, day, DayRewards[0]));
     }
 
-    /// <summary>Grants the gift of a missed day for gold, or for free with the extra card.</summary>
+    /// <summary>Grants the gift of a missed day for gold, or for free with the extra card. A request that was under way when the week ended
+    /// counts for that week, which it may complete.</summary>
     public NewCheckInEvent BuyMissedDay(int day)
     {
-        var week = Account.CheckIn = FindWeek();
+        var week = Account.CheckIn = FindWeek(Now - Player.MaxLatency);
         if (day < 0 || day >= week.DayAt(Now) || week.Collected.Contains(day))
             throw new Refusal("He hasn't missed this day");
         if (!week.HasCard)
