@@ -79,6 +79,7 @@ public class UserProfileTests
     [InlineData("[]", "Short Range,Long Range,Armour-Piercing")]
     [InlineData($"""["{HighExplosive}","{HighExplosive}"]""", "Short Range,Long Range,Armour-Piercing")]
     [InlineData($"""["{HighExplosive}","00000000-0000-0000-0000-000000000000","{Unknown}"]""", "High-Explosive,Long Range,")]
+    [InlineData($"""["00000000-0000-0000-0000-000000000000","{ShortRange}","{HighExplosive}"]""", ",Short Range,High-Explosive")]
     [InlineData($"""["{HighExplosive}","{ShortRange}","{ShortRange}","{Unknown}"]""", "High-Explosive,Short Range,Short Range")]
     [InlineData($"""["{HighExplosive}","{ShortRange}","{ShortRange}","{ShortRange}"]""", null)]
     public void FillsTheAmmoSlots(string sent, string? equipped)

@@ -140,6 +140,9 @@ public sealed partial class UserProfile
                     throw new InvalidDataException($"There is no ammo slot {slot}");
                 continue;
             }
+            // An emptied slot gets its default again, unless the player has moved that to another slot.
+            if (named[slot] == UniqueId.Empty && named.Contains(_defaultAmmo[slot]))
+                continue;
             slots[slot] = data.Ammo.Get(named[slot] == UniqueId.Empty ? _defaultAmmo[slot] : named[slot])?.CreateItem();
         }
         return [.. slots];
