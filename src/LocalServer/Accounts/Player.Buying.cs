@@ -86,7 +86,8 @@ public sealed partial class Player
     public T AskSales<T>(Func<Activity, T> ask)
     {
         var now = ask(Activities);
-        if (server.FormerConfiguration is not { } former || former.Until > Now || Now - former.Until >= MaxLatency
+        // Now may have been set back to before the sale's end.
+        if (server.FormerConfiguration is not { } former || former.Until > server.Now || server.Now - former.Until >= MaxLatency
             || ask(former.Activities.For(this, MaxLatency)) is var before && Equals(before, now))
             return now;
         HasUnaskedGains = true;

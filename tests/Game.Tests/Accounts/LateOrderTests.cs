@@ -33,6 +33,7 @@ public sealed class LateOrderTests : AccountServerTest
     private static readonly Dictionary<string, (int Week, DayOfWeek Day, Action Buy)> _sales = new()
     {
         ["paint"] = (7, DayOfWeek.Monday, static () => Buy(GameData.Current.Patterns[0].CreateItem())),
+        ["a VIP's paint"] = (7, DayOfWeek.Monday, static () => Buy(GameData.Current.Patterns[0].CreateItem())),
         ["parts"] = (8, DayOfWeek.Monday, static () =>
             Buy(Profile.Inventory.OfType<TankData.Item>().First().GetBuyablePartUpgrade(TankData.PartName.Engine, 0))),
         ["tanks"] = (4, DayOfWeek.Monday, static () => Buy(GameData.Current.Tanks.First(static tank => tank.Tier == 3).CreateItem())),
@@ -71,7 +72,12 @@ public sealed class LateOrderTests : AccountServerTest
         Time.Offset += ISOWeek.ToDateTime(2027, week, day) - _left - Server.Now;
         Enter(user =>
         {
-            user.vipEndingDate = sale == "coupon" ? _end.AddDays(9) : null;
+            user.vipEndingDate = sale switch
+            {
+                "coupon" => _end.AddDays(9),
+                "a VIP's paint" => _end.AddSeconds(-1),
+                _ => null,
+            };
             (user.activeCouponId, user.activeCouponExpiringDate) = (Data.DiscountCoupons[0].UniqueId, _end);
         });
         Change(static player => player.Account.Tower = new()
