@@ -73,10 +73,10 @@ public sealed partial class Player
         AddVipPoints(Data.Balance.LoginBonusVip);
     }
 
-    /// <summary>Pays the gold of the active coupon.</summary>
+    /// <summary>Pays the gold of the active coupon, also when VIP time ended while the request was under way.</summary>
     public void ClaimRewardCoupon(UniqueId id)
     {
-        if (!HasVip || id == UniqueId.Empty || id != User.activeVipHcRewardId)
+        if (!(Now - MaxLatency < User.vipEndingDate) || id == UniqueId.Empty || id != User.activeVipHcRewardId)
             throw new Refusal("This coupon doesn't hold now");
         Grant(new Email.Annex { hardCurrency = Data.RewardCoupons[id].HcReward });
         RollOverRewardCoupons(isUsed: true);

@@ -94,6 +94,17 @@ public sealed class LateOrderTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
+    [Fact]
+    public void AVipsLastCouponIsPaid()
+    {
+        var coupon = Data.RewardCoupons[0];
+        Enter(user => (user.vipEndingDate, user.activeVipHcRewardId, user.activeVipHcRewardExpiringDate) =
+            (_end, coupon.UniqueId, _end.AddDays(1)));
+        DoLate(static () => new RewardCouponClaimer().ClaimHcRewardCoupon());
+        AssertBothSidesAgree();
+        Assert.Equal((Purse + coupon.HcReward, 0), (Kept().hardCurrency, Resyncs));
+    }
+
     /// <summary>The purchase counts for the cycle that was ending, so the whole limit is available in the next one.</summary>
     [Fact]
     public void APackIsCountedInTheCycleInWhichHeBoughtIt()
