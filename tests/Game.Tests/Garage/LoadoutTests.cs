@@ -204,6 +204,32 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("Use", button.Verb);
     }
 
+    /// <summary>Other paint keeps its time while the tank wears something else. The same paint starts anew, worn or not.</summary>
+    [Theory]
+    [InlineData("Hedgerow", true, "Your tank is wearing Tarmac. You can put it back on while it has time left.")]
+    [InlineData("Tarmac", true, "You still have Tarmac. Any time it has left will be lost.")]
+    [InlineData("Tarmac", false, "You still have Tarmac. Any time it has left will be lost.")]
+    public void WhatBecomesOfFormerPaintIsToldBefore(string won, bool isWorn, string question)
+    {
+        var former = Data.Patterns.First(static pattern => pattern.Name == "Tarmac");
+        var gift = Data.Patterns.First(pattern => pattern.Name == won);
+        Change(player =>
+        {
+            player.Patterns.Clear();
+            player.Rent(former);
+            player.Patterns[0].expiresAt = player.Now.AddDays(1);
+            player.User.activePatternId = isWorn ? former.UniqueId : default;
+            player.Keep(gift.UniqueId);
+        });
+        Fetch();
+        var end = Kept().patterns![0].expiresAt;
+        Consumables.Use(Profile, Profile.ConsumableInventory.First(item => item.itemId == gift.UniqueId));
+        Frames(30, 0.02);
+        Assert.Contains(Manager.Object.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == question);
+        Press("Use");
+        Assert.Equal(won != "Tarmac", Kept().patterns!.Exists(pattern => pattern.expiresAt == end));
+    }
+
     /// <summary>The equipped pattern and decal are listed even if the inventory is empty.</summary>
     [Fact]
     public void WhatTheTankWearsIsThereToo()

@@ -7,20 +7,22 @@ namespace Duskroll.Garage.Windows;
 /// <summary>Uses rewards from the inventory.</summary>
 public static class Consumables
 {
-    /// <summary>Uses an item; asks first if it would replace worn paint, which would be lost.</summary>
+    /// <summary>Uses an item. Asks first if it would replace worn paint, or restart the time of paint that the player still has.</summary>
     public static void Use(LocalProfile profile, UserProfile.InventoryItem item)
     {
+        var held = profile.Inventory.OfType<TankCustomsData.Item>().FirstOrDefault(custom => custom.Data.UniqueId == item.itemId)?.Title;
         var worn = item.type switch
         {
             UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,
             UserProfile.InventoryItem.ConsumableType.Decal => profile.EquippedDecal?.Title,
             _ => null,
         };
-        if (worn == null)
+        if ((held ?? worn) is not { } title)
             Consume(profile, item);
         else
             PopUp.Build().WithChoice(
-                Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).WithProfile().Show();
+                Texts.UseTitle, (held != null ? Texts.RenewMessage : Texts.UseMessage).GetLocalized(title), Texts.Keep, Texts.Use,
+                () => Consume(profile, item)).WithProfile().Show();
     }
 
     /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next
