@@ -177,6 +177,12 @@ public sealed partial class LegionBook
                 lock (_lobbies)
                 {
                     var lobby = LobbyOf(war);
+                    // A clash that begins after the war wouldn't count.
+                    if (war.End <= Now && lobby.Players.Count > 0)
+                    {
+                        lobby.Players.Clear();
+                        PushLobby(war);
+                    }
                     if (_isOver || lobby.Players.Count == 0)
                     {
                         lobby.IsGathering = false;
