@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Career;
@@ -9,9 +10,9 @@ namespace Duskroll.Career;
 public sealed partial class MissionsManager
 {
     private readonly ClanMissionHelper _clanMissionHelper = new();
+    private readonly Backoff _clanBackoff = new();
     private DateTime? _nextClanQuestion;
     private double _nextWish;
-    private float _clanRetryTime = RetryTime;
 
     /// <summary>Data for the mission's entry; null without a legion or mission.</summary>
     public ClanMissionHelper.UIData? ClanMission =>
@@ -72,11 +73,10 @@ public sealed partial class MissionsManager
         yield return request;
         if (request.Outcome is not { } told)
         {
-            _nextClanQuestion = App.ServerTime.AddSeconds(_clanRetryTime);
-            _clanRetryTime = MathF.Min(2 * _clanRetryTime, MaxRetryTime);
+            _nextClanQuestion = App.ServerTime.AddSeconds(_clanBackoff.Next());
             yield break;
         }
-        _clanRetryTime = RetryTime;
+        _clanBackoff.Reset();
         // Without a mission, the next request waits for a change instead of a timer.
         if (player != App.UserProfile || told.clanMission?.mission == null)
             yield break;

@@ -21,17 +21,16 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// <summary>Seconds before a failed request is retried.</summary>
     private const float RetryTime = 2;
 
-    /// <summary>Maximum of the increasing delays: with a wrong device clock the day's end is never reached.</summary>
-    private const float MaxRetryTime = 600;
-
     private const int BattlesOfTutorial = 4;
+
+    /// <summary>For requests at the day's end: with a wrong device clock, the day is always over.</summary>
+    private readonly Backoff _checkBackoff = new();
 
     private int _battles = -1;
     private bool _needToAskForDailyMission = true;
     private bool _needToAskForClanMission = true;
     private bool _isAsking;
     private DateTime _nextCheck;
-    private float _checkTime = RetryTime;
     private bool _hasNewDailyMissionData;
     private bool _hasNewClanMissionData;
     private LocalProfile? _profile;
@@ -155,18 +154,12 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             var isDayOver = DailyMissions is { } set && now > set.EndingDate;
             var isPhaseOver = IsClanPhaseOver();
             if (isDayOver || isPhaseOver)
-                WaitForNews(now);
+                _nextCheck = now.AddSeconds(_checkBackoff.Next());
             _needToAskForDailyMission |= isDayOver;
             _needToAskForClanMission |= isPhaseOver;
         }
         _needToAskForClanMission |= IsClanRetryDue(now);
         AskForMissions();
-    }
-
-    private void WaitForNews(DateTime now)
-    {
-        _nextCheck = now.AddSeconds(_checkTime);
-        _checkTime = MathF.Min(2 * _checkTime, MaxRetryTime);
     }
 
     private void RequestMissions(App.MenusScreen _) => _needToAskForDailyMission = true;
@@ -221,7 +214,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
                 : isNewDay ? 0
                 : former.Find(item.Data.UniqueId)?.LastProgress ?? 0;
         if (isNewDay)
-            _checkTime = RetryTime;
+            _checkBackoff.Reset();
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;

@@ -15,12 +15,10 @@ namespace Duskroll.Crates.Shops;
 /// increasing delays.</summary>
 public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
 {
-    private const float RetryTime = 2;
-    private const float MaxRetryTime = 600;
+    private readonly Backoff _backoff = new();
 
     private Dictionary<string, int> _claimedLog = [];
     private bool _needToAskForPointsStoreMission = true;
-    private float _dmCheckExpireSecondsThreshold = RetryTime;
     private bool _isAsking;
     private LocalProfile? _profile;
 
@@ -81,11 +79,11 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
             var set = UnwrapPointsStoreMissions(told);
             if (Missions != null)
                 set.HasSameAs(Missions);
-            (Missions, _claimedLog, _dmCheckExpireSecondsThreshold) = (set, told.claimedLog ?? [], RetryTime);
+            (Missions, _claimedLog) = (set, told.claimedLog ?? []);
+            _backoff.Reset();
             yield break;
         }
-        yield return Wait.Seconds(_dmCheckExpireSecondsThreshold);
-        _dmCheckExpireSecondsThreshold = MathF.Min(2 * _dmCheckExpireSecondsThreshold, MaxRetryTime);
+        yield return Wait.Seconds(_backoff.Next());
         _needToAskForPointsStoreMission = true;
     }
 }
