@@ -29,7 +29,8 @@ void Type(string page)
     var blocks = Regex.Matches(page, @"```(?:csharp|json|svg)\n(.*?)```", RegexOptions.Singleline);
     foreach (Match block in blocks)
         Put(FileOf(block), block.Groups[1].Value);
-    var names = Regex.Match(page, @"^\| \| (.*) \|$", RegexOptions.Multiline).Groups[1].Value.Split(" | ").Select(name => name.Trim('`')).ToList();
+    var names = Regex.Match(page, @"^\| \| (.*) \|$", RegexOptions.Multiline).Groups[1].Value.Split(" | ").Select(name => name.Trim('`'))
+        .ToList();
     foreach (Match row in Regex.Matches(page, @"^\| ([a-z]{2}(?:-[A-Z]{2})?) \| (.*) \|$", RegexOptions.Multiline))
     {
         var file = FileOf(blocks[0]).Replace("/en/", $"/{row.Groups[1].Value}/", StringComparison.Ordinal);
@@ -58,7 +59,9 @@ void Put(string file, string lines)
     }
     // Texts and records can go anywhere; members go to the end of the type at their indentation.
     var depth = lines.Length - lines.TrimStart(' ').Length;
-    var place = file.EndsWith(".json", StringComparison.Ordinal) ? text.IndexOf('\n') + 1 : text.IndexOf($"\n{new string(' ', depth - 4)}}}\n", StringComparison.Ordinal) + 1;
+    var place = file.EndsWith(".json", StringComparison.Ordinal)
+        ? text.IndexOf('\n') + 1
+        : text.IndexOf($"\n{new string(' ', depth - 4)}}}\n", StringComparison.Ordinal) + 1;
     File.WriteAllText(path, text.Insert(place, file.EndsWith(".json", StringComparison.Ordinal) ? lines : "\n" + lines));
 }
 

@@ -66,9 +66,12 @@ Mission[] missions =
 string[][] pay =
 [
     [.. new[] { 30, 40, 75, 135 }.Select(silver => $"\"softCurrency\": {silver}, \"energy\": 1")],
-    ["\"softCurrency\": 120, \"score\": 80", "\"softCurrency\": 170, \"score\": 200", "\"softCurrency\": 300, \"score\": 300", "\"softCurrency\": 540, \"score\": 450"],
-    ["\"softCurrency\": 30, \"globalTechPoints\": 6", "\"softCurrency\": 40, \"globalTechPoints\": 8", "\"softCurrency\": 75, \"globalTechPoints\": 12", "\"softCurrency\": 135, \"globalTechPoints\": 20"],
-    ["\"softCurrency\": 180, \"hardCurrency\": 4", "\"softCurrency\": 255, \"hardCurrency\": 4", "\"softCurrency\": 450, \"hardCurrency\": 5", "\"softCurrency\": 810, \"hardCurrency\": 5"],
+    ["\"softCurrency\": 120, \"score\": 80", "\"softCurrency\": 170, \"score\": 200", "\"softCurrency\": 300, \"score\": 300",
+        "\"softCurrency\": 540, \"score\": 450"],
+    ["\"softCurrency\": 30, \"globalTechPoints\": 6", "\"softCurrency\": 40, \"globalTechPoints\": 8",
+        "\"softCurrency\": 75, \"globalTechPoints\": 12", "\"softCurrency\": 135, \"globalTechPoints\": 20"],
+    ["\"softCurrency\": 180, \"hardCurrency\": 4", "\"softCurrency\": 255, \"hardCurrency\": 4",
+        "\"softCurrency\": 450, \"hardCurrency\": 5", "\"softCurrency\": 810, \"hardCurrency\": 5"],
 ];
 
 // Modes whose battles cost two fuel.
@@ -83,7 +86,8 @@ foreach (var mission in missions)
         var (name, from, to) = columns[column];
         if (mission.Goals[column] == 0 || (to > 0 && to < mission.From))
             continue;
-        var slug = string.Join('-', new[] { $"{mission.Place}", mission.Text, mission.Mode?.ToLowerInvariant().Replace(' ', '-') }.Where(part => part != null));
+        var slug = string.Join('-', new[] { $"{mission.Place}", mission.Text, mission.Mode?.ToLowerInvariant().Replace(' ', '-') }
+            .Where(part => part != null));
         var rewards = pay[mission.Place - 1][column] + (mission.Place != 1 && dear.Contains(mission.Mode) ? ", \"energy\": 2" : "");
         text.Append($$"""
               "{{slug}} for {{name}}": {
@@ -127,4 +131,5 @@ static string Root()
     return at;
 }
 
-internal sealed record Mission(int Place, string Text, string Picture, int From, int[] Goals, string Deed, string? Mode = null, string? Tank = null, bool IsInOneBattle = false);
+internal sealed record Mission(int Place, string Text, string Picture, int From, int[] Goals, string Deed, string? Mode = null,
+    string? Tank = null, bool IsInOneBattle = false);

@@ -37,7 +37,8 @@ Tier[] tiers =
     ("Signals", ["Radio Silence", "Far Ears", "Reflex"]),
     ("Drill", ["Getaway", "Head Start", "Reflex", "Dug In", "Cornered", "Idle Hands"]),
     ("Optics", ["Steady Aim", "First Strike", "Far Ears", "Hot Streak", "Grudge"]),
-    ("Armoury", ["Long Hands", "Burning Tips", "Thick Skin", "Big Bore", "Quick Loader", "Slow Burn", "Dug In", "Head Start", "Second Wind"]),
+    ("Armoury",
+        ["Long Hands", "Burning Tips", "Thick Skin", "Big Bore", "Quick Loader", "Slow Burn", "Dug In", "Head Start", "Second Wind"]),
 ];
 
 // Each tank has a character that players can describe. Tier, name and yard; energy, damage and reload time; damage factors for front, side
@@ -45,36 +46,66 @@ Tier[] tiers =
 // of the tech tree.
 Tank[] tanks =
 [
-    new(1, "Gnat", "scout", 880, 190, 2.05, [1, 1, 1.1], 15, 2, 85, 170, "", "Getaway, Hot Streak"),
-    new(1, "Thistle", "all-rounder", 1000, 300, 3.2, [0.92, 1, 1.15], 12.6, 1.45, 65, 115, "", "Field Repairs, Steady Aim"),
-    new(1, "Boulder", "heavy", 1130, 450, 4.62, [0.85, 1, 1.3], 10.5, 1.2, 52, 85, "", "Thick Skin, Slow Burn"),
-    new(2, "Finch", "scout", 1050, 320, 2.95, [1, 1, 1.1], 14, 3.2, 110, 140, "", "Reflex, Getaway, Head Start"),
-    new(2, "Nettle", "all-rounder", 1155, 235, 2.35, [0.95, 0.95, 0.95], 12.5, 1.5, 70, 190, "", "Grudge, Field Repairs+Cornered, Quick Loader+Long Hands"),
-    new(2, "Anvil", "heavy", 1355, 400, 3.42, [0.68, 1, 1.7], 9.5, 1.2, 54, 80, "", "Dug In+Idle Hands, Thick Skin, Slow Burn"),
-    new(3, "Skimmer", "scout", 1210, 350, 2.75, [1, 1, 1.1], 18, 0.95, 55, 130, "back", "Head Start, Getaway+Far Ears, Hot Streak"),
-    new(3, "Hawthorn", "all-rounder", 1335, 640, 4.3, [1, 1, 1.2], 12, 1.4, 60, 72, "long", "First Strike, Steady Aim+Radio Silence, Far Ears+Big Bore"),
-    new(3, "Bulwark", "heavy", 1685, 350, 3.4, [0.82, 1, 1.2], 10.5, 1.2, 56, 95, "front", "Idle Hands+Thick Skin, Field Repairs, Long Hands"),
-    new(4, "Dart", "scout", 1415, 690, 3.48, [1, 1, 1.1], 16.5, 1.8, 125, 50, "fresh", "Big Bore, First Strike+Getaway, Head Start, Reflex"),
-    new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.4, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side", "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
-    new(4, "Rampart", "heavy", 1890, 655, 4.05, [0.68, 1.15, 1.8], 9.5, 1.1, 51, 75, "front", "Dug In+Slow Burn, Thick Skin, Idle Hands, Second Wind"),
-    new(5, "Whirl", "scout", 1725, 290, 1.46, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak", "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
-    new(5, "Briar", "all-rounder", 1995, 660, 4.15, [0.95, 1, 1.15], 14.5, 1.7, 72, 115, "pair", "Trophy Hunter, Head Start+Grudge, Steady Aim+Hot Streak, Cornered"),
-    new(5, "Redoubt", "heavy", 2015, 930, 4.6, [0.7, 1, 1.3], 9, 1.1, 51, 60, "long", "Dug In+Slow Burn, Far Ears, Idle Hands, Field Repairs"),
-    new(6, "Squall", "scout", 1920, 550, 2.7, [1, 1, 1.1], 17.5, 1.9, 105, 165, "back", "Head Start, Reflex+Grudge, Getaway, Quick Loader, Trophy Hunter"),
-    new(6, "Blackthorn", "all-rounder", 2240, 870, 4.2, [0.95, 1, 1.2], 14, 1.5, 68, 105, "fresh", "First Strike, Steady Aim+Burning Tips, Radio Silence, Cornered, Big Bore"),
-    new(6, "Palisade", "heavy", 2470, 620, 4.0, [0.82, 0.82, 0.82], 10.5, 1.2, 60, 85, "side", "Thick Skin+Second Wind, Field Repairs, Long Hands, Idle Hands, Grudge"),
-    new(7, "Zephyr", "scout", 2135, 1270, 4.3, [1, 1, 1.1], 15.5, 1.8, 85, 75, "long", "Far Ears, Radio Silence+First Strike, Steady Aim, Reflex, Getaway"),
-    new(7, "Ironwood", "all-rounder", 2995, 675, 3.5, [0.9, 1, 1.1], 13, 1.4, 64, 125, "weak", "Field Repairs, Second Wind+Grudge, Thick Skin, Cornered, Long Hands"),
-    new(7, "Citadel", "heavy", 3075, 1135, 5.3, [0.6, 1, 1.5], 9.5, 1.1, 53, 70, "front", "Idle Hands+Dug In, Slow Burn, Burning Tips, Far Ears, Thick Skin"),
-    new(8, "Dustdevil", "scout", 2805, 555, 1.95, [1.1, 1.1, 1.2], 18, 1.8, 95, 200, "side", "Getaway, Head Start, Reflex, Long Hands, Hot Streak, Far Ears"),
-    new(8, "Wildfire", "all-rounder", 3060, 890, 3.3, [0.92, 1, 1.15], 15, 1.5, 70, 130, "weak", "Burning Tips, Trophy Hunter, Grudge, Cornered, Steady Aim, Hot Streak"),
-    new(8, "Monolith", "heavy", 3650, 1655, 5.85, [0.64, 0.95, 1.5], 9, 1.1, 51, 68, "weak", "Slow Burn, Dug In, First Strike, Second Wind, Steady Aim, Idle Hands"),
-    new(9, "Nightfall", "scout", 2970, 1355, 4.0, [1, 1, 1.1], 17.5, 1.8, 95, 135, "back", "Radio Silence, Reflex, First Strike, Head Start, Far Ears, Trophy Hunter"),
-    new(9, "Sunder", "all-rounder", 3385, 1730, 4.95, [1.05, 1.15, 1.4], 14, 1.5, 66, 95, "side", "First Strike, Steady Aim, Grudge, Cornered, Burning Tips, Getaway"),
-    new(9, "Megalith", "heavy", 4585, 1130, 4.35, [0.75, 0.95, 1.2], 9, 1, 51, 80, "front", "Second Wind, Idle Hands, Thick Skin, Field Repairs, Dug In, Long Hands"),
-    new(10, "Vesper", "scout", 3680, 1775, 3.6, [1, 1, 1.1], 17.5, 1.8, 90, 70, "long", "Far Ears, First Strike, Radio Silence, Getaway, Steady Aim, Head Start"),
-    new(10, "Duskfall", "all-rounder", 4435, 975, 3.05, [0.88, 1, 1.1], 14, 1.6, 76, 140, "pair", "Hot Streak, Trophy Hunter, Long Hands, Cornered, Burning Tips, Second Wind"),
-    new(10, "Massif", "heavy", 4750, 2110, 5.7, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front", "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
+    new(1, "Gnat", "scout", 880, 190, 2.05, [1, 1, 1.1], 15, 2, 85, 170, "",
+        "Getaway, Hot Streak"),
+    new(1, "Thistle", "all-rounder", 1000, 300, 3.2, [0.92, 1, 1.15], 12.6, 1.45, 65, 115, "",
+        "Field Repairs, Steady Aim"),
+    new(1, "Boulder", "heavy", 1130, 450, 4.62, [0.85, 1, 1.3], 10.5, 1.2, 52, 85, "",
+        "Thick Skin, Slow Burn"),
+    new(2, "Finch", "scout", 1050, 320, 2.95, [1, 1, 1.1], 14, 3.2, 110, 140, "",
+        "Reflex, Getaway, Head Start"),
+    new(2, "Nettle", "all-rounder", 1155, 235, 2.35, [0.95, 0.95, 0.95], 12.5, 1.5, 70, 190, "",
+        "Grudge, Field Repairs+Cornered, Quick Loader+Long Hands"),
+    new(2, "Anvil", "heavy", 1355, 400, 3.42, [0.68, 1, 1.7], 9.5, 1.2, 54, 80, "",
+        "Dug In+Idle Hands, Thick Skin, Slow Burn"),
+    new(3, "Skimmer", "scout", 1210, 350, 2.75, [1, 1, 1.1], 18, 0.95, 55, 130, "back",
+        "Head Start, Getaway+Far Ears, Hot Streak"),
+    new(3, "Hawthorn", "all-rounder", 1335, 640, 4.3, [1, 1, 1.2], 12, 1.4, 60, 72, "long",
+        "First Strike, Steady Aim+Radio Silence, Far Ears+Big Bore"),
+    new(3, "Bulwark", "heavy", 1685, 350, 3.4, [0.82, 1, 1.2], 10.5, 1.2, 56, 95, "front",
+        "Idle Hands+Thick Skin, Field Repairs, Long Hands"),
+    new(4, "Dart", "scout", 1415, 690, 3.48, [1, 1, 1.1], 16.5, 1.8, 125, 50, "fresh",
+        "Big Bore, First Strike+Getaway, Head Start, Reflex"),
+    new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.4, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side",
+        "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
+    new(4, "Rampart", "heavy", 1890, 655, 4.05, [0.68, 1.15, 1.8], 9.5, 1.1, 51, 75, "front",
+        "Dug In+Slow Burn, Thick Skin, Idle Hands, Second Wind"),
+    new(5, "Whirl", "scout", 1725, 290, 1.46, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak",
+        "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
+    new(5, "Briar", "all-rounder", 1995, 660, 4.15, [0.95, 1, 1.15], 14.5, 1.7, 72, 115, "pair",
+        "Trophy Hunter, Head Start+Grudge, Steady Aim+Hot Streak, Cornered"),
+    new(5, "Redoubt", "heavy", 2015, 930, 4.6, [0.7, 1, 1.3], 9, 1.1, 51, 60, "long",
+        "Dug In+Slow Burn, Far Ears, Idle Hands, Field Repairs"),
+    new(6, "Squall", "scout", 1920, 550, 2.7, [1, 1, 1.1], 17.5, 1.9, 105, 165, "back",
+        "Head Start, Reflex+Grudge, Getaway, Quick Loader, Trophy Hunter"),
+    new(6, "Blackthorn", "all-rounder", 2240, 870, 4.2, [0.95, 1, 1.2], 14, 1.5, 68, 105, "fresh",
+        "First Strike, Steady Aim+Burning Tips, Radio Silence, Cornered, Big Bore"),
+    new(6, "Palisade", "heavy", 2470, 620, 4.0, [0.82, 0.82, 0.82], 10.5, 1.2, 60, 85, "side",
+        "Thick Skin+Second Wind, Field Repairs, Long Hands, Idle Hands, Grudge"),
+    new(7, "Zephyr", "scout", 2135, 1270, 4.3, [1, 1, 1.1], 15.5, 1.8, 85, 75, "long",
+        "Far Ears, Radio Silence+First Strike, Steady Aim, Reflex, Getaway"),
+    new(7, "Ironwood", "all-rounder", 2995, 675, 3.5, [0.9, 1, 1.1], 13, 1.4, 64, 125, "weak",
+        "Field Repairs, Second Wind+Grudge, Thick Skin, Cornered, Long Hands"),
+    new(7, "Citadel", "heavy", 3075, 1135, 5.3, [0.6, 1, 1.5], 9.5, 1.1, 53, 70, "front",
+        "Idle Hands+Dug In, Slow Burn, Burning Tips, Far Ears, Thick Skin"),
+    new(8, "Dustdevil", "scout", 2805, 555, 1.95, [1.1, 1.1, 1.2], 18, 1.8, 95, 200, "side",
+        "Getaway, Head Start, Reflex, Long Hands, Hot Streak, Far Ears"),
+    new(8, "Wildfire", "all-rounder", 3060, 890, 3.3, [0.92, 1, 1.15], 15, 1.5, 70, 130, "weak",
+        "Burning Tips, Trophy Hunter, Grudge, Cornered, Steady Aim, Hot Streak"),
+    new(8, "Monolith", "heavy", 3650, 1655, 5.85, [0.64, 0.95, 1.5], 9, 1.1, 51, 68, "weak",
+        "Slow Burn, Dug In, First Strike, Second Wind, Steady Aim, Idle Hands"),
+    new(9, "Nightfall", "scout", 2970, 1355, 4.0, [1, 1, 1.1], 17.5, 1.8, 95, 135, "back",
+        "Radio Silence, Reflex, First Strike, Head Start, Far Ears, Trophy Hunter"),
+    new(9, "Sunder", "all-rounder", 3385, 1730, 4.95, [1.05, 1.15, 1.4], 14, 1.5, 66, 95, "side",
+        "First Strike, Steady Aim, Grudge, Cornered, Burning Tips, Getaway"),
+    new(9, "Megalith", "heavy", 4585, 1130, 4.35, [0.75, 0.95, 1.2], 9, 1, 51, 80, "front",
+        "Second Wind, Idle Hands, Thick Skin, Field Repairs, Dug In, Long Hands"),
+    new(10, "Vesper", "scout", 3680, 1775, 3.6, [1, 1, 1.1], 17.5, 1.8, 90, 70, "long",
+        "Far Ears, First Strike, Radio Silence, Getaway, Steady Aim, Head Start"),
+    new(10, "Duskfall", "all-rounder", 4435, 975, 3.05, [0.88, 1, 1.1], 14, 1.6, 76, 140, "pair",
+        "Hot Streak, Trophy Hunter, Long Hands, Cornered, Burning Tips, Second Wind"),
+    new(10, "Massif", "heavy", 4750, 2110, 5.7, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front",
+        "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
 ];
 
 // Bonus of all upgrades of a part together, and the part's share of the price. A full set is worth almost a tier.
@@ -196,20 +227,24 @@ void Write(StringBuilder text, Tier tier, Tank tank, bool last)
             longest = time > longest ? time : longest;
             var change = ChangeOf(parts[i], tier, tank, level, rate, force, turnForce);
             var delivery = time == TimeSpan.Zero ? "" : $", \"deliveryTime\": \"{time:hh\\:mm\\:ss}\"";
-            text.Append($"        {{ \"uniqueId\": \"{Id("upgrade", $"{slug}-{parts[i].Name}-{level:00}")}\", \"attributesChange\": {{ {change} }}, \"storeInfo\": {{ \"softCurrencyCost\": {cost}{delivery} }} }}{(level < tier.Levels ? "," : "")}\n");
+            text.Append($"        {{ \"uniqueId\": \"{Id("upgrade", $"{slug}-{parts[i].Name}-{level:00}")}\", \"attributesChange\": "
+                + $"{{ {change} }}, \"storeInfo\": {{ \"softCurrencyCost\": {cost}{delivery} }} }}{(level < tier.Levels ? "," : "")}\n");
         }
         text.Append(i < parts.Length - 1 ? "      ] },\n" : "      ] }\n");
     }
-    text.Append("    },\n    \"techTree\": { \"nodes\": [\n").Append(string.Join(",\n", TreeOf(tier, tank, slug))).Append("\n    ] }\n  }").Append(last ? "\n" : ",\n");
+    text.Append("    },\n    \"techTree\": { \"nodes\": [\n").Append(string.Join(",\n", TreeOf(tier, tank, slug))).Append("\n    ] }\n  }")
+        .Append(last ? "\n" : ",\n");
 
     var hits = tanks.Where(by => by.Tier == tier.Number).Select(by => (int)Math.Ceiling(energy / (by.Damage * tank.Armour[0])));
-    Console.WriteLine($"{tier.Number,4} {name,-14} {energy,7} {damage,6} {tank.Reload,5:0.0} s {tank.Speed * 3.6,6:0} {tank.Turn,4:0}°  {string.Join(" / ", hits),10} {price,7} {upgrades,9}  {longest}");
+    Console.WriteLine($"{tier.Number,4} {name,-14} {energy,7} {damage,6} {tank.Reload,5:0.0} s {tank.Speed * 3.6,6:0} {tank.Turn,4:0}°  "
+        + $"{string.Join(" / ", hits),10} {price,7} {upgrades,9}  {longest}");
 }
 
 // Computes a level's bonus as the difference of rounded sums, so that all levels together give the exact total.
 string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double force, double turnForce)
 {
-    double Step(double total, int digits) => Math.Round(total * level / tier.Levels, digits) - Math.Round(total * (level - 1) / tier.Levels, digits);
+    double Step(double total, int digits) =>
+        Math.Round(total * level / tier.Levels, digits) - Math.Round(total * (level - 1) / tier.Levels, digits);
     List<string> changes = [];
     void Add(string attribute, double total, int digits)
     {
@@ -228,7 +263,8 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
         changes.Add($"\"sideArmorMultiplier\": \"-{Math.Round(Step(part.Side, 3), 3)}\"");
     if (part.Name == "muzzle" && level == 2 && extras.TryGetValue(tank.Extra, out var extra))
         changes.Add(extra);
-    changes.AddRange(firsts.Where(first => first.Part == part.Name && first.Level == level && first.Tier <= tier.Number).Select(first => first.Change));
+    changes.AddRange(
+        firsts.Where(first => first.Part == part.Name && first.Level == level && first.Tier <= tier.Number).Select(first => first.Change));
     return string.Join(", ", changes);
 }
 
@@ -238,7 +274,8 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
     const double Growth = 1.2;
     var weights = Enumerable.Range(1, tier.Levels).Sum(l => Math.Pow(Growth, l));
     var seconds = tier.Build * Math.Pow((level - 1) / (double)(tier.Levels - 1), 1.6);
-    return (Nice(tier.Upgrades * part.Price * Math.Pow(Growth, level) / weights), TimeSpan.FromSeconds(seconds < 15 ? 0 : Round(seconds, seconds < 600 ? 15 : 300)));
+    return (Nice(tier.Upgrades * part.Price * Math.Pow(Growth, level) / weights),
+        TimeSpan.FromSeconds(seconds < 15 ? 0 : Round(seconds, seconds < 600 ? 15 : 300)));
 }
 
 // A root with a path to each skill; later skills are behind another step.
@@ -255,7 +292,8 @@ IEnumerable<string> TreeOf(Tier tier, Tank tank, string slug)
     string Node(string name, int depth, string type, double share, string id)
     {
         var cost = Nice(share * tier.Tech);
-        return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{id}")}\", \"depth\": {depth}, \"type\": \"{type}\", \"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
+        return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{id}")}\", \"depth\": {depth}, \"type\": \"{type}\", "
+            + $"\"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
     }
     yield return Node("Basics", 0, "Basics", 1, "basics");
     foreach (var (i, step) in steps.Index())
@@ -286,8 +324,10 @@ static string Root()
 }
 
 internal sealed record Tank(
-    int Tier, string Name, string Yard, int Energy, int Damage, double Reload, double[] Armour, double Speed, double Drag, double Turn, double Turret, string Extra, string Skills);
+    int Tier, string Name, string Yard, int Energy, int Damage, double Reload, double[] Armour, double Speed, double Drag, double Turn,
+    double Turret, string Extra, string Skills);
 
 internal sealed record Tier(int Number, string Rank, int Price, int Upgrades, int Levels, int Build, int Tech);
 
-internal sealed record Part(string Name, double Price, double Energy = 0, double Damage = 0, double Rate = 0, double Turret = 0, double Movement = 0, double Side = 0);
+internal sealed record Part(string Name, double Price, double Energy = 0, double Damage = 0, double Rate = 0, double Turret = 0,
+    double Movement = 0, double Side = 0);

@@ -23,11 +23,16 @@ foreach (var assembly in own)
     Reach(assembly.EntryPoint);
 foreach (var type in types)
 {
-    if (type.GetCustomAttributes().Any(mark => mark.GetType().Name is "HomePartAttribute" or "RecordFolderAttribute") || IsFoundByItsBase(type))
+    if (type.GetCustomAttributes().Any(mark => mark.GetType().Name is "HomePartAttribute" or "RecordFolderAttribute")
+        || IsFoundByItsBase(type))
         Build(type);
-    foreach (var method in type.GetMethods(All).Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name is "RouteAttribute" or "ModuleInitializerAttribute" or "UnmanagedCallersOnlyAttribute")))
+    foreach (var method in type.GetMethods(All)
+        .Where(method => method.GetCustomAttributes()
+            .Any(mark => mark.GetType().Name is "RouteAttribute" or "ModuleInitializerAttribute" or "UnmanagedCallersOnlyAttribute")))
         Reach(method);
-    foreach (var told in type.GetMethods(All).Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name == "RouteAttribute")).SelectMany(method => method.GetParameters()))
+    foreach (var told in type.GetMethods(All)
+        .Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name == "RouteAttribute"))
+        .SelectMany(method => method.GetParameters()))
         Make(told.ParameterType);
 }
 while (due.TryDequeue(out var method))
@@ -43,7 +48,8 @@ foreach (var type in types)
 }
 
 var found = new List<string>();
-foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type)).OrderBy(type => type.FullName))
+foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type))
+    .OrderBy(type => type.FullName))
 {
     if (type.IsNested && !IsSeen(type.DeclaringType!))
         continue;
@@ -60,7 +66,8 @@ foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTol
     else
     {
         var members = type.GetMembers(All).Where(member => !IsMade(member)).ToLookup(IsExcused);
-        found.AddRange(members[true].Where(member => member is not Type && PartsOf(member).Any(reached.Contains)).Select(member => $"{type}.{member.Name} is used after all"));
+        found.AddRange(members[true].Where(member => member is not Type && PartsOf(member).Any(reached.Contains))
+            .Select(member => $"{type}.{member.Name} is used after all"));
         found.AddRange(members[false].Where(IsUnused).Select(member => $"{type}.{member.Name}").Distinct());
     }
 }
@@ -69,7 +76,9 @@ return found.Count == 0 ? 0 : 1;
 
 // A class counts as used only when it is instantiated; a reference isn't enough.
 bool IsSeen(Type type) =>
-    built.Contains(type) || (type is not { IsClass: true } or { IsAbstract: true, IsSealed: true } && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
+    built.Contains(type)
+        || (type is not { IsClass: true } or { IsAbstract: true, IsSealed: true }
+            && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
 
 bool IsUnused(MemberInfo member) => member switch
 {
@@ -78,11 +87,13 @@ bool IsUnused(MemberInfo member) => member switch
     FieldInfo { IsPublic: true, Name: [>= 'a' and <= 'z', ..] } => false,
     FieldInfo { DeclaringType.Name: "Texts" } text when content.Contains($".{KeyOf(text.Name)}\"", StringComparison.Ordinal) => false,
     MethodInfo or PropertyInfo or FieldInfo =>
-        PartsOf(member) is var parts && !parts.Any(part => reached.Contains(part) || needed.Contains(part) || part is MethodBase { IsVirtual: true }),
+        PartsOf(member) is var parts
+            && !parts.Any(part => reached.Contains(part) || needed.Contains(part) || part is MethodBase { IsVirtual: true }),
     _ => false,
 };
 
-static string KeyOf(string name) => string.Concat(name.Select((letter, i) => char.IsUpper(letter) && i > 0 ? $"-{letter}" : $"{letter}")).ToLowerInvariant();
+static string KeyOf(string name) => string.Concat(name.Select((letter, i) => char.IsUpper(letter) && i > 0 ? $"-{letter}" : $"{letter}"))
+    .ToLowerInvariant();
 
 static IEnumerable<MemberInfo> PartsOf(MemberInfo member) => member switch
 {
@@ -118,13 +129,16 @@ void Need(MemberInfo member)
     }
 }
 
-static bool IsMade(MemberInfo member) => member.Name.Contains('<') || member.Name.StartsWith("__", StringComparison.Ordinal) || member.IsDefined(typeof(CompilerGeneratedAttribute));
+static bool IsMade(MemberInfo member) => member.Name.Contains('<') || member.Name.StartsWith("__", StringComparison.Ordinal)
+    || member.IsDefined(typeof(CompilerGeneratedAttribute));
 
 // Types that are serialised by their members' names.
-static bool IsTold(Type type) => type.Namespace?.StartsWith("Duskroll.Players.Records", StringComparison.Ordinal) == true || (type.IsNested && IsTold(type.DeclaringType!));
+static bool IsTold(Type type) => type.Namespace?.StartsWith("Duskroll.Players.Records", StringComparison.Ordinal) == true
+    || (type.IsNested && IsTold(type.DeclaringType!));
 
 // Constants are inlined by the compiler and leave no reference.
-static bool HasOnlyNumbers(Type type) => type.IsAbstract && type.IsSealed && type.GetMembers(All).All(member => member is FieldInfo { IsLiteral: true } or Type);
+static bool HasOnlyNumbers(Type type) => type.IsAbstract && type.IsSealed
+    && type.GetMembers(All).All(member => member is FieldInfo { IsLiteral: true } or Type);
 
 static bool IsFoundByItsBase(Type type)
 {
@@ -209,12 +223,15 @@ void Build(Type type)
     foreach (var method in waiting.GetValueOrDefault(type) ?? [])
         Reach(method);
     // A type that an attribute names, such as a JSON converter.
-    foreach (var other in type.GetCustomAttributesData().SelectMany(mark => mark.ConstructorArguments).Select(argument => argument.Value).OfType<Type>())
+    foreach (var other in type.GetCustomAttributesData().SelectMany(mark => mark.ConstructorArguments).Select(argument => argument.Value)
+        .OfType<Type>())
         Make(other);
-    foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || IsMarked(type)))
+    foreach (var constructor in type.GetConstructors(All)
+        .Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || IsMarked(type)))
         Reach(constructor);
     // Overrides of framework methods are called by the framework.
-    foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual && (method.GetBaseDefinition() is var first && !own.Contains(first.DeclaringType!.Assembly))))
+    foreach (var method in type.GetMethods(All)
+        .Where(method => method.IsVirtual && (method.GetBaseDefinition() is var first && !own.Contains(first.DeclaringType!.Assembly))))
         Reach(method);
     foreach (var face in type.GetInterfaces().Where(face => !own.Contains(face.Assembly)).Where(_ => !type.IsInterface))
     {
@@ -261,7 +278,9 @@ void Use(MemberInfo? member)
         case FieldInfo field:
             if (field.IsStatic)
                 Build(field.DeclaringType!);
-            reached.Add(field.DeclaringType is { IsConstructedGenericType: true } of ? of.GetGenericTypeDefinition().GetField(field.Name, All) ?? field : field);
+            reached.Add(field.DeclaringType is { IsConstructedGenericType: true } of
+                ? of.GetGenericTypeDefinition().GetField(field.Name, All) ?? field
+                : field);
             break;
         case Type type:
             reached.Add(Definition(type));
@@ -280,4 +299,5 @@ void Make(Type type)
 
 // Constructors that can be called by reflection.
 static IEnumerable<ConstructorInfo> FindConstructors(Type type) =>
-    Definition(type).GetConstructors(All).Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1);
+    Definition(type).GetConstructors(All)
+        .Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1);

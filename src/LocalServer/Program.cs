@@ -93,7 +93,8 @@ internal static class Program
         try
         {
             folder = OpenFolder(folder);
-            log = new ServerLog(folder, wanted.Count == _servers.Length ? "log" : $"log-{string.Join('-', _servers.Where(wanted.Contains))}");
+            log = new ServerLog(
+                folder, wanted.Count == _servers.Length ? "log" : $"log-{string.Join('-', _servers.Where(wanted.Contains))}");
             Log.Info($"Everything is kept in {folder}, this log too");
             Run(folder, time, isOpen, wanted, triesPromotions, wishes);
             Log.Info("The servers have ended");

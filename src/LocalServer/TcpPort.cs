@@ -23,5 +23,7 @@ internal static class TcpPort
     }
 
     public static IOException Fault(int port, Exception reason) =>
-        new($"Port {port} can't be used: {reason.Message}. Mostly these servers run already, or another program has it: end that first", reason);
+        new(
+            $"Port {port} can't be used: {reason.Message}. Mostly these servers run already, or another program has it: end that first",
+            reason);
 }

@@ -69,7 +69,9 @@ internal static class AccountBenchmark
         foreach (var shopper in shoppers)
             shopper.HangUp();
         var lost = counts.Count(count => count.Paid != count.Got || count.Paid != CutLines.Purchases);
-        return $"{times.Count / seconds:F0} requests a second; {times[times.Count / 2]:F2} ms in the median, {times[times.Count * 99 / 100]:F2} ms at the 99th percentile; {work.TotalMilliseconds:F2} ms of processor each; {lost} lost something";
+        return $"{times.Count / seconds:F0} requests a second; {times[times.Count / 2]:F2} ms in the median, "
+            + $"{times[times.Count * 99 / 100]:F2} ms at the 99th percentile; {work.TotalMilliseconds:F2} ms of processor each; "
+            + $"{lost} lost something";
     }
 
     private static async System.Threading.Tasks.Task<List<double>> Ask(Shopper shopper)

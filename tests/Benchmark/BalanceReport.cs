@@ -55,7 +55,8 @@ internal sealed class BalanceReport
             }
         });
         Console.WriteLine(
-            $"{battles} battles of two teams with a card, an ammo and a skill each.\n{"",-26}{"teams",7}{"played",9}{"won",7}{"lead",8}{"+-",6}");
+            $"{battles} battles of two teams with a card, an ammo and a skill "
+            + $"each.\n{"",-26}{"teams",7}{"played",9}{"won",7}{"lead",8}{"+-",6}");
         foreach (var group in _tallies.GroupBy(tally => tally.Value.Kind))
         {
             Console.WriteLine(group.Key);

@@ -33,7 +33,8 @@ internal static class BattleBenchmark
         var seconds = cost.Time.TotalSeconds;
         Console.WriteLine($"{Battles} offline battles: {cost.Steps * Clock.PhysicsDelta / seconds:F0} times real time on one core");
         Console.WriteLine(
-            $"a step: {seconds * 1e6 / cost.Steps:F1} µs, {cost.Bytes / cost.Steps} bytes; {100.0 * cost.Clean / cost.Steps:F0} % allocate nothing");
+            $"a step: {seconds * 1e6 / cost.Steps:F1} µs, {cost.Bytes / cost.Steps} bytes; "
+            + $"{100.0 * cost.Clean / cost.Steps:F0} % allocate nothing");
     }
 
     private static void Play(ulong seed, Cost cost)

@@ -25,7 +25,8 @@ internal static class BeginnerReport
         if (skills.Count == 0)
             skills = [.. Skill.All];
         Console.WriteLine($"""
-            {people} people of each skill, {battles} battles each. Won: with its standard error. Row: most defeats in a row, on average. Upper half: of all places.
+            {people} people of each skill, {battles} battles each. Won: with its standard error. Row: most defeats in a row, on average.
+            Upper half: of all places.
             {"",-20}{"",-14}{"tier",5}{"battles",9}{"won",13}{"row",6}{"upper half",12}{"kills",7}{"lost",6}{"hits",6}
             """);
         foreach (var mode in ModeReport.Choose(GameContent.Read(), options))
@@ -50,9 +51,14 @@ internal static class BeginnerReport
             var won = battles.Average(static battle => battle.Own.Victory ? 1f : 0);
             var error = MathF.Sqrt(won * (1 - won) / battles.Count);
             var row = battles == all ? lives.Average(CountDefeatsInRow).ToString("F1", CultureInfo.InvariantCulture) : "";
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-                {mode.Name,-20}{skill.Name,-14}{tier,5}{battles.Count,9}{$"{won * 100:F0}% ± {error * 100:F1}",13}{row,6}{battles.Average(static battle => battle.IsUpperHalf ? 100f : 0),11:F0}%{battles.Average(static battle => battle.Own.Kills),7:F2}{battles.Average(static battle => battle.Own.Deaths),6:F2}{battles.Sum(static battle => battle.Own.ShotsHit) * 100f / Math.Max(1, battles.Sum(static battle => battle.Own.ShotsFired)),5:F0}%
-                """));
+            var hits = battles.Sum(static battle => battle.Own.ShotsHit) * 100f
+                / Math.Max(1, battles.Sum(static battle => battle.Own.ShotsFired));
+            Console.WriteLine(string.Create(
+                CultureInfo.InvariantCulture,
+                $"{mode.Name,-20}{skill.Name,-14}{tier,5}{battles.Count,9}{$"{won * 100:F0}% ± {error * 100:F1}",13}{row,6}"
+                + $"{battles.Average(static battle => battle.IsUpperHalf ? 100f : 0),11:F0}%"
+                + $"{battles.Average(static battle => battle.Own.Kills),7:F2}{battles.Average(static battle => battle.Own.Deaths),6:F2}"
+                + $"{hits,5:F0}%"));
         }
     }
 

@@ -51,7 +51,8 @@ internal sealed class CareerReport
         var samples = BattleSample.ReadAll();
         var modes = ModeReport.Choose(GameContent.Read(), options).FindAll(mode => samples.Exists(sample => sample.Mode == mode.Name));
         Console.WriteLine($"""
-            Half an hour a day in two visits, {times} times, without check-in, events and the levels' gifts. New: a tank, rank, level, league, medal or skill.
+            Half an hour a day in two visits, {times} times, without check-in, events and the levels' gifts.
+            New: a tank, rank, level, league, medal or skill.
             {"",-20}{"tier 10 on day",22}{"battle",8}{"a day",7}{"longest without anything new",30}
             """);
         var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered()
@@ -62,9 +63,13 @@ internal sealed class CareerReport
                     .ToList();
         foreach (var mode in walks.GroupBy(static walk => walk.Mode, static walk => walk.Course))
         {
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-                {mode.Key.Name,-20}{$"{mode.Average(static course => course.Day):F0} ({mode.Min(static course => course.Day)} to {mode.Max(static course => course.Day)})",22}{mode.Average(static course => course.Battle),8:F0}{mode.Average(static course => course.Battle / (float)course.Day),7:F1}{mode.Max(static course => course.WithoutNew),30}
-                """));
+            var days = $"{mode.Average(static course => course.Day):F0} "
+                + $"({mode.Min(static course => course.Day)} to {mode.Max(static course => course.Day)})";
+            Console.WriteLine(string.Create(
+                CultureInfo.InvariantCulture,
+                $"{mode.Key.Name,-20}{days,22}{mode.Average(static course => course.Battle),8:F0}"
+                + $"{mode.Average(static course => course.Battle / (float)course.Day),7:F1}"
+                + $"{mode.Max(static course => course.WithoutNew),30}"));
         }
     }
 
@@ -86,7 +91,8 @@ internal sealed class CareerReport
         var missing = _player.Ask(
             player => string.Join(", ", player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId)).Select(tank => tank.Name)));
         _out.WriteLine(
-            $"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; without any step: {_longestWithoutStep}.");
+            $"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; "
+            + $"without any step: {_longestWithoutStep}.");
         return _day;
     }
 

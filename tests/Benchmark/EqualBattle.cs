@@ -17,8 +17,8 @@ internal sealed class EqualBattle
 {
     private const int Players = 8;
 
-    /// <summary>Steps between two checks of the tanks' positions. A tank that fails more than <see cref="MaxLooksAstray"/> in a row has been
-    /// in a wall or outside of the map for more than a second.</summary>
+    /// <summary>Steps between two checks of the tanks' positions. A tank that fails more than <see cref="MaxLooksAstray"/> in a row has
+    /// been in a wall or outside of the map for more than a second.</summary>
     private const int LookInterval = 10;
     private const int MaxLooksAstray = 3;
 
@@ -132,7 +132,8 @@ internal sealed class EqualBattle
             driver.Stats = player.Stats;
             driver.Won = !isTeams ? (driver.Info.BattlefieldRank == 1 ? 1 : 0) : driver.Team == GameTeam.A ? WonByA : 1 - WonByA;
             if (driver.Info.Victory != (driver.Won == 1))
-                Faults.Add($"Place {driver.Info.BattlefieldRank} of team {driver.Team} at {report.TeamA}:{report.TeamB}: victory {driver.Info.Victory}");
+                Faults.Add($"Place {driver.Info.BattlefieldRank} of team {driver.Team} at {report.TeamA}:{report.TeamB}: "
+                    + $"victory {driver.Info.Victory}");
         }
         if (!report.Players.Select(static player => player.Info.BattlefieldRank).Order().SequenceEqual(Enumerable.Range(1, Players)))
             Faults.Add($"Places {string.Join(' ', report.Players.Select(static player => player.Info.BattlefieldRank).Order())}");

@@ -5,8 +5,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Lets equal bots fight by the hundred, and prints how often each side, start and tank wins, and what went wrong. Run "maps" after
-/// changing a map, a mode or the bots, and both after changing a tank.</summary>
+/// <summary>Lets equal bots fight by the hundred, and prints how often each side, start and tank wins, and what went wrong. Run "maps"
+/// after changing a map, a mode or the bots, and both after changing a tank.</summary>
 internal sealed class FairnessReport
 {
     public const string Maps = "maps";
@@ -31,9 +31,9 @@ internal sealed class FairnessReport
     private int _firstSeed;
 
     /// <summary>Options of both: the number of battles (for each mode and map, default 100; for each tier, default 300), "cores=N", and
-    /// "from=N" for the first seed, to play other battles than before or to repeat one with a fault. Of "maps": names of modes and maps, and
-    /// "plan" for where hits were fired and taken. Of "tanks": tiers, "full" for fully upgraded tanks, and "below" for fights of each tier
-    /// against the one below it.</summary>
+    /// "from=N" for the first seed, to play other battles than before or to repeat one with a fault. Of "maps": names of modes and maps,
+    /// and "plan" for where hits were fired and taken. Of "tanks": tiers, "full" for fully upgraded tanks, and "below" for fights of each
+    /// tier against the one below it.</summary>
     public static void Run(string name, List<string> options)
     {
         var log = Console.Error;
@@ -53,11 +53,12 @@ internal sealed class FairnessReport
     private void RunMaps(List<string> options)
     {
         var hasPlan = options.Remove("plan");
-        var count = options.Select(static option => int.TryParse(option, out var number) ? number : 0).FirstOrDefault(static number => number > 0, 100);
+        var count = options.Select(static option => int.TryParse(option, out var number) ? number : 0)
+            .FirstOrDefault(static number => number > 0, 100);
         var maps = _data.Maps.Select(static map => ((DataRecord)map).Name).Where(options.Contains).ToList();
         Console.WriteLine($"""
-            {count} battles of each mode on each map, half of the upgrades. Victories in percent, with their standard error: of team A, and of the
-            tanks that began at each place. Turned: the team ahead at half time didn't win.
+            {count} battles of each mode on each map, half of the upgrades. Victories in percent, with their standard error: of team A, and
+            of the tanks that began at each place. Turned: the team ahead at half time didn't win.
             {"",-40}{"A won",12}{"draws",7}{"turned",8}{"s",6}
             """);
         var modes = ModeReport.Choose(_data, options);
@@ -85,7 +86,8 @@ internal sealed class FairnessReport
         Console.WriteLine($"{count} battles a tier on {plays.Count} maps, {(isFull ? "all upgrades" : "new tanks")}");
         if (!isBelow)
             PrintTankHeading();
-        foreach (var tier in Enumerable.Range(1, Tiers).Where(tier => numbers.Count > 1 ? numbers.Skip(1).Contains(tier) : tier > 1 || !isBelow))
+        foreach (var tier in Enumerable.Range(1, Tiers)
+            .Where(tier => numbers.Count > 1 ? numbers.Skip(1).Contains(tier) : tier > 1 || !isBelow))
         {
             var battles = Fight(count, seed => EqualBattle.Play(
                 _data, plays[seed % plays.Count], tier, isBelow ? tier - 1 : tier, isFull ? 1 : 0, (tier * SeedsApart) + seed));
@@ -131,9 +133,11 @@ internal sealed class FairnessReport
     private void PrintMap(PlayData play, List<EqualBattle> battles, bool hasPlan)
     {
         var isTeams = battles.Exists(static battle => battle.Drivers.Any(static driver => driver.Team != GameTeam.None));
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-            {((DataRecord)play).Name,-40}{(isTeams ? WinsOfA(battles) : "–"),12}{Share(static battle => battle.WonByA == 0.5f),7}{Share(static battle => battle.IsTurned),8}{battles.Select(static battle => battle.Seconds).DefaultIfEmpty().Average(),6:F0}
-            """));
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"{((DataRecord)play).Name,-40}{(isTeams ? WinsOfA(battles) : "–"),12}{Share(static battle => battle.WonByA == 0.5f),7}"
+            + $"{Share(static battle => battle.IsTurned),8}"
+            + $"{battles.Select(static battle => battle.Seconds).DefaultIfEmpty().Average(),6:F0}"));
         PrintStarts(battles);
         if (hasPlan)
             PrintPlan(battles);
@@ -194,7 +198,8 @@ internal sealed class FairnessReport
             var mean = WinRate.Mean([.. record.Modes.Values]);
             var mark = mean.Value * 100 is < LeastWins or > MostWins ? " <" : "";
             Console.WriteLine(
-                $"{tier,2} {tank,-17}{string.Concat(modes.Select(mode => $"{record.Modes.GetValueOrDefault(mode),18}"))}{WinRate.Format(mean),12}{mark}");
+                $"{tier,2} {tank,-17}{string.Concat(modes.Select(mode => $"{record.Modes.GetValueOrDefault(mode),18}"))}"
+                + $"{WinRate.Format(mean),12}{mark}");
         }
     }
 
@@ -236,8 +241,9 @@ internal sealed class FairnessReport
             }
         }
 
-        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""
-            {_wins.Count,7}{_wins,12}{(float)_kills / _wins.Count,7:F2}{(float)_deaths / _wins.Count,7:F2}{(float)_shots / Math.Max(1, _kills),7:F1}{_reach / Math.Max(1, _hits),5:F0}{_metres / _wins.Count / 1000,6:F2}
-            """);
+        public override string ToString() => string.Create(
+            CultureInfo.InvariantCulture,
+            $"{_wins.Count,7}{_wins,12}{(float)_kills / _wins.Count,7:F2}{(float)_deaths / _wins.Count,7:F2}"
+            + $"{(float)_shots / Math.Max(1, _kills),7:F1}{_reach / Math.Max(1, _hits),5:F0}{_metres / _wins.Count / 1000,6:F2}");
     }
 }

@@ -36,9 +36,11 @@ internal static class FirstBattleBenchmark
         }
         frames.Sort();
         Console.WriteLine(
-            $"first battle, {frames.Count} frames: {frames[frames.Count / 2].All:F1} ms of the game's thread at the median, {frames[^(frames.Count / 100)].All:F1} at the slowest hundredth");
+            $"first battle, {frames.Count} frames: {frames[frames.Count / 2].All:F1} ms of the game's thread at the median, "
+            + $"{frames[^(frames.Count / 100)].All:F1} at the slowest hundredth");
         Console.WriteLine(
-            $"held up: {frames.Count(f => f.All > 10)} over 10 ms, {frames.Count(f => f.All > 16)} over 16 ms; {frames.Sum(f => f.Compiling):F0} ms went into compiling. The longest, with their compiling and cleaning up:");
+            $"held up: {frames.Count(f => f.All > 10)} over 10 ms, {frames.Count(f => f.All > 16)} over 16 ms; "
+            + $"{frames.Sum(f => f.Compiling):F0} ms went into compiling. The longest, with their compiling and cleaning up:");
         Console.WriteLine("  " + string.Join("   ", frames.TakeLast(8).Select(f => $"{f.All:F0} ({f.Compiling:F0}, {f.Cleaning:F0})")));
     }
 }

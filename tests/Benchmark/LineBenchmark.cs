@@ -36,7 +36,8 @@ internal static class LineBenchmark
             .Result.SelectMany(t => t).Order().ToArray();
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         Console.WriteLine(
-            $"{clients} clients: {times.Length / seconds:F0} requests/s, median {times[times.Length / 2]:F3} ms, 99 % {times[times.Length * 99 / 100]:F3} ms");
+            $"{clients} clients: {times.Length / seconds:F0} requests/s, median {times[times.Length / 2]:F3} ms, "
+            + $"99 % {times[times.Length * 99 / 100]:F3} ms");
     }
 
     private static async System.Threading.Tasks.Task<double[]> Ask(int port, int count)

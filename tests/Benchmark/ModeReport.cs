@@ -49,7 +49,8 @@ internal static class ModeReport
         using var host = new Host();
         using var _ = host.Enter();
         Console.WriteLine($"""
-            Eight equal players, half of their upgrades. Life: seconds until one's last end. Pay: in won battles, and for each minute, with {SecondsBetween} s between two battles.
+            Eight equal players, half of their upgrades. Life: seconds until one's last end.
+            Pay: in won battles, and for each minute, with {SecondsBetween} s between two battles.
             {"",-20}{"battles",8}{"seconds",8}{"life",6}{"fuel",5}{"won",6}{"kills",7}{"lost",6}{"hits",6}{"packs",6}{"pay",6}{"/min",6}   score in a tank of tier {string.Join(", ", _tiers)}; of winners
             """);
         foreach (var mode in Choose(data, []))
@@ -67,9 +68,14 @@ internal static class ModeReport
         var won = own.Average(static player => player.Info.Victory ? 1f : 0);
         // The losing team gets half.
         var pay = (1 + won) / 2;
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-            {mode.Name,-20}{battles.Count,8}{seconds,8:F0}{battles.Average(static battle => battle.Life),6:F0}{mode.EnergyCost,5}{won * 100,5:F0}%{own.Average(static player => player.Info.Kills),7:F2}{own.Average(static player => player.Info.Deaths),6:F2}{own.Average(static player => player.Info.ShotsHit),6:F1}{own.Average(static player => player.Info.DropsTotal),6:F1}{pay,6:F2}{pay * 60 / (seconds + SecondsBetween),6:F2}   {ScoresOf(_ => true)}; {ScoresOf(static player => player.Victory)}
-            """));
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"{mode.Name,-20}{battles.Count,8}{seconds,8:F0}{battles.Average(static battle => battle.Life),6:F0}{mode.EnergyCost,5}"
+            + $"{won * 100,5:F0}%{own.Average(static player => player.Info.Kills),7:F2}"
+            + $"{own.Average(static player => player.Info.Deaths),6:F2}"
+            + $"{own.Average(static player => player.Info.ShotsHit),6:F1}{own.Average(static player => player.Info.DropsTotal),6:F1}"
+            + $"{pay,6:F2}{pay * 60 / (seconds + SecondsBetween),6:F2}   "
+            + $"{ScoresOf(_ => true)}; {ScoresOf(static player => player.Victory)}"));
 
         string ScoresOf(Func<MatchEndUserInfo, bool> which) => string.Join(", ",
             own.Where(player => which(player.Info)).GroupBy(static player => player.Tier)

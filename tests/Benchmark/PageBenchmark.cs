@@ -52,7 +52,8 @@ internal static class PageBenchmark
         (all, own) = ((ProcessorTime.OfAllThreads - all) / Frames, (ProcessorTime.Now - own) / Frames);
         // The median, since the mean tells mostly how many parts of tanks came into view for the first time.
         Array.Sort(bytes);
-        Console.WriteLine($"{page.Name + " " + host.Get<Graphics>().LevelName,-27}{step.TotalMilliseconds,7:F2}{own.TotalMilliseconds,15:F2}"
+        Console.WriteLine(
+            $"{page.Name + " " + host.Get<Graphics>().LevelName,-27}{step.TotalMilliseconds,7:F2}{own.TotalMilliseconds,15:F2}"
             + $"{longest.TotalMilliseconds,9:F1}{all.TotalMilliseconds,13:F1}{bytes[Frames / 2],8}{Stretch / best.TotalSeconds,10:F0}");
 
         void Step()

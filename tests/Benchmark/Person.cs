@@ -7,7 +7,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Benchmark;
 
-/// <summary>Drives a tank as a person with mouse and keyboard would: finds paths as bots do, but reacts, aims and steers by skill.</summary>
+/// <summary>Drives a tank as a person with mouse and keyboard would: finds paths as bots do, but reacts, aims and steers by
+/// skill.</summary>
 internal sealed class Person(Skill skill) : AIController
 {
     /// <summary>Average seconds between two decisions to drive straight on.</summary>

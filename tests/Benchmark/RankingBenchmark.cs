@@ -81,7 +81,8 @@ internal static class RankingBenchmark
             reader.Ask(placeRoute, about.DeepClone().AsObject()).GetAwaiter().GetResult();
         Console.WriteLine($"{tab}: one's own place takes {Stopwatch.GetElapsedTime(place).TotalMilliseconds / Rounds:F1} ms");
         Console.WriteLine(
-            $"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
+            $"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; "
+            + $"another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
     }
 
     /// <summary>The requests for one leaderboard: its first hundred rows, their players, and the player's own position.</summary>

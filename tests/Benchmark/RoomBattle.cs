@@ -113,7 +113,9 @@ internal sealed class RoomBattle : IRoomAccounts
         SpinWait.SpinUntil(() => !battle._reports.IsEmpty, TimeSpan.FromMinutes(1));
         for (var i = 0; i < 30; i++)
             Step();
-        return battle._reports.Count == 1 ? battle._reports.First() : throw new InvalidOperationException($"{battle._reports.Count} reports");
+        return battle._reports.Count == 1
+            ? battle._reports.First()
+            : throw new InvalidOperationException($"{battle._reports.Count} reports");
 
         void Step()
         {

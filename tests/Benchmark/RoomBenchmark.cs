@@ -32,7 +32,8 @@ internal sealed class RoomBenchmark : IRoomAccounts
         Console.SetError(log);
         var rooms = (int)(Environment.ProcessorCount * Clock.PhysicsDelta / cost.TotalSeconds);
         Console.WriteLine(
-            $"a battle of {Players} over the network: {cost.TotalMilliseconds:F2} ms a step, {longest.TotalMilliseconds:F1} ms at most, {bytes} bytes");
+            $"a battle of {Players} over the network: {cost.TotalMilliseconds:F2} ms a step, {longest.TotalMilliseconds:F1} ms at most, "
+            + $"{bytes} bytes");
         Console.WriteLine($"it is opened in {opening.TotalMilliseconds:F0} ms and takes {memory:F1} MB beside others");
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }

@@ -43,12 +43,14 @@ internal sealed class SeededRuns(string name, SeededRuns.Run run)
         {
             using var process = Process.Start(new ProcessStartInfo("dotnet",
             [
-                typeof(SeededRuns).Assembly.Location, _child, $"{seed}", $"{step}", $"{(int)Math.Ceiling((end - DateTime.UtcNow).TotalSeconds)}",
+                typeof(SeededRuns).Assembly.Location, _child, $"{seed}", $"{step}",
+                $"{(int)Math.Ceiling((end - DateTime.UtcNow).TotalSeconds)}",
             ]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
             while (process.StandardOutput.ReadLine() is { } line)
             {
                 if (line.Split('\t') is [var count, var what])
-                    sums.AddOrUpdate(what, long.Parse(count, CultureInfo.InvariantCulture), (_, sum) => sum + long.Parse(count, CultureInfo.InvariantCulture));
+                    sums.AddOrUpdate(what, long.Parse(count, CultureInfo.InvariantCulture),
+                        (_, sum) => sum + long.Parse(count, CultureInfo.InvariantCulture));
                 else
                     Console.WriteLine(line);
                 if (line.StartsWith("seed ", StringComparison.Ordinal))

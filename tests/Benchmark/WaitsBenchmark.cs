@@ -142,7 +142,8 @@ internal sealed class WaitsBenchmark : IDisposable
     {
         var slow = _frames.OrderDescending().TakeWhile(static frame => frame > 50).ToList();
         Console.WriteLine(
-            $"{way}: {_frames.Sum(static frame => Math.Max(FrameTime, frame / 1000)):F1} s, {_frames.Sum():F0} ms of work; frames over 50 ms: {string.Join(' ', slow.Select(static frame => $"{frame:F0}"))}");
+            $"{way}: {_frames.Sum(static frame => Math.Max(FrameTime, frame / 1000)):F1} s, {_frames.Sum():F0} ms of work; "
+            + $"frames over 50 ms: {string.Join(' ', slow.Select(static frame => $"{frame:F0}"))}");
         _frames.Clear();
     }
 
@@ -158,7 +159,8 @@ internal sealed class WaitsBenchmark : IDisposable
         {
             if (_host.Clock.UnscaledTime > end)
                 throw new InvalidOperationException(
-                    $"What was waited for did not come; on top lies {string.Join(", ", App.ScreenManager?.Top?.Windows.Select(static window => window.Name) ?? [])}");
+                    "What was waited for did not come; on top lies "
+                    + $"{string.Join(", ", App.ScreenManager?.Top?.Windows.Select(static window => window.Name) ?? [])}");
         }
     }
 

@@ -61,7 +61,8 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void WhoHasNoNetworkIsToldSo()
     {
-        const string Build = "see_to_building; echo \"Game.csproj : error NU1101: Unable to find package $1\" >log; tell_missing_network log";
+        const string Build =
+            "see_to_building; echo \"Game.csproj : error NU1101: Unable to find package $1\" >log; tell_missing_network log";
         Assert.Contains("there is no network", Run($"set -- MQTTnet; {Build}"), StringComparison.Ordinal);
         Assert.DoesNotContain("network", Run($"set -- microsoft.netcore.app.crossgen2; {Build}"), StringComparison.Ordinal);
         Play("dotnet", """[ "$1" = --list-sdks ] && echo "10.0.100 [/dotnet/sdk]"; [ "$1 $2" = "nuget list" ] && echo "E /packages" """);

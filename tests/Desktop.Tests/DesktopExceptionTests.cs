@@ -17,7 +17,8 @@ public sealed class DesktopExceptionTests
             """);
         var told = DesktopException.Find(new TypeInitializationException("Api", new TypeInitializationException("Image", error)));
         Assert.Equal("Duskroll needs libfontconfig.so.1, which isn't installed on this machine.", told?.Message);
-        told = DesktopException.FindLibrary("Failed loading libGL.so.1: libGL.so.1: cannot open shared object file: No such file or directory");
+        told = DesktopException.FindLibrary(
+            "Failed loading libGL.so.1: libGL.so.1: cannot open shared object file: No such file or directory");
         Assert.Equal("Duskroll needs libGL.so.1, which isn't installed on this machine.", told?.Message);
         Assert.Null(DesktopException.Find(new InvalidOperationException("Something else", new IOException())));
     }

@@ -42,7 +42,8 @@ internal sealed partial class OtherProgram : IDisposable
         else
             property = 0;
         var answer = new nint[24];
-        (answer[0], answer[4], answer[5], answer[6], answer[7], answer[8]) = (SelectionNotify, asker, _clipboard, form, property, question[9]);
+        (answer[0], answer[4], answer[5], answer[6], answer[7], answer[8]) =
+            (SelectionNotify, asker, _clipboard, form, property, question[9]);
         XSendEvent(_display, asker, 0, 0, answer);
         XSync(_display, 0);
     }

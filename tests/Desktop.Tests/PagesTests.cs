@@ -63,7 +63,8 @@ public sealed partial class PagesTests(WindowThread thread)
         Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
     }
 
-    /// <summary>There must be a page for each card and each skill that players can choose, but not for the shield that follows every respawn.</summary>
+    /// <summary>There must be a page for each card and each skill that players can choose, but not for the shield that follows every
+    /// respawn.</summary>
     [Fact]
     public void PlaysEachCardAndSkill()
     {

@@ -95,7 +95,10 @@ public class JsonTests
         var gun = new Gun();
         var (barrel, shots) = (gun.Barrel, gun.Shots);
         Json.Overwrite(gun, (JsonObject)Json.Parse("""
-            { "_limit": 9, "_barrel": { "_length": 4 }, "_size": { "height": 2 }, "_shots": [1, 2], "_cache": 5, "Limit": 1, "_name": 3, "_changed": {}, "_base": 6 }
+            {
+              "_limit": 9, "_barrel": { "_length": 4 }, "_size": { "height": 2 }, "_shots": [1, 2], "_cache": 5, "Limit": 1, "_name": 3,
+              "_changed": {}, "_base": 6
+            }
             """)!);
         Assert.Equal((9, 4, "smooth", "gun", 0, 6), (gun.Limit, gun.Barrel.Length, gun.Barrel.Kind, gun.Name, gun.Cache, gun.Base));
         Assert.Equal((1, 2), (gun.Size.width, gun.Size.height));

@@ -57,6 +57,8 @@ public sealed partial class FloorTests
         folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
         : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));
 
-    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Career|Events|Fuel|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Home|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
+    [GeneratedRegex(
+        @"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Career|Events|Fuel|Social|Tutorial|Server|Tracking"
+        + @"|Services|Battle|Ui|Home|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
     private static partial Regex NameOfNamespace();
 }

@@ -22,6 +22,7 @@ public sealed class GameUpdate() : NoticeScreen(Texts.NewVersion)
         if (IsServerOld)
             (Headline, Sentence, Action, Pressed) = (Texts.OldServer, Texts.OldServerMore, Texts.TryAgain, Retry);
         else
-            (Headline, Sentence, Action, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, AppRater.StoreUrl == "" ? "" : Texts.Update, OpenUpdateURL);
+            (Headline, Sentence, Action, Pressed) =
+                (Texts.NewTracks, Texts.NewTracksMore, AppRater.StoreUrl == "" ? "" : Texts.Update, OpenUpdateURL);
     }
 }

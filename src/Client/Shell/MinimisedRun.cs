@@ -6,8 +6,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-/// <summary>Keeps a minimised game running while the player is in an online battle, joins one, or waits for one in a squad or lobby. It also
-/// finishes connecting to the account server, which would otherwise give up waiting.</summary>
+/// <summary>Keeps a minimised game running while the player is in an online battle, joins one, or waits for one in a squad or lobby. It
+/// also finishes connecting to the account server, which would otherwise give up waiting.</summary>
 public sealed class MinimisedRun : Component
 {
     /// <summary>After the routines, so that a connection that has just begun counts.</summary>

@@ -2,7 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup's button with texts and currency icons. For activities it also shows the former price, before the current one.</summary>
+/// <summary>A popup's button with texts and currency icons. For activities it also shows the former price, before the current
+/// one.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;

@@ -75,7 +75,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         values[4] = Place(material, "_PatternMap");
         values[5] = Place(material, "_DecalMap");
         values[6] = new Vector4(
-            material.GetFloat("_PatternLerp"), material.Has("_Haze") ? material.GetFloat("_Haze") : 1, material.GetFloat("_PatternLight"), 0);
+            material.GetFloat("_PatternLerp"), material.Has("_Haze") ? material.GetFloat("_Haze") : 1,
+            material.GetFloat("_PatternLight"), 0);
         values[7] = material.Shader == Shader.Cloak
             ? new Vector4(
                 material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))

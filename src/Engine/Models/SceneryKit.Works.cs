@@ -14,16 +14,16 @@ internal sealed partial class SceneryKit
                 (_random.Range(-0.15f, 0.15f), new Vector3(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3)));
             _mesh.At(new(aside, 0, z), lean).Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
             AddCrag(_width * 0.94f, wide * 1.4f, height, 0.74f);
-            // A ledge half way up catches the light. It hardly juts out, so that tanks that drive along the rock don't drive into it. It leans
-            // like the rock and is wider, since corners that only just came through would look like splinters.
+            // A ledge half way up catches the light. It hardly juts out, so that tanks that drive along the rock don't drive into it. It
+            // leans like the rock and is wider, since corners that only just came through would look like splinters.
             _mesh.At(new(aside, 0, z + _random.Range(-0.5f, 0.5f)), lean).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
             AddCrag(_width * 1.1f, wide * 1.2f, height * _random.Range(0.3f, 0.55f), 0.93f);
         }
         StopAll();
     }
 
-    /// <summary>A broken block of rock with displaced corners and a slanting top. <paramref name="top"/> is the top's width as a fraction of
-    /// the bottom's.</summary>
+    /// <summary>A broken block of rock with displaced corners and a slanting top. <paramref name="top"/> is the top's width as a fraction
+    /// of the bottom's.</summary>
     private void AddCrag(float width, float length, float height, float top)
     {
         var crag = Solid.Loft(

@@ -166,8 +166,8 @@ public sealed class TankDesign
         /// <summary>Width of the bevels in metres: 0 for none, large ones make a block look cast. Null for 2 cm on large blocks.</summary>
         public float? Bevel;
 
-        /// <summary>The sides curve into the roof like a dome, without an edge: for cast steel, stones and sandbags. With 4 sides the foot is
-        /// a rectangle with round corners. <see cref="Bevel"/> is ignored.</summary>
+        /// <summary>The sides curve into the roof like a dome, without an edge: for cast steel, stones and sandbags. With 4 sides the foot
+        /// is a rectangle with round corners. <see cref="Bevel"/> is ignored.</summary>
         public bool IsCast;
 
         /// <summary>The block glows in its colour, as a lamp that is lit.</summary>

@@ -27,7 +27,8 @@ internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer co
         return claimable switch
         {
             Inventory.IItemPack pack => Unless(
-                buyer.Inventory.CanAdd(pack.Item, pack.Amount * (pack.Item is AmmoData.Item ? shells : 1)), CantBuyReason.AlreadyOnInventory),
+                buyer.Inventory.CanAdd(pack.Item, pack.Amount * (pack.Item is AmmoData.Item ? shells : 1)),
+                CantBuyReason.AlreadyOnInventory),
             Inventory.IItemCard card => Unless(buyer.Inventory.CanAdd(card), CantBuyReason.AlreadyOnInventory),
             Inventory.IItem item => Unless(buyer.Inventory.CanAdd(item, 1), CantBuyReason.AlreadyOnInventory),
             TankUpgradeFactoryData.Item upgrade => Find(upgrade),

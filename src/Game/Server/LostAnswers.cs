@@ -4,8 +4,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server;
 
-/// <summary>Requests whose responses were lost with a connection. The server may have carried them out, so the next profile is asked for the
-/// rewards that they have granted. Kept until they are shown, also when the game is closed meanwhile.</summary>
+/// <summary>Requests whose responses were lost with a connection. The server may have carried them out, so the next profile is asked for
+/// the rewards that they have granted. Kept until they are shown, also when the game is closed meanwhile.</summary>
 public sealed class LostAnswers : IDisposable
 {
     /// <summary>JSON key of a request's id.</summary>

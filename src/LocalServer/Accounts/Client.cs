@@ -76,7 +76,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         // Without a token a game of another version can't enter battles or the chat.
         if (Json.Read<int>(client[ProtocolVersion.Key] ?? 0) is var protocol and not ProtocolVersion.Current)
         {
-            Server.Refusals.Write(Log.Level.Info, $"A game at {Address} is refused: it speaks protocol {protocol}, not {ProtocolVersion.Current}");
+            Server.Refusals.Write(
+                Log.Level.Info, $"A game at {Address} is refused: it speaks protocol {protocol}, not {ProtocolVersion.Current}");
             return new()
             {
                 ["status"] = ProtocolVersion.Refusal,

@@ -100,7 +100,8 @@ public sealed class Connector : IDisposable
         {
             _rejections.Write(
                 Log.Level.Warning,
-                $"{session.Address} hung up at this server's certificate. A game that does needs the current {ServerCertificate.PublicFile}");
+                $"{session.Address} hung up at this server's certificate. "
+                + $"A game that does needs the current {ServerCertificate.PublicFile}");
         }
         if (session.LacksTls && IPAddress.IsLoopback(session.Address))
         {

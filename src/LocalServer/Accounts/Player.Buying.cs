@@ -329,7 +329,8 @@ public sealed partial class Player
         var shells = AskSales(sales => sales.GetRates(sold, isForMoney: false).Shells);
         foreach (var content in pack!.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
         {
-            if (GetAmount(content.Item) + ((long)content.Amount * (content.Item is AmmoData.Item ? shells : 1) * count) > content.Item.Limit)
+            if (GetAmount(content.Item)
+                + ((long)content.Amount * (content.Item is AmmoData.Item ? shells : 1) * count) > content.Item.Limit)
                 throw new Refusal("He has no room for it");
         }
         if (CountPurchase(pack, count) > pack.CycleLimit && pack.CycleLimit > 0)

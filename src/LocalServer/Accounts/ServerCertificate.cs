@@ -60,8 +60,8 @@ public static class ServerCertificate
         return found;
     }
 
-    /// <summary>Opens the public file for this process alone: servers that are started together for the first time would otherwise make a key
-    /// each.</summary>
+    /// <summary>Opens the public file for this process alone: servers that are started together for the first time would otherwise make a
+    /// key each.</summary>
     private static FileStream OpenPublicFile(string path)
     {
         for (var start = Stopwatch.StartNew(); ; Thread.Sleep(_lockInterval))

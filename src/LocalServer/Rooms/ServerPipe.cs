@@ -115,7 +115,8 @@ internal sealed class ServerPipe : IDisposable
         IsWithinProcess = other.ProcessId == Environment.ProcessId;
         if (other.Protocol != _own.Protocol)
             throw new IOException(
-                $"{ProtocolVersion.Refusal}: it speaks protocol {other.Protocol}, this one {_own.Protocol}. Start the same version of both");
+                $"{ProtocolVersion.Refusal}: it speaks protocol {other.Protocol}, this one {_own.Protocol}. "
+                + "Start the same version of both");
         if (other.IsOpen != _own.IsOpen)
             Log.Warning($"This server is {Describe(_own)} to other machines, and the one that it works with is {Describe(other)}: "
                 + "players from there can't use both. Start both with --open");

@@ -23,8 +23,8 @@ public sealed partial class DocumentFile
     private bool _hasUnsealed;
     private bool _isOver;
 
-    /// <summary>Number of this connection's changes that are in the backup; -1 at the start and after a failure, when the last backup may be
-    /// out of date.</summary>
+    /// <summary>Number of this connection's changes that are in the backup; -1 at the start and after a failure, when the last backup may
+    /// be out of date.</summary>
     private long _copied = -1;
 
     private DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);

@@ -31,7 +31,8 @@ public sealed partial class DocumentFile : IDisposable
         (_path, _tables, _documentTables) = (path, tables, documentTables);
         // A file with a backup is ours, however damaged.
         if (!File.Exists(CopyPath) && IsForeign(path))
-            throw new IOException($"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
+            throw new IOException(
+                $"{Path.GetFullPath(path)} belongs to another program. Move it away, or keep everything in another folder");
         CheckRestored();
         FinishRestoring();
         // Accounts are private: only their owner may read the file, and those that the database keeps beside it.

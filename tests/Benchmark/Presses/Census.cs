@@ -85,7 +85,8 @@ internal sealed class Census
         var type = item.GetType();
         return item is Delegate { HasSingleTarget: true } call
             ? $"call of {call.Method.DeclaringType?.Name}.{call.Method.Name}"
-            : $"{type.DeclaringType?.Name}{(type.DeclaringType == null ? "" : ".")}{type.Name}{(type.IsGenericType ? $"<{string.Join(", ", type.GetGenericArguments().Select(static t => t.Name))}>" : "")}";
+            : $"{type.DeclaringType?.Name}{(type.DeclaringType == null ? "" : ".")}{type.Name}"
+                + (type.IsGenericType ? $"<{string.Join(", ", type.GetGenericArguments().Select(static t => t.Name))}>" : "");
     }
 
     /// <summary>Structs may contain references, too.</summary>
@@ -99,7 +100,8 @@ internal sealed class Census
         _fields[type] = [];
         var fields = new List<FieldInfo>();
         for (var owner = type; owner != null; owner = owner.BaseType)
-            fields.AddRange(owner.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            fields.AddRange(
+                owner.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
                 .Where(static field => !field.FieldType.IsByRefLike && MayHold(field.FieldType)));
         return _fields[type] = [.. fields];
     }

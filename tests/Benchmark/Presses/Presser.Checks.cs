@@ -122,7 +122,8 @@ internal sealed partial class Presser
         }
         Count("visits at home");
         PassUntil(
-            static () => !App.GetMetagameHandlerClient().IsWaiting && Host.Current.Scenes.FindAll<WaitButton>().TrueForAll(b => !b.IsWaiting),
+            static () => !App.GetMetagameHandlerClient().IsWaiting
+                && Host.Current.Scenes.FindAll<WaitButton>().TrueForAll(b => !b.IsWaiting),
             30,
             "Something is waited for without end");
         CompareSides();
@@ -231,25 +232,32 @@ internal sealed partial class Presser
     private string DescribeState()
     {
         var screens = Host.Get<StatusScreens>();
-        return $"{App.State}, {(App.Instance.ChangingScene ? "on the way elsewhere, " : "")}{(App.Instance.ShowLoadingIndicator ? "loading, " : "")}"
-            + $"{(App.ScreenOverlay.IsFading() ? "fading, " : "")}{(App.IsMetagameConnected ? "on" : "off")} line, connecting {screens.Connecting}, "
+        return $"{App.State}, "
+            + $"{(App.Instance.ChangingScene ? "on the way elsewhere, " : "")}{(App.Instance.ShowLoadingIndicator ? "loading, " : "")}"
+            + $"{(App.ScreenOverlay.IsFading() ? "fading, " : "")}{(App.IsMetagameConnected ? "on" : "off")} line, "
+            + $"connecting {screens.Connecting}, "
             + $"{(screens.Maintenance ? "maintenance" : "")}{(screens.Kicked ? "kicked" : "")}{(screens.Banned ? "banned" : "")}"
             + $"{(screens.ConnectionError ? "no server" : "")}, {string.Join(", ", Host.Scenes.Open.Select(static scene => scene.Name))}, "
-            + $"battle: {App.NetworkManager.ClientState.Status}, {(App.ScreenManager is { CanDismissExternal: false } ? "held back, " : "")}closing: "
-            + string.Join(", ", Host.Scenes.FindAll<Window>(inactive: true).FindAll(static window => window.Dismissing).Select(static window => window.Name))
+            + $"battle: {App.NetworkManager.ClientState.Status}, "
+            + $"{(App.ScreenManager is { CanDismissExternal: false } ? "held back, " : "")}closing: "
+            + string.Join(", ", Host.Scenes.FindAll<Window>(inactive: true).FindAll(static window => window.Dismissing)
+                .Select(static window => window.Name))
             + $", waiting: {(App.GetMetagameHandlerClient().IsWaiting ? "for the server " : "")}"
             + string.Join(", ", Host.Scenes.FindAll<WaitButton>().FindAll(static button => button.IsWaiting).Select(Describe))
             + ", in the middle: "
-            + string.Join(" over ", Host.Get<Display>().GetUnder(new(640, 360)).Take(4).Select(static item => $"{item.Parent?.Name}/{item.Name}"));
+            + string.Join(" over ", Host.Get<Display>().GetUnder(new(640, 360)).Take(4)
+                .Select(static item => $"{item.Parent?.Name}/{item.Name}"));
     }
 
     private static string Describe(ScreenManager menus) =>
-        string.Join(" over ", menus.Screens.Select(screen => $"{screen.Name}({string.Join(", ", screen.Windows.Select(static window => window.Name))})"));
+        string.Join(" over ", menus.Screens.Select(
+            screen => $"{screen.Name}({string.Join(", ", screen.Windows.Select(static window => window.Name))})"));
 
     private static string Describe(Widget widget)
     {
         var text = widget.GetAllBelow<Label>().FirstOrDefault(static label => label.Text.Length > 0)?.Text;
-        return $"{widget.GetAbove<Window>()?.Name ?? widget.Object.Parent?.Name}/{widget.GetType().Name}{(text == null ? "" : $" \"{text}\"")}";
+        return $"{widget.GetAbove<Window>()?.Name ?? widget.Object.Parent?.Name}/{widget.GetType().Name}"
+            + (text == null ? "" : $" \"{text}\"");
     }
 
     private string DescribeLog() =>

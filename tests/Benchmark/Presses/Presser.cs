@@ -31,10 +31,12 @@ internal sealed partial class Presser : IDisposable
     private static readonly Key[] _steps = [Key.Tab, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down];
 
     private static readonly string[] _words =
-        ["Robin", "hello there", "", "x", "{1} {9}", "<b>bold", "%s '; --", "ÄÖÜ ñ ß", "坦克", "دبابة", "🙂🙂", "7", "-1", "99999999999", new('W', 300)];
+        ["Robin", "hello there", "", "x", "{1} {9}", "<b>bold", "%s '; --", "ÄÖÜ ñ ß", "坦克", "دبابة", "🙂🙂", "7", "-1", "99999999999",
+            new('W', 300)];
 
     private static readonly Key[] _driving =
-        [Key.W, Key.W, Key.W, Key.A, Key.S, Key.D, Key.Up, Key.Left, Key.Space, Key.LeftShift, Key.Q, Key.E, Key.F, Key.T, Key.Tab, Key.Digit1, Key.Digit2, Key.Digit3];
+        [Key.W, Key.W, Key.W, Key.A, Key.S, Key.D, Key.Up, Key.Left, Key.Space, Key.LeftShift, Key.Q, Key.E, Key.F, Key.T, Key.Tab,
+            Key.Digit1, Key.Digit2, Key.Digit3];
 
     /// <summary>Number of presses by control, for all players of this process.</summary>
     private static readonly Dictionary<string, int> _pressed = [];

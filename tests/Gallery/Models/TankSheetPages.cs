@@ -146,8 +146,8 @@ internal sealed class OwnTankPage : TankSeriesPage
     }
 }
 
-/// <summary>Tanks as black shapes, as large as a battle shows them at 25 m: in an order by chance that the seed decides, from the front left or
-/// the back right.</summary>
+/// <summary>Tanks as black shapes, as large as a battle shows them at 25 m: in an order by chance that the seed decides, from the front
+/// left or the back right.</summary>
 internal class TankShapesPage : TankSeriesPage
 {
     private const float Distance = 25;

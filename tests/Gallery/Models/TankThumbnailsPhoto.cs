@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Models;
 
-/// <summary>Source of pictures with a clear background: tanks from the side, each shown for two seconds, in front of black and then of white,
-/// since the difference gives the transparency. <c>tools/photos.sh</c> renders them.</summary>
+/// <summary>Source of pictures with a clear background: tanks from the side, each shown for two seconds, in front of black and then of
+/// white, since the difference gives the transparency. <c>tools/photos.sh</c> renders them.</summary>
 internal abstract class TankSidePhoto : GalleryPage
 {
     public override void Make(Scene scene)

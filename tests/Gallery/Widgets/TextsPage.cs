@@ -37,7 +37,8 @@ public sealed class TextsPage : GalleryPage
                     Children =
                     [
                         new Label(
-                            "Part of it in <color=#F2A33A>amber</color>, <color=#7BC043>green <size=40>large</size> green</color> and <size=17>small</size>.",
+                            "Part of it in <color=#F2A33A>amber</color>, "
+                            + "<color=#7BC043>green <size=40>large</size> green</color> and <size=17>small</size>.",
                             Look.Body),
                         new Label("Markup off: <color=#F2A33A>amber</color>", Look.Body) { HasMarkup = false },
                         new Label("Outline", Look.Title with { Outline = 3 }),

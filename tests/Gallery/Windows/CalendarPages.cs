@@ -258,11 +258,13 @@ public sealed class NewsMailPage : WindowPage
         [
             Make(
                 "Tanks on the move",
-                "The workshop has taken apart every gearbox and put it together again. Turns are smoother, hills are shorter, and reverse gear no longer sounds like a mill.",
+                "The workshop has taken apart every gearbox and put it together again. Turns are smoother, hills are shorter, "
+                + "and reverse gear no longer sounds like a mill.",
                 1),
             Make(
                 "Old Harbour is open again",
-                "The cranes stand, the water is where it belongs, and there are two new ways to the middle. Take the one behind the crates: nobody looks there.",
+                "The cranes stand, the water is where it belongs, and there are two new ways to the middle. "
+                + "Take the one behind the crates: nobody looks there.",
                 6),
             Make(
                 "Thank you for half a year",

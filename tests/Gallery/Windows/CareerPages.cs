@@ -40,7 +40,8 @@ public sealed class FormerRankPage : CareerPage<RankListWindow>
     {
         base.Open(manager);
         manager.After(0.6f, () => manager.Take<RankListWindow>().GetAllBelow<RewardTile>()
-            .First(static tile => tile.GetAllBelow<Label>().Any(static label => label.Text.EndsWith(" +5", StringComparison.Ordinal))).Click());
+            .First(static tile => tile.GetAllBelow<Label>().Any(static label => label.Text.EndsWith(" +5", StringComparison.Ordinal)))
+                .Click());
     }
 }
 

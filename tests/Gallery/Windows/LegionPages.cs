@@ -286,7 +286,8 @@ public sealed class FindLegionPage : WindowPage
         App.UserProfile!.PlayerClan = null;
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         manager.After(0.3f, () => manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!.ShowSuggested(
-            [.. new[] { "Night Column", "Low Lanterns", "Iron Hedgehogs", "Rusty Anchors", "Late Ravens", "Sons of Thistle", "Crown of Mud", "Seventh Gear", "Old Bones" }.Select(static name =>
+            [.. new[] { "Night Column", "Low Lanterns", "Iron Hedgehogs", "Rusty Anchors", "Late Ravens", "Sons of Thistle", "Crown of Mud",
+                "Seventh Gear", "Old Bones" }.Select(static name =>
             {
                 var clan = SampleLegions.Describe(name);
                 return ClanItem.ClanInfo.Of(SampleLegions.Other, name, clan.membershipCount, clan.metadata);

@@ -33,7 +33,8 @@ public sealed class DescriptionPage : WindowPage
 
     protected override void Open(ScreenManager manager) => manager.DescriptionPopUp.SetUp(
         "Armour-piercing",
-        "Goes through shields that would stop any other shell, and does 5 % more damage. It flies slower than a standard shell, so aim a little ahead of moving tanks.");
+        "Goes through shields that would stop any other shell, and does 5 % more damage. It flies slower than a standard shell, "
+        + "so aim a little ahead of moving tanks.");
 }
 
 public sealed class DownloadPage : WindowPage<DownloadWindow>

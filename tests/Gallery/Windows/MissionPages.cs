@@ -42,7 +42,10 @@ public class MissionsPage : WindowPage<MissionsWindow>
                         name = "Ines88", rankId = App.Ranks[2].UniqueId, clanIdContributingTo = UniqueId.Generate(),
                         lastClanMissionContributionDate = App.ServerTime,
                     },
-                    new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14, rankId = profile.Rank.UniqueId },
+                    new()
+                    {
+                        name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14, rankId = profile.Rank.UniqueId,
+                    },
                 ],
             },
         };

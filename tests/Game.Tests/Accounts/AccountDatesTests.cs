@@ -23,7 +23,8 @@ public sealed class AccountDatesTests
     [
         ".Battles", ".Letters", ".Reports", ".Feats", ".LastPay", ".Promises", ".CardShop", ".BattlePack", ".PiggyBank", ".FormerMissions",
         ".Points.Missions.paidAt", ".Missions.paidAt", ".User.playModes", ".User.clans", ".User.clanWar", ".User.clanWarDate",
-        ".User.vipInitialDate", ".User.lastPayTime", ".User.lastBattleRewardedDate", ".User.ordersRemoteOffers", ".User.bannedFromChatUntil",
+        ".User.vipInitialDate", ".User.lastPayTime", ".User.lastBattleRewardedDate", ".User.ordersRemoteOffers",
+        ".User.bannedFromChatUntil",
         ".User.pendingOrders.claimedAt", ".User.discountOffers.startDate", ".User.cameBack",
     ];
 
@@ -71,9 +72,11 @@ public sealed class AccountDatesTests
         type.Namespace?.StartsWith("Duskroll", StringComparison.Ordinal) != true || type.IsEnum || type == typeof(UniqueId) ? [] :
         [
             .. type.GetFields(BindingFlags.Instance | BindingFlags.Public)
-                .Select(static field => (field.Name, field.FieldType, (Func<object, object?>)field.GetValue, (Action<object, object?>)field.SetValue)),
+                .Select(static field => (
+                    field.Name, field.FieldType, (Func<object, object?>)field.GetValue, (Action<object, object?>)field.SetValue)),
             .. type.GetProperties().Where(static property => property.CanWrite)
                 .Select(static property => (
-                    property.Name, property.PropertyType, (Func<object, object?>)property.GetValue, (Action<object, object?>)property.SetValue)),
+                    property.Name, property.PropertyType, (Func<object, object?>)property.GetValue,
+                    (Action<object, object?>)property.SetValue)),
         ];
 }

@@ -37,7 +37,8 @@ public sealed class AlikeTests : AccountServerTest
             activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
             activity.upgradeSoftDiscountActivity = new() { discount = 0.77f, startDate = Start, endDate = End, tiers = [1, 2, 4] };
             activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [4] };
-            activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo"]).Select(category => new Metagame.DiscountActivityData
+            activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo"])
+                .Select(category => new Metagame.DiscountActivityData
             {
                 category = category, enable = true, startDate = Start, endDate = End,
                 pack = [.. Data.Packs.Where(
@@ -75,7 +76,8 @@ public sealed class AlikeTests : AccountServerTest
         var (differences, bought, reduced) = (new List<string>(), 0, 0);
         // No season runs now, and sale and coupon packs are only sold in place of others.
         foreach (var pack in App.Packs.Where(
-            static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale") && !pack.Name.EndsWith("Coupon")))
+            static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale")
+                && !pack.Name.EndsWith("Coupon")))
         {
             Store.IBuyable item = pack.CreatePackItem();
             if (Store.DiscountActivityCouponfy(ref item))

@@ -187,7 +187,8 @@ public sealed class CalendarTests : AccountServerTest
             var zone = 30 * random.Next(-24, 29);
             for (var day = 0; day < 7; day++, Pass(1))
             {
-                Assert.True(Result(Client.GetNewCheckInRewards(zone, -1, true, false))!.reward != null, $"No gift in week {week} on day {day}");
+                Assert.True(
+                    Result(Client.GetNewCheckInRewards(zone, -1, true, false))!.reward != null, $"No gift in week {week} on day {day}");
                 Assert.True(Result(Client.GetVipLoginPoints(zone)) is { } points && points.newVipPoints > points.oldVipPoints);
             }
         }

@@ -15,7 +15,8 @@ public sealed class ChanceTests : AccountServerTest
         SignIn();
         Change(
             static player =>
-                (player.User.totalBattles, player.User.levelId, player.User.hardCurrency) = (BattlesNeeded, player.Data.PlayerLevels[3].UniqueId, 100));
+                (player.User.totalBattles, player.User.levelId, player.User.hardCurrency) =
+                    (BattlesNeeded, player.Data.PlayerLevels[3].UniqueId, 100));
         Fetch();
     }
 

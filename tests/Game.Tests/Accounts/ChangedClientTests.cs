@@ -47,7 +47,8 @@ public sealed class ChangedClientTests : AccountServerTest
             catch (Exception e)
             {
                 failed.Add(
-                    $"{e.GetType().Name} {e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
+                    $"{e.GetType().Name} "
+                    + e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim());
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));

@@ -153,7 +153,8 @@ public sealed class LateOrderTests : AccountServerTest
             player.Account.HasVipGift = true;
             // The daily login bonus would change the VIP points.
             player.User.lastVipLoginDate = player.Now;
-            (player.User.softCurrency, player.User.hardCurrency, player.User.vipPoints) = (Purse, Purse, Data.VipLevels[^1].VipPointsNeeded);
+            (player.User.softCurrency, player.User.hardCurrency, player.User.vipPoints) =
+                (Purse, Purse, Data.VipLevels[^1].VipPointsNeeded);
             prepare(player.User);
         });
         Fetch();

@@ -33,7 +33,8 @@ internal sealed class Memory(TextWriter? told = null)
 
     public void Note(Event what) => Tell($"{what}");
 
-    public void Note(int player, int turn, string things) => Tell(string.Create(CultureInfo.InvariantCulture, $"{player} {turn} {things}{Whole}"));
+    public void Note(int player, int turn, string things) =>
+        Tell(string.Create(CultureInfo.InvariantCulture, $"{player} {turn} {things}{Whole}"));
 
     public int LastTurn(int player) => Read(player, static turns => turns.Keys.LastOrDefault());
 

@@ -113,7 +113,8 @@ internal sealed class Ordeal : IDisposable
         var parts = JsonNode.Parse(AccountFile.Pack(account))!.AsObject();
         return string.Join(' ', parts.Where(static part => part.Key != nameof(Account.User)).Concat(parts[nameof(Account.User)]!.AsObject())
             .Where(static part => part.Value != null)
-            .Select(static part => $"{part.Key}:{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(part.Value!.ToJsonString())), 0, 4)}"));
+            .Select(static part =>
+                $"{part.Key}:{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(part.Value!.ToJsonString())), 0, 4)}"));
     }
 
     private string? Check(int player)

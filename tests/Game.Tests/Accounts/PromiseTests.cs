@@ -60,7 +60,8 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
         Assert.Equal(tickets + 2, Kept().luckyTicket);
         Fetch();
-        Assert.Equal(2, Kept(static player => player.Letters.Count(static letter => letter.titleByLangs?["en"] == "Quartermaster’s thanks")));
+        Assert.Equal(
+            2, Kept(static player => player.Letters.Count(static letter => letter.titleByLangs?["en"] == "Quartermaster’s thanks")));
     }
 
     [Fact]
@@ -74,7 +75,8 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("15")));
         Fetch();
         // The gifts of the two levels before.
-        var letters = Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
+        var letters =
+            Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
         Assert.Equal((2, 0), (letters.Count, letters.Sum(static gift => gift.chests.Count)));
     }
 
@@ -156,7 +158,8 @@ public sealed class PromiseTests : AccountServerTest
         Kept();
         Fetch();
         Fetch();
-        var gifts = Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
+        var gifts =
+            Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
         Assert.Equal(
             (3, 77, 1, set.rewards!.duroz.Single()),
             (gifts.Count, gifts.Sum(static gift => gift.softCurrency), gifts.Sum(static gift => gift.patterns.Count), gifts.SelectMany(

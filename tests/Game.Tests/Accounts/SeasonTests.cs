@@ -107,7 +107,8 @@ public sealed class SeasonTests : AccountServerTest
             (merit.totalScores, merit.hasExtraRewards) = (700, true);
         });
         Time.Offset += Result(Client.GetMilitaryMerit(Service))!.endDate - Server.Now;
-        Assert.Null(Result(Client.BuyPack(Data.Packs.First(static pack => pack.Name == "1 Day of VIP").UniqueId, Store.Currency.Hard))!.chestRewards);
+        Assert.Null(Result(
+            Client.BuyPack(Data.Packs.First(static pack => pack.Name == "1 Day of VIP").UniqueId, Store.Currency.Hard))!.chestRewards);
         Fetch();
         Assert.True(Profile.HasUnseenCrates);
         Assert.Single(Result(Client.GetAccumulativeActivity(true))!.paidCrates!);
@@ -210,7 +211,8 @@ public sealed class SeasonTests : AccountServerTest
         });
         var letters = Result(Client.GetUserEmails())!.emails!.FindAll(static letter => letter.annex is { tokens.Count: > 0 });
         Assert.Equal(
-            ["IntegralTokenData 5", "TankTokenData 0", "TankTokenData 5"], letters.Select(static letter => letter.title!).Distinct().Order());
+            ["IntegralTokenData 5", "TankTokenData 0", "TankTokenData 5"],
+            letters.Select(static letter => letter.title!).Distinct().Order());
     }
 
     [Fact]
@@ -304,7 +306,8 @@ public sealed class SeasonTests : AccountServerTest
         Time.Offset += TimeSpan.FromDays(60);
         Fetch();
         var gifts = Result(Client.GetUserEmails())!.emails!;
-        Assert.Equal(7, gifts.Where(static letter => letter.title == "Your legion’s mission").Sum(static letter => letter.annex!.hardCurrency));
+        Assert.Equal(
+            7, gifts.Where(static letter => letter.title == "Your legion’s mission").Sum(static letter => letter.annex!.hardCurrency));
         Assert.Equal(3, gifts.Where(static letter => letter.title == "Your legion’s war").Sum(static letter => letter.annex!.chests.Count));
     }
 

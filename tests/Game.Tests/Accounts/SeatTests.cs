@@ -56,7 +56,8 @@ public sealed class SeatTests : AccountServerTest
         Server.Matches.Search([one.AccountId, other.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
         FramesUntil(() => !_rooms.Opened.IsEmpty);
         Assert.Equal(one.AccountId, Assert.Single(_rooms.Opened.Single()).UserId);
-        var told = new MetagameHandlerClient.RoomInfo(JsonNode.Parse(line.Bodies[line.Told.IndexOf("battle.start")])!["action"]!.AsObject());
+        var told =
+            new MetagameHandlerClient.RoomInfo(JsonNode.Parse(line.Bodies[line.Told.IndexOf("battle.start")])!["action"]!.AsObject());
         Assert.Equal((reason, (long?)code), (told.Error!.error, told.Error.payload?.code));
     }
 
@@ -130,7 +131,8 @@ public sealed class SeatTests : AccountServerTest
         FramesUntil(() =>
         {
             if (player.IsIn)
-                player.Connection?.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { PowerUpSlot = 0 }, BattleMessages.EventChannel);
+                player.Connection?.Send(
+                    BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { PowerUpSlot = 0 }, BattleMessages.EventChannel);
             return isPlayed;
         });
         if (saysGoodbye)

@@ -14,7 +14,8 @@ public sealed class SideShopTests : AccountServerTest
         SignIn();
         Change(
             static player =>
-                (player.User.levelId, player.User.rankId, player.User.softCurrency) = (Data.PlayerLevels[9].UniqueId, Data.Ranks[^1].UniqueId, 1000));
+                (player.User.levelId, player.User.rankId, player.User.softCurrency) =
+                    (Data.PlayerLevels[9].UniqueId, Data.Ranks[^1].UniqueId, 1000));
         Fetch();
     }
 

@@ -57,7 +57,9 @@ public sealed class StandingsTests : IDisposable
         {
             for (var i = 0; i < 3000; i++)
             {
-                var publicId = scores.Count > 0 && random.Next(3) == 0 ? scores.Keys.ElementAt(random.Next(scores.Count)) : UniqueId.Generate();
+                var publicId = scores.Count > 0 && random.Next(3) == 0
+                    ? scores.Keys.ElementAt(random.Next(scores.Count))
+                    : UniqueId.Generate();
                 var isLeaving = random.Next(10) == 0;
                 scores[publicId] = random.Next(200);
                 var document = AccountFile.Pack(new Account { User = { id = publicId, publicId = publicId } });

@@ -316,7 +316,8 @@ public sealed class WrongClockTests : AccountServerTest
             {
                 player.AddLoginPoints();
                 Assert.Equal(points, player.User.vipPoints);
-                Assert.Equal((missions, 1), (string.Join(' ', player.Missions.missions!.Keys), player.Missions.missions.Values.First().progress));
+                Assert.Equal(
+                    (missions, 1), (string.Join(' ', player.Missions.missions!.Keys), player.Missions.missions.Values.First().progress));
                 Assert.Equal((false, 1), (player.User.luckDrawStates!.free, player.User.luckDrawStates.count));
                 Assert.Equal(20, Order(player).dailyScore);
             });
@@ -343,7 +344,8 @@ public sealed class WrongClockTests : AccountServerTest
         }
         Change(static player => player.CheckIn.Show());
         SetClock(default);
-        Change(static player => Assert.Equal((1, 7), (player.CheckIn.Show().collectedList!.Count, player.CheckIn.Show().extraCollectedList!.Count)));
+        Change(static player => Assert.Equal(
+            (1, 7), (player.CheckIn.Show().collectedList!.Count, player.CheckIn.Show().extraCollectedList!.Count)));
         var silver = Kept().softCurrency;
         Time.Offset += TimeSpan.FromDays(20);
         Change(static player => player.CheckIn.Show());

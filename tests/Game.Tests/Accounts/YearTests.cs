@@ -28,11 +28,20 @@ public sealed class YearTests : IDisposable
             "2026-12-23",
             ("year/cards", """
                 {
-                  "sets": { "powerupShop": { "priceMultiplier": 3 }, "activity": { "noticeActivity": { "startDate": "@start", "endDate": "@end" } } },
-                  "runs": [ { "from": "12-20", "days": 14, "sets": { "powerupShop": { "priceMultiplier": 4 } } }, { "from": "W07-5", "days": 3 } ]
+                  "sets": {
+                    "powerupShop": { "priceMultiplier": 3 }, "activity": { "noticeActivity": { "startDate": "@start", "endDate": "@end" } }
+                  },
+                  "runs": [
+                    { "from": "12-20", "days": 14, "sets": { "powerupShop": { "priceMultiplier": 4 } } }, { "from": "W07-5", "days": 3 }
+                  ]
                 }
                 """),
-            ("year/gold", """{ "sets": { "activity": { "discountActivity": [{ "category": "HardCurrency", "endDate": "@end" }] } }, "runs": [ { "from": "W10-1", "days": 7 } ] }"""),
+            ("year/gold", """
+                {
+                  "sets": { "activity": { "discountActivity": [{ "category": "HardCurrency", "endDate": "@end" }] } },
+                  "runs": [ { "from": "W10-1", "days": 7 } ]
+                }
+                """),
             ("year/silver", """{ "sets": { "activity": { "discountActivity": [{ "category": "SoftCurrency", "endDate": "@end" }] } } }"""));
         var told = new List<string>();
         for (var day = At("2026-12-23"); day < At("2028-01-01"); day = day.AddHours(6))
@@ -40,7 +49,8 @@ public sealed class YearTests : IDisposable
             var next = document.At(day);
             if (next != document || told.Count == 0)
                 told.Add(
-                    $"{day:yyyy-MM-dd}: {next.Values.activity!.noticeActivity!.startDate} {data.PowerUpShop.PriceMultiplier} {string.Join(' ', next.Values.activity.discountActivity!.Select(kind => kind.endDate![..10]))}");
+                    $"{day:yyyy-MM-dd}: {next.Values.activity!.noticeActivity!.startDate} {data.PowerUpShop.PriceMultiplier} "
+                    + $"{string.Join(' ', next.Values.activity.discountActivity!.Select(kind => kind.endDate![..10]))}");
             Assert.Equal(next != document, next.Hash != document.Hash);
             document = next;
         }

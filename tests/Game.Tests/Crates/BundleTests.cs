@@ -48,7 +48,8 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
     }
 
-    /// <summary>Each reward field of the bundle has to be summed up, granted and shown, or players get something that no window shows.</summary>
+    /// <summary>Each reward field of the bundle has to be summed up, granted and shown, or players get something that no window
+    /// shows.</summary>
     [Fact]
     public void EachKindOfRewardIsShownAndAddedUp()
     {
@@ -68,7 +69,8 @@ public sealed class BundleTests : WindowTest
                 List<UniqueId> => ids,
                 List<TokenReward> => new List<TokenReward> { new() { id = data.TankTokenDatas[0].UniqueId, amount = 5 } },
                 List<Email.EmailPowerUpAndAmmo> => new List<Email.EmailPowerUpAndAmmo> { new() { id = data.Ammo[1].UniqueId, amount = 5 } },
-                Dictionary<UniqueId, Email.EmailPowerUpAndAmmo> cards => cards.Append(new(card, new() { id = card, amount = 5 })).ToDictionary(),
+                Dictionary<UniqueId, Email.EmailPowerUpAndAmmo> cards => cards.Append(new(card, new() { id = card, amount = 5 }))
+                    .ToDictionary(),
                 _ => throw new NotSupportedException($"Give {field.Name} a value here"),
             });
             if (!BundleItem.Of(bundle).Any())

@@ -78,7 +78,8 @@ public sealed class LuckyDrawTests : WindowTest
         var preview = Manager.Take<RewardShowWindow>();
         Assert.True(Manager.IsOnTop(preview));
         Assert.Superset(
-            new HashSet<string> { shells.Title, "You have 7" }, preview.GetAllBelow<Label>().Select(static label => label.Text).ToHashSet());
+            new HashSet<string> { shells.Title, "You have 7" },
+            preview.GetAllBelow<Label>().Select(static label => label.Text).ToHashSet());
         Manager.Back();
         Frames(30, 0.02);
 

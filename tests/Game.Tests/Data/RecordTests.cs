@@ -24,11 +24,14 @@ public sealed class RecordTests : IDisposable
     [InlineData("tokens.json", "{ \"A\": { @, \"limits\": 5 } }", "tokens.json: A.limits: TankTokenData has no such field")]
     [InlineData("tokens.json", "{ \"A\": { @, \"limit\": 5, \"limit\": 6 } }", "tokens.json: A.limit: it is there twice")]
     [InlineData("tokens.json", "{ \"A\": { } }", "tokens.json: A.uniqueId: it has no identifier")]
-    [InlineData("tokens.json", "{ \"A\": { @ }, \"B\": { @ } }", "tokens.json: B.uniqueId: a3d281e1-df6a-59fe-a3bc-56ad756e1539 is also that of tokens.json: A")]
+    [InlineData("tokens.json", "{ \"A\": { @ }, \"B\": { @ } }",
+        "tokens.json: B.uniqueId: a3d281e1-df6a-59fe-a3bc-56ad756e1539 is also that of tokens.json: A")]
     [InlineData("tokens.json", "{ \"A\": { @ }, \"A\": { @ } }", "tokens.json: A: there is another TankTokenData of this name")]
     [InlineData("tokens.json", "{ \"A\": 3 }", "tokens.json: A: a record is an object")]
-    [InlineData("tanks/one.json", "{ \"A\": { @, \"unlockedRank\": \"Kaiser\" } }", "tanks/one.json: A.unlockedRank: there is no RankData called \"Kaiser\"")]
-    [InlineData("tanks/one.json", "{ \"A\": { @, \"parts\": { \"engine\": { \"upgrades\": [{}, { \"storeInfo\": { \"softCurrencyCost\": \"much\" } }] } } } }",
+    [InlineData("tanks/one.json", "{ \"A\": { @, \"unlockedRank\": \"Kaiser\" } }",
+        "tanks/one.json: A.unlockedRank: there is no RankData called \"Kaiser\"")]
+    [InlineData("tanks/one.json",
+        "{ \"A\": { @, \"parts\": { \"engine\": { \"upgrades\": [{}, { \"storeInfo\": { \"softCurrencyCost\": \"much\" } }] } } } }",
         "tanks/one.json: A.parts.engine.upgrades[1].storeInfo.softCurrencyCost: \"much\" is no Int32")]
     [InlineData("planes.json", "{}", "planes.json: no class of records lives here")]
     public void FaultsNameFileRecordAndField(string place, string text, string fault)
@@ -56,7 +59,10 @@ public sealed class RecordTests : IDisposable
     {
         var ammo = Read<AmmoData>("ammo", """{ @, "limit": 5, "armorPenetration": 0.25, "damageMultiplier": 1.2 }""");
         ammo.Overwrite(new SimpleJsonOverride("""
-            { "_limit": 9.0, "armorPenetration": 1, "_damageMultiplier": { "_bias": 3 }, "_distanceMultiplier": { "range": "Long" }, "_color": 5, "_new": {} }
+            {
+              "_limit": 9.0, "armorPenetration": 1, "_damageMultiplier": { "_bias": 3 }, "_distanceMultiplier": { "range": "Long" },
+              "_color": 5, "_new": {}
+            }
             """));
         Assert.Equal((9, 0.25f), (ammo.Limit, ammo.ArmorPenetration));
         Assert.Equal(new(1.2f, 3), ammo.DamageMultiplier);

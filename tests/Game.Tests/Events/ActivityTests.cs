@@ -40,8 +40,8 @@ public sealed class ActivityTests
         Assert.Equal((99, 100, 15, 10), Prices());
 
         (int, int, int, int) Prices() =>
-            (activity.LuckDrawOnceHardCurrency, activity.LuckDrawTenHardCurrency, activity.FortuneTowerEntryFee, activity.FortuneTowerDeathCost(
-                1));
+            (activity.LuckDrawOnceHardCurrency, activity.LuckDrawTenHardCurrency, activity.FortuneTowerEntryFee,
+                activity.FortuneTowerDeathCost(1));
     }
 
     /// <summary>The prizes of the newest version that isn't newer than the game's; their sets alternate by week.</summary>

@@ -69,7 +69,8 @@ public sealed class EventsWindowTests : WindowTest
             .Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
-    /// <summary>The orders are a card of the home screen without words of its own, and their poster opens what the card does there.</summary>
+    /// <summary>The orders are a card of the home screen without words of its own, and their poster opens what the card does
+    /// there.</summary>
     [Fact]
     public void TheOrdersPosterLeadsToThem()
     {
@@ -313,7 +314,8 @@ public sealed class EventsWindowTests : WindowTest
         activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
         activity.upgradeSoftDiscountActivity = new() { discount = 0.77f, startDate = Start, endDate = End, tiers = [1] };
         activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [7] };
-        activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo", "ChestPack"]).Select(static category => new Metagame.DiscountActivityData
+        activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo", "ChestPack"])
+            .Select(static category => new Metagame.DiscountActivityData
         {
             category = category, enable = true, startDate = Start, endDate = End, discount = 0.7f,
             pack = [.. Data.Packs.Where(

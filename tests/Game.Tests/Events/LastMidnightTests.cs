@@ -96,7 +96,8 @@ public sealed class LastMidnightTests : OnlineRunTest
         });
         FramesUntil(() => App.UserProfile!.GetMilitaryMeritData(category) is { totalScores: 70 });
         var window = Menus.Take<MilitaryOrderWindow>();
-        Open(window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
+        Open(
+            window, category == Activity.MilitaryMeritCategory_0 ? MilitaryOrderWindow.Open : MilitaryOrderWindow.ShowIntegralMilitaryView);
         var step = window.GetAllBelow<RewardTile>().First(static step => step.State == RewardTile.Stage.Ready);
         // The client hasn't received the next configuration yet, and by its clock the order still runs.
         Time.Offset += end + TimeSpan.FromSeconds(0.5) - Accounts.Now;

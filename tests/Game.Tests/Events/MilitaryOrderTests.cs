@@ -271,8 +271,8 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// <summary>The purchase brings the reached levels' rewards at once, also those of a level that is reached exactly. What doesn't fit the
-    /// row is behind its last tile.</summary>
+    /// <summary>The purchase brings the reached levels' rewards at once, also those of a level that is reached exactly. What doesn't fit
+    /// the row is behind its last tile.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -281,13 +281,18 @@ public sealed class MilitaryOrderTests : WindowTest
         const int season = Activity.MilitaryMeritCategory_1;
         var prizes = new Email.Annex
         {
-            hardCurrency = 1, softCurrency = 2, energy = 3, luckyTicket = 4, militaryToken = 5, techTreePoints = 6, score = 7, vipPoints = 8,
+            hardCurrency = 1, softCurrency = 2, energy = 3, luckyTicket = 4, militaryToken = 5, techTreePoints = 6,
+            score = 7, vipPoints = 8,
             chests = [App.Chests[0].UniqueId], decals = [Data.Decals[0].UniqueId], patterns = [Data.Patterns[0].UniqueId],
         };
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
             category = season,
-            contents = [new() { target = 50, extraRewards = isGear ? null : prizes }, new() { target = 90, rewards = isGear ? prizes : null }],
+            contents =
+            [
+                new() { target = 50, extraRewards = isGear ? null : prizes },
+                new() { target = 90, rewards = isGear ? prizes : null },
+            ],
             config = new()
             {
                 enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",

@@ -216,7 +216,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
                 .Select(first => (First: first, Last: on.First(day => day >= first && !on.Contains(day.AddDays(1)))));
             table.AppendLine(
                 CultureInfo.InvariantCulture,
-                $"{kind.Name}: {string.Join(", ", runs.Select(static run => FormattableString.Invariant($"{run.First:d MMM}–{run.Last:d MMM}")))}");
+                $"{kind.Name}: "
+                + $"{string.Join(", ", runs.Select(static run => FormattableString.Invariant($"{run.First:d MMM}–{run.Last:d MMM}")))}");
         }
         return table.ToString();
     }
@@ -252,7 +253,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         var kept = Kept();
         if (purchase.IsFaulted || (Profile.SoftCurrency, Profile.HardCurrency) != (kept.softCurrency, kept.hardCurrency))
             complaints.Add(
-                $"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, {kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
+                $"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, "
+                + $"{kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
     }
 
     /// <summary>An event: whether it is on, the value that it changes, the banner that announces it, and an item to buy during

@@ -17,7 +17,8 @@ public sealed class DecalPictureTests : HostTest
     public void ADecalStandsOutFromEveryPaint()
     {
         var paints = GameData.Current.Patterns
-            .Select(static paint => (paint.Name, Light: MeasureLight(PaintTextures.Current.Of(paint.Texture)!, static (_, _) => true))).ToList();
+            .Select(static paint => (paint.Name, Light: MeasureLight(PaintTextures.Current.Of(paint.Texture)!, static (_, _) => true)))
+                .ToList();
         Assert.NotEmpty(paints);
         foreach (var decal in GameData.Current.Decals)
         {

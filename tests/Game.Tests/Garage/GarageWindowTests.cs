@@ -78,8 +78,8 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Turret, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
-    /// <summary>A player who buys several levels in a row presses once a second. The button has changed meanwhile, and finishes the part for
-    /// gold.</summary>
+    /// <summary>A player who buys several levels in a row presses once a second. The button has changed meanwhile, and finishes the part
+    /// for gold.</summary>
     [Fact]
     public void BuyingLevelsInARowTakesNoGold()
     {

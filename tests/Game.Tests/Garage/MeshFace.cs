@@ -24,7 +24,8 @@ internal sealed class MeshFace
     {
         const float near = 0.0005f;
         const float lowest = -0.6f;
-        var all = mesh.Triangles.Chunk(3).Select(corners => new MeshFace(mesh, corners)).Where(static face => face._normal.IsFinite()).ToList();
+        var all = mesh.Triangles.Chunk(3).Select(corners => new MeshFace(mesh, corners)).Where(static face => face._normal.IsFinite())
+            .ToList();
         var faces = all.Where(static face => face._normal.Y > lowest).OrderBy(static face => face._distance).ToList();
         for (var i = 0; i < faces.Count; i++)
         {
@@ -60,7 +61,8 @@ internal sealed class MeshFace
             {
                 var (b, c) = ((float)u / points, (float)v / points);
                 var place = Mix(_corners, new(1 - b - c, b, c));
-                if (other.SharesAt(place) is { } shares && Vector3.Abs(Mix(_colors, new(1 - b - c, b, c)) - Mix(other._colors, shares)) is var between
+                if (other.SharesAt(place) is { } shares
+                    && Vector3.Abs(Mix(_colors, new(1 - b - c, b, c)) - Mix(other._colors, shares)) is var between
                     && between.X + between.Y + between.Z > seen)
                     return place;
             }

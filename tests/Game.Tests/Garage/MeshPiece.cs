@@ -57,7 +57,8 @@ internal sealed class MeshPiece
             if (!pieces.TryGetValue(top, out var piece))
                 pieces[top] = piece = new MeshPiece();
             piece.Add(
-                at + mesh.Vertices[mesh.Triangles[i]], at + mesh.Vertices[mesh.Triangles[i + 1]], at + mesh.Vertices[mesh.Triangles[i + 2]]);
+                at + mesh.Vertices[mesh.Triangles[i]], at + mesh.Vertices[mesh.Triangles[i + 1]],
+                at + mesh.Vertices[mesh.Triangles[i + 2]]);
         }
         return pieces.Values;
 

@@ -61,7 +61,8 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
         var told = Manager.Top!.Windows[0].GetAllBelow<Label>().Select(static label => label.Text).ToList();
         Assert.Contains("Citadel could be yours", told);
-        Assert.Contains(told, static text => text.Contains($"{Citadel.BaseStoreInfo.SoftCurrency.Value:N0} silver", StringComparison.Ordinal));
+        Assert.Contains(
+            told, static text => text.Contains($"{Citadel.BaseStoreInfo.SoftCurrency.Value:N0} silver", StringComparison.Ordinal));
     }
 
     /// <summary>The recommended tank has the same style of fighting: heavy tanks lead to heavy ones.</summary>

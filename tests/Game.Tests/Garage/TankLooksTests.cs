@@ -48,7 +48,8 @@ public sealed class TankLooksTests : IDisposable
                 kit.Fit(model, new(
                     Of(TankData.PartName.Muzzle), Of(TankData.PartName.Turret), Of(TankData.PartName.Chassis), Of(TankData.PartName.Engine),
                     Of(TankData.PartName.Track)));
-                return model.Renderers.Cast<MeshRenderer>().Sum(static shown => shown.Mesh?.Vertices.Sum(static v => v.LengthSquared()) ?? 0);
+                return model.Renderers.Cast<MeshRenderer>()
+                    .Sum(static shown => shown.Mesh?.Vertices.Sum(static v => v.LengthSquared()) ?? 0);
 
                 float Of(TankData.PartName other) => other == part ? progress : 0;
             }

@@ -105,7 +105,8 @@ public sealed class TankPartsTests : HostTest
                     var at = new Vector2((i % points) + 0.1f, (i / points) + 0.1f) / (points - 0.8f);
                     if (FindOnDecal(turret, at, side) is not { } place)
                         faults.Add($"step {step}: cut at {at:0.0}");
-                    else if (walls.Any(wall => IsBefore(wall, place, new(side, 0, 0)) || IsBefore(wall, place, new(side * 0.83f, 0, 0.56f))))
+                    else if (walls.Any(
+                        wall => IsBefore(wall, place, new(side, 0, 0)) || IsBefore(wall, place, new(side * 0.83f, 0, 0.56f))))
                         faults.Add($"step {step}: covered at {at:0.0}");
                 }
             }
@@ -123,7 +124,8 @@ public sealed class TankPartsTests : HostTest
             var (from, right, up) = (turret.Uvs2[a], turret.Uvs2[b] - turret.Uvs2[a], turret.Uvs2[c] - turret.Uvs2[a]);
             var area = Cross(right, up);
             var (u, v) = (Cross(at - from, up) / area, Cross(right, at - from) / area);
-            var place = turret.Vertices[a] + (u * (turret.Vertices[b] - turret.Vertices[a])) + (v * (turret.Vertices[c] - turret.Vertices[a]));
+            var place = turret.Vertices[a] + (u * (turret.Vertices[b] - turret.Vertices[a]))
+                + (v * (turret.Vertices[c] - turret.Vertices[a]));
             if (u >= 0 && v >= 0 && u + v <= 1 && place.X * side > (found?.X ?? 0) * side)
                 found = place;
         }

@@ -142,7 +142,8 @@ public sealed class ProfileTests : WindowTest
         var board = Manager.Take<UserBattleHistoryScoreboard>();
         Assert.True(Manager.IsOnTop(board));
         var own = board.GetAllBelow<BattleStatusPlayerHistory>()[0];
-        Assert.True(own is { FlagImage: { ActiveInScene: true, Picture: not null }, RankImage: { ActiveInScene: true, Picture: not null } });
+        Assert.True(
+            own is { FlagImage: { ActiveInScene: true, Picture: not null }, RankImage: { ActiveInScene: true, Picture: not null } });
         Press(own.GetBelow<Button>()!);
         Assert.True(Manager.IsOnTop(window));
         Assert.Equal(LocalUserProfileWindow.LocalUserProfileWindows.Individual, window.CurrentWindow);

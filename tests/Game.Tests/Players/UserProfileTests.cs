@@ -118,7 +118,11 @@ public class UserProfileTests
         var upgrade = run.Profile.EquippedTank!.Parts.Turret[3].UniqueId;
         var json = SignedIn.NewcomerJson();
         json["ordersRemoteOffers"] = Json.Parse($$"""
-            { "{{Unknown}}": { "name": "Dusk Sale", "pack": { "soft": 0, "hard": 50, "energy": 100, "duroz": ["{{Unknown}}"], "durozUpgrades": {} } } }
+            {
+                "{{Unknown}}": {
+                    "name": "Dusk Sale", "pack": { "soft": 0, "hard": 50, "energy": 100, "duroz": ["{{Unknown}}"], "durozUpgrades": {} }
+                }
+            }
             """);
         json["pendingOrders"] = Json.Parse($$"""
             [
@@ -153,7 +157,9 @@ public class UserProfileTests
         json["discountOffers"] = Json.Parse("""
             [{
                 "startDate": "2026-01-01T00:00:00Z", "endDate": "2026-01-02T00:00:00Z",
-                "discounts": [{ "value": 0.25, "filter": { "type": "powerup", "rarity": "Rare" } }, { "value": 0.1, "filter": { "type": "tank" } }],
+                "discounts": [
+                    { "value": 0.25, "filter": { "type": "powerup", "rarity": "Rare" } }, { "value": 0.1, "filter": { "type": "tank" } }
+                ],
                 "alerts": [{ "type": "chests", "discount": 0.3 }, { "type": "hats", "interstitial": { "title": { "en": "Sale" } } }]
             }]
             """);

@@ -75,7 +75,8 @@ public sealed class FlagTests
         }
     }
 
-    /// <summary>With nitro, the other players see the carrier 9 m behind its position on the server, which is beyond a flag's reach.</summary>
+    /// <summary>With nitro, the other players see the carrier 9 m behind its position on the server, which is beyond a flag's
+    /// reach.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -115,8 +116,8 @@ public sealed class FlagTests
         FlagController? Seen() => bob.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
     }
 
-    /// <summary>After reconnecting, the client has new flag objects, and they need the current state. One flag was stolen meanwhile, and the
-    /// other one brought home.</summary>
+    /// <summary>After reconnecting, the client has new flag objects, and they need the current state. One flag was stolen meanwhile, and
+    /// the other one brought home.</summary>
     [Fact]
     public void WhoComesBackFindsTheFlagsWhereTheyAre()
     {

@@ -24,7 +24,7 @@ public sealed class LiarTests : IDisposable
 
     /// <summary>For each lie: what the client sends in each step, and what must hold afterwards. The liar's tank faces the honest
     /// player's.</summary>
-    private static readonly Dictionary<string, (Action<LiarTests, NetworkConnection, int> Say, Func<LiarTests, bool> IsHarmless)> _lies = new()
+    private static readonly Dictionary<string, (Action<LiarTests, NetworkConnection, int> Say, Func<LiarTests, bool> Holds)> _lies = new()
     {
         ["fires all the time"] = (
             static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Fire = true })),
@@ -179,7 +179,7 @@ public sealed class LiarTests : IDisposable
             _match.Step();
             _longestStep = MathF.Max(_longestStep, Vector3.Distance(before, Liar.Object.Position));
         }
-        Assert.True(_lies[lie].IsHarmless(this), string.Join('\n', _match.Logged.TakeLast(10)));
+        Assert.True(_lies[lie].Holds(this), string.Join('\n', _match.Logged.TakeLast(10)));
         Assert.True(_honest.TrueTank!.IsAlive);
     }
 

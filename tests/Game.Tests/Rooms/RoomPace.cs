@@ -12,8 +12,8 @@ internal static class RoomPace
 
     private static readonly TimeSpan _patience = TimeSpan.FromMinutes(1);
 
-    /// <summary>From now on, the clock advances only when all rooms of this server have caught up with it, and they step by it. Gives up for
-    /// good when a room hangs. Returns the server.</summary>
+    /// <summary>From now on, the clock advances only when all rooms of this server have caught up with it, and they step by it. Gives up
+    /// for good when a room hangs. Returns the server.</summary>
     public static RoomServer Await(this ManualTime time, RoomServer rooms)
     {
         rooms.Wait = WaitOnClock;

@@ -462,7 +462,8 @@ public sealed class RoomTests
         match.Step(300);
         Assert.Equal((isSeen, false), (bob.Manager.Result != null, bob.Manager.IsActive));
         var popup = bob.Host.Scenes.Find<GameErrorPopup>();
-        Assert.Equal(!isSeen, popup?.GetAllBelow<Label>().Any(static label => label.ActiveInScene && label.Text == HudTexts.MatchOver) == true);
+        Assert.Equal(
+            !isSeen, popup?.GetAllBelow<Label>().Any(static label => label.ActiveInScene && label.Text == HudTexts.MatchOver) == true);
     }
 
     /// <summary>A player who has restarted his game and is still loading the battle at the end can't see the result, and learns it from the

@@ -48,7 +48,8 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
     [InlineData("battle/ammo/Fire/_armorPenetration", "7", "AmmoData Fire.armorPenetration = 7")]
     [InlineData("store/decal/Wolf/durationHours", "7", "TankDecalData Wolf.duration = 07:00:00")]
     [InlineData("store/pattern/Ember/purchaseInfo/hard", "7", "TankPatternData Ember.storeInfo.hardCurrencyCost = 7")]
-    [InlineData("store/tank/Gnat/upgrades/engine/0/purchaseInfo/soft", "7", "TankData Gnat.parts.engine.upgrades[0].storeInfo.softCurrencyCost = 7")]
+    [InlineData("store/tank/Gnat/upgrades/engine/0/purchaseInfo/soft", "7",
+        "TankData Gnat.parts.engine.upgrades[0].storeInfo.softCurrencyCost = 7")]
     [InlineData("store/ammo/Fire/limit", "7", "AmmoData Fire.limit = 7")]
     [InlineData("store/token/Blueprint/limit", "7", "TankTokenData Blueprint.limit = 7")]
     [InlineData("store/chest/Gold Crate/minHardCurrency", "7", "ChestData Gold Crate.hardReward.Min = 7")]
@@ -56,7 +57,8 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
     [InlineData("store/pack/Gold 1/expirationHours", "-30", "PackItemData Gold 1.expirationTime = 00:30:00")]
     [InlineData("store/piggyBank/maxCapacity", "7", "PiggyBankData Piggy Bank.maxCapacity = 7")]
     [InlineData("activity/negativeBattleTimes", "7", "Activity.negativeBattleTimes = 7")]
-    [InlineData("clanMissions/missions/Victories/progressEquationCoefficients/a", "7", "ClanMissionData Victories.aProgressEquationCoefficient = 7")]
+    [InlineData("clanMissions/missions/Victories/progressEquationCoefficients/a", "7",
+        "ClanMissionData Victories.aProgressEquationCoefficient = 7")]
     [InlineData("dailyMissions/missions/Season Wins/rewards/softCurrency", "7", "MissionData Season Wins.rewards.softCurrency = 7")]
     [InlineData("clan/maxMembers", "7", "ClanData Rules.maxMembers = 7")]
     [InlineData("clanWars/medals/optOutPenalty", "7", "ClanWarData Rules.leavePenalty = 7")]

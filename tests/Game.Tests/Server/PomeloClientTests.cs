@@ -197,7 +197,8 @@ public sealed class PomeloClientTests : HostTest
         }
     }
 
-    /// <summary>A game that was started with localhost can't tell its player why open servers hang up, so the operator reads it once.</summary>
+    /// <summary>A game that was started with localhost can't tell its player why open servers hang up, so the operator reads it
+    /// once.</summary>
     [Fact]
     public void TheOperatorReadsThatAGameNeedsTheAddress()
     {

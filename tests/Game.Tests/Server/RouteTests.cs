@@ -24,10 +24,8 @@ public sealed class RouteTests : ServerTest
         {
             ["type"] = "piggyBank", ["bankLoad"] = 250,
         }), """serverAck {"userId":"me","type":"piggyBank","bankLoad":250}"""),
-        (() =>
-            Client.BuyPack(
-                _one, Store.Currency.Token,
-                3), """buyItem {"userId":"me","type":"pack","itemId":"1","softCurrency":900,"hardCurrency":40,"techPoints":TECH,"equippedTankTechPoints":TANKTECH,"equippedTankId":"TANK","currencyType":"unknown","packNum":3}"""),
+        (() => Client.BuyPack(_one, Store.Currency.Token, 3),
+            """buyItem {"userId":"me","type":"pack","itemId":"1","softCurrency":900,"hardCurrency":40,"techPoints":TECH,"equippedTankTechPoints":TANKTECH,"equippedTankId":"TANK","currencyType":"unknown","packNum":3}"""),
         (() => Client.GetVipLoginPoints(-180), """askForVipPointsLogin {"userId":"me","tz":-180}"""),
         (() => Client.ClaimHcRewardCoupon(_one), """claimHcRewardCoupon {"userId":"me","rewardId":"1","hardCurrency":40}"""),
         (() => Client.ExchangeToken(_one, 2), """exchangeToken {"userId":"me","packId":"1","num":2}"""),
@@ -44,28 +42,21 @@ public sealed class RouteTests : ServerTest
         (() => Client.GetClanMissionContributions(), """getClanMissionContributions {}"""),
         (() =>
             Client.ClaimMilitaryMerit(0, 70, "all"), """claimMilitaryMerit {"userId":"me","category":0,"target":70,"rewardType":"all"}"""),
-        (() =>
-            Client.GetNewCheckInRewards(
-                60, 3, true,
-                false), """getDailyCheckinResponse {"userId":"me","tz":60,"claimTodayReward":true,"fillCheckinIndex":3,"claimExtraIndex":-1}"""),
-        (() =>
-            Client.GetNewCheckInRewards(
-                60, 3, false,
-                true), """getDailyCheckinResponse {"userId":"me","tz":60,"claimTodayReward":false,"fillCheckinIndex":-1,"claimExtraIndex":3}"""),
-        (() =>
-            Client.SyncActivityLogs(
-                null), """setActivityLogs {"userId":"me","activityLogs":{"hardDiscount":[{"startAt":"2026-01-01","enableByPayer":true}]}}"""),
+        (() => Client.GetNewCheckInRewards(60, 3, true, false),
+            """getDailyCheckinResponse {"userId":"me","tz":60,"claimTodayReward":true,"fillCheckinIndex":3,"claimExtraIndex":-1}"""),
+        (() => Client.GetNewCheckInRewards(60, 3, false, true),
+            """getDailyCheckinResponse {"userId":"me","tz":60,"claimTodayReward":false,"fillCheckinIndex":-1,"claimExtraIndex":3}"""),
+        (() => Client.SyncActivityLogs(null),
+            """setActivityLogs {"userId":"me","activityLogs":{"hardDiscount":[{"startAt":"2026-01-01","enableByPayer":true}]}}"""),
         (() => Client.ClaimResourcesActivity(5, new()
         {
             softCurrency = 7, hardCurrency = 9,
         }), """claimResourcesActivity {"userId":"me","week":5,"doubleRewards":{"softCurrency":7,"score":0,"localTechTreePoints":0}}"""),
         (() => Client.UpadteFortuneTower(2), """upadteFortuneTower {"userId":"me","index":2}"""),
-        (() =>
-            Client.CreateClan(
-                _clan), """createClan {"userId":"me","name":"Crows","clanType":1,"metadata":{"icon":{"pattern":"1","background":"2"},"minimumRank":"0","description":"Caw"}}"""),
-        (() =>
-            Client.UpdateClan(
-                _clan), """updateClan {"userId":"me","clanId":"2","clan":{"name":"Crows","clanType":1,"metadata":{"icon":{"pattern":"1","background":"2"},"minimumRank":"0","description":"Caw"}}}"""),
+        (() => Client.CreateClan(_clan),
+            """createClan {"userId":"me","name":"Crows","clanType":1,"metadata":{"icon":{"pattern":"1","background":"2"},"minimumRank":"0","description":"Caw"}}"""),
+        (() => Client.UpdateClan(_clan),
+            """updateClan {"userId":"me","clanId":"2","clan":{"name":"Crows","clanType":1,"metadata":{"icon":{"pattern":"1","background":"2"},"minimumRank":"0","description":"Caw"}}}"""),
         (() => Client.GetClan(_one), """getClan {"clanId":"1"}"""),
         (() => Client.GetTopLegions(10), """getTopClansByTrophies {"pageSize":10,"page":0}"""),
         (() => Client.GetLegionsInfosRanking([]), """listClansSummaries {"clanIds":[]}"""),

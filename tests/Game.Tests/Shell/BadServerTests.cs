@@ -172,7 +172,8 @@ public abstract class BadServerTests(int seed) : RunTest
             Assert.True(
                 left > 0,
                 Tell(
-                    $"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
+                    $"After {minute} minutes the player is stuck ({screens.Connecting} connecting, "
+                    + $"{(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
             Host.WaitForWork(TimeSpan.FromMilliseconds(100));
             Pass();
         }

@@ -156,7 +156,8 @@ public sealed class ConnectionKeeperTests : ServerTest
     [Fact]
     public void PaymentsAreFetchedOnceARun()
     {
-        Answer(StoreHandler.GetAccumulativeActivity, """{"user":{"accumulativeRecharge":{"2026-01-01 00:00:00":{"totalRecharge":"12"}}}}""");
+        Answer(
+            StoreHandler.GetAccumulativeActivity, """{"user":{"accumulativeRecharge":{"2026-01-01 00:00:00":{"totalRecharge":"12"}}}}""");
         Connect();
         App.ActivityData.totalRechargeActivity = new() { startDate = "2026-01-01 00:00:00", endDate = "2026-01-09 00:00:00", pools = [] };
         var banner = new RechargeBanner();
@@ -448,7 +449,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         for (var passed = 0; passed < 121; passed++)
         {
             Frames(1, seconds: 1);
-            Assert.DoesNotContain(_screens.Object.GetAllBelow<Label>(), static label => label.Text.EndsWith(" .", StringComparison.Ordinal));
+            Assert.DoesNotContain(
+                _screens.Object.GetAllBelow<Label>(), static label => label.Text.EndsWith(" .", StringComparison.Ordinal));
         }
         FramesUntil(() => _synced > 0 && !_screens.Banned);
     }

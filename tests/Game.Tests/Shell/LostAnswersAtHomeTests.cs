@@ -75,7 +75,8 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         Assert.NotEqual(before, Holdings.Of(Kept()));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
         var isCrate = kind is "battle pack" || kind.StartsWith("crate", StringComparison.Ordinal);
-        Assert.Equal((isCrate ? 0 : 1, !isCrate), (given, sentences.Contains("The connection dropped, but nothing is lost: this is yours.")));
+        Assert.Equal(
+            (isCrate ? 0 : 1, !isCrate), (given, sentences.Contains("The connection dropped, but nothing is lost: this is yours.")));
         // There may be crates among the draws.
         if (kind != "ten draws")
             Assert.Equal(isCrate ? 1 : 0, opened);
@@ -134,7 +135,10 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
     {
         if (kind.StartsWith("crate", StringComparison.Ordinal))
         {
-            player.CrateSlots[0] = new() { itemId = player.Data.Chests.First(static crate => crate.ChestType == ChestData.Type.Rare).UniqueId };
+            player.CrateSlots[0] = new()
+            {
+                itemId = player.Data.Chests.First(static crate => crate.ChestType == ChestData.Type.Rare).UniqueId,
+            };
             player.StartOpening(0);
             if (kind == "crate")
                 player.CrateSlots[0]!.deliverTime = player.CrateSlots[0]!.deliverTimeNoVip = player.Now.AddMinutes(-1);
@@ -176,7 +180,8 @@ public sealed class LostAnswersAtHomeTests : OnlineRunTest
         {
             case "ten draws":
                 LuckyDrawPopUp.Open();
-                return () => menus.Take<LuckyDrawPopUp>().GetAllBelow<Label>().First(static label => label.Text == "10 draws").GetAbove<Button>()!;
+                return () => menus.Take<LuckyDrawPopUp>().GetAllBelow<Label>().First(static label => label.Text == "10 draws")
+                    .GetAbove<Button>()!;
             case "crate" or "crate for gold":
                 ChestOpeningPopUp.Open(0);
                 return () => menus.Take<ChestOpeningPopUp>().Steps.OfType<Button>().First(static step => step.ActiveInScene);

@@ -76,7 +76,8 @@ public sealed class PushTests : ServerTest
         App.ClanWar = new() { clanId = _ours };
         var fetch = App.Instance.StartTask(App.FetchClanWar(_ours));
         Frames(10);
-        Push("syncbattle.update", $$"""{"action":{"lobby":{"players":[{"publicId":"{{App.UserProfile!.PublicId}}","clanId":"{{_ours}}"} ] } } }""");
+        Push("syncbattle.update",
+            $$"""{"action":{"lobby":{"players":[{"publicId":"{{App.UserProfile!.PublicId}}","clanId":"{{_ours}}"} ] } } }""");
         Told();
         answer.SetResult((JsonObject)Json.Parse("""{"error":{"message":"He asks too often"} }""")!);
         FramesUntil(() => fetch.IsFinished);

@@ -64,7 +64,8 @@ public sealed class RoomsAwayTests : OnlineRunTest
         Assert.Equal(0, device?.Count("account share") ?? 0);
     }
 
-    /// <summary>The room server is still down when the player arrives at home, so that nobody can say yet whether his battle goes on.</summary>
+    /// <summary>The room server is still down when the player arrives at home, so that nobody can say yet whether his battle goes
+    /// on.</summary>
     [Fact]
     public void FuelThatALostBattleGivesBackIsSeenAtHome()
     {

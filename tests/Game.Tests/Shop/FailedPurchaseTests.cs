@@ -45,7 +45,8 @@ public sealed class FailedPurchaseTests : WindowTest
             _ => AskForPart(isBusy: kind != "part"),
         };
         // Parts cost silver; finishing the other one first costs gold.
-        Change(player => (player.User.softCurrency, player.User.hardCurrency) = (1, kind.StartsWith("part", StringComparison.Ordinal) ? 900 : 1));
+        Change(player => (player.User.softCurrency, player.User.hardCurrency) =
+            (1, kind.StartsWith("part", StringComparison.Ordinal) ? 900 : 1));
         Press(button);
         Frames(150, 0.02);
         Assert.Equal(["The purchase didn’t go through, and you haven’t paid anything."], _messages);
@@ -123,6 +124,7 @@ public sealed class FailedPurchaseTests : WindowTest
         Press("Turret");
         if (isBusy)
             Press("Upgrade");
-        return Host.Scenes.FindAll<Label>().Last(label => label.Text == (isBusy ? "Finish it and buy this" : "Upgrade")).GetAbove<Button>()!;
+        return Host.Scenes.FindAll<Label>().Last(label => label.Text == (isBusy ? "Finish it and buy this" : "Upgrade"))
+            .GetAbove<Button>()!;
     }
 }

@@ -284,7 +284,8 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// <summary>A change of the language loads the menus again and renews the sign-in, and the chat refuses the history meanwhile.</summary>
+    /// <summary>A change of the language loads the menus again and renews the sign-in, and the chat refuses the history
+    /// meanwhile.</summary>
     [Fact]
     public void TheHistoryArrivesAfterTheSignIn()
     {

@@ -30,7 +30,8 @@ public sealed class EveningTests : OnlineRunTest
         StartGame(_ben, _benId);
         In(_ben, () => App.InjectMetagame(Accounts.Configuration.Values));
         foreach (var game in (Host[])[Host, _ben])
-            Until(game, static () => App.ScreenManager is { Count: > 0 } && App.ClanWar != null && App.UserProfile!.PlayerClan?.Clan != null);
+            Until(game, static () => App.ScreenManager is { Count: > 0 } && App.ClanWar != null
+                && App.UserProfile!.PlayerClan?.Clan != null);
     }
 
     public override void Dispose()

@@ -181,7 +181,8 @@ public sealed class LegionWindowTests : WindowTest
         Press("Leave");
         Assert.Contains(
             Manager.Object.GetAllBelow<Label>(),
-            static label => label.ActiveInScene && label.Text.EndsWith("You can only ask to come back after 24 hours.", StringComparison.Ordinal));
+            static label => label.ActiveInScene
+                && label.Text.EndsWith("You can only ask to come back after 24 hours.", StringComparison.Ordinal));
         Press("Yes, leave");
         Assert.DoesNotContain(Result(Client.GetSuggestedClans(0, 50))!.clans!, clan => clan.publicId == legion);
         LegionWindow.Open(legion);

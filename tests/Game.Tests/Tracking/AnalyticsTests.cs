@@ -73,7 +73,8 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(["HardCurrencyVar Kind=Pack Delta=-30 BalanceAfter=70"], heard);
         var change = Assert.Single(_services.Recorder.Events);
         Assert.StartsWith(
-            "thinkingdata item_change currency=Hard, change_reason=Pack, change_type=消耗, change_num=-30, change_after=70, change_before=100",
+            "thinkingdata item_change currency=Hard, change_reason=Pack, change_type=消耗, change_num=-30, change_after=70, "
+            + "change_before=100",
             change.ToString());
     }
 
@@ -223,7 +224,8 @@ public sealed class AnalyticsTests : RunTest
     {
         if (hadVip)
             App.UserProfile!.VipInitialDate = App.ServerTime.AddDays(-30);
-        Analytics.ItemPurchased(App.Packs.First(static pack => pack.Name == "Premium Week").CreatePackItem(), Store.Currency.Iap, true, null);
+        Analytics.ItemPurchased(
+            App.Packs.First(static pack => pack.Name == "Premium Week").CreatePackItem(), Store.Currency.Iap, true, null);
         Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains($"af_revenue={price},"));
     }
 
@@ -252,7 +254,8 @@ public sealed class AnalyticsTests : RunTest
         Analytics.AcceptedTankAdvise(tank.Data, AdviseType.NewTank);
         Analytics.RefusedTankAdvise(tank.GetBuyablePartUpgrade(TankData.PartName.Turret, 0), AdviseType.UpgradeBuy);
         Assert.StartsWith(
-            $"AdviseEvent Accepted=True Kind=Tank ItemId={tank.Name} Currency=Hard Price=20 UpgradeLevel=unknown PlayerHard={profile.HardCurrency}",
+            $"AdviseEvent Accepted=True Kind=Tank ItemId={tank.Name} Currency=Hard Price=20 UpgradeLevel=unknown "
+            + $"PlayerHard={profile.HardCurrency}",
             heard[0]);
         Assert.StartsWith($"AdviseEvent Accepted=False Kind=UpgradeBuy ItemId={tank.Name}_Turret Currency=Soft Price=", heard[1]);
     }
@@ -269,7 +272,8 @@ public sealed class AnalyticsTests : RunTest
 
     /// <summary>Damaged data of the interrupted match must not prevent signing in.</summary>
     [Theory]
-    [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}", "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
+    [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}",
+        "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
     [InlineData("null", "MatchInterrupted ")]
     [InlineData("{\"Source\":")]
     public void AnInterruptedMatchIsToldAtTheNextStart(string kept, params string[] told)

@@ -99,7 +99,8 @@ public sealed class GuideTests : AccountServerTest
         manager.OnBattleSceneLoaded(play);
         GoHome();
         manager.OnMenusLoaded(App.MenusScreen.Garage);
-        FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
+        FramesUntil(
+            () => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Your battle is still on"));
         _player.Step(200);
         Assert.False(Menus.Take<HostessWindow>().Active);
         Press("Stay here");
@@ -160,14 +161,15 @@ public sealed class GuideTests : AccountServerTest
         for (var i = 0; i < 100; i++)
         {
             Assert.DoesNotContain(
-                Menus.Take<HostessWindow>().GetAllBelow<Label>(), static label => label.Text.StartsWith("Bolted on", StringComparison.Ordinal));
+                Menus.Take<HostessWindow>().GetAllBelow<Label>(),
+                static label => label.Text.StartsWith("Bolted on", StringComparison.Ordinal));
             _player.Step(3);
         }
         Assert.Equal(1, Resyncs);
     }
 
-    /// <summary>The advisor has reminded the player of a finished part. Once it is on the tank, the guide leads back to the battle instead of
-    /// to the next purchase.</summary>
+    /// <summary>The advisor has reminded the player of a finished part. Once it is on the tank, the guide leads back to the battle instead
+    /// of to the next purchase.</summary>
     [Fact]
     public void WhoHasTakenHisUpgradeIsShownTheWayBack()
     {
@@ -260,7 +262,8 @@ public sealed class GuideTests : AccountServerTest
         {
             Assert.True(
                 presses < 20,
-                $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
+                $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: "
+                + $"{string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
             Press();
         }
     }

@@ -65,7 +65,9 @@ public sealed class BattleGains : Widget
             After(0.2f + (0.08f * i), () => tile.Alpha = 1);
         }
         // For VIPs the main numbers are greyed out: they are the amounts without VIP.
-        _tiles[0].Note.Text = hasVip ? Texts.WithoutVip : Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
+        _tiles[0].Note.Text = hasVip
+            ? Texts.WithoutVip
+            : Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
         if (reward.SoftPacks > 0)
         {
             // The silver of the pickups is listed separately with VIP, too.

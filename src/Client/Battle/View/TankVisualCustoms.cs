@@ -51,7 +51,8 @@ public sealed partial class TankVisualCustoms : Component
         renderer.Object.Tag == IgnorePatternTag && !IsTrackRenderer(renderer);
 
     public static bool IsBodyRenderer(Renderer renderer) =>
-        renderer.Object.Tag is not (IgnorePatternTag or LampTag) && !IsTrackRenderer(renderer) && renderer.Material?.Has(PatternMap) == true;
+        renderer.Object.Tag is not (IgnorePatternTag or LampTag) && !IsTrackRenderer(renderer)
+            && renderer.Material?.Has(PatternMap) == true;
 
     public void ApplyMaterials(ReadOnlySpan<Material?> materials)
     {

@@ -36,7 +36,8 @@ public sealed class ClanMissionContributionItem : WaitButton
         Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false,
     };
 
-    public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _note, _seniority, _kills]);
+    public ClanMissionContributionItem() : base("", _plain) =>
+        (Height, Children) = (66, [_position, _rankImage, _name, _note, _seniority, _kills]);
 
     /// <summary>Members who contribute to another legion have no place number.</summary>
     public void Setup(int position, PlayerClanData.PlayerClan.Member member, bool contributing)

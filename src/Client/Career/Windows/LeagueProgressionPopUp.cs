@@ -47,7 +47,8 @@ public sealed class LeagueProgressionPopUp : CareerWindow
                 .. _steps = [.. App.Leagues.Select((league, i) => new Step(league)
                 {
                     Anchor = new(new Vector2(PlaceOf(i), 0), new Vector2(PlaceOf(i + 1), 0)), Margins = new(9, 0, 9, 0),
-                    Height = MinStepHeight + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin)), Clicked = () => Choose(league),
+                    Height = MinStepHeight + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin)),
+                    Clicked = () => Choose(league),
                 })],
                 _tank,
             ],

@@ -55,7 +55,8 @@ public sealed partial class MissionsWindow
             _tank,
             _clanMission = new ClanMissionListItem
             {
-                Anchor = Anchor.LeftEdge, Margins = new(40, 146, 0, 40), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo,
+                Anchor = Anchor.LeftEdge, Margins = new(40, 146, 0, 40), Collect = CollectClan,
+                OnPressClanMissionInfo = OnPressClanMissionInfo,
             },
             new Widget
             {

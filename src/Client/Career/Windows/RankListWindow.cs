@@ -62,8 +62,8 @@ public sealed partial class RankListWindow : CareerWindow
             .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
     ];
 
-    /// <summary>Returns what the rank's tile shows: the first item that the rank unlocks and the number of others, or its gold. All tanks of
-    /// a rank have the same tier and count as one item.</summary>
+    /// <summary>Returns what the rank's tile shows: the first item that the rank unlocks and the number of others, or its gold. All tanks
+    /// of a rank have the same tier and count as one item.</summary>
     private static Reward Describe(RankData rank)
     {
         var unlocked = FindUnlocked(rank);

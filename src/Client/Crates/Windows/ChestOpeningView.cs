@@ -130,8 +130,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         }
     }
 
-    /// <summary>Closes the view when the crate couldn't be opened. If only the response was lost, the contents may come with the next profile
-    /// before the view has closed; it then stays.</summary>
+    /// <summary>Closes the view when the crate couldn't be opened. If only the response was lost, the contents may come with the next
+    /// profile before the view has closed; it then stays.</summary>
     public void Failed() => WithdrawWhile(() => _rewardsReceived == null);
 
     public void OnPointerClick(PointerEvent pointer) => GoOn();

@@ -117,7 +117,8 @@ public abstract class ExtraRowWindow : ProfileWindow
     /// <summary>Shows the rewards of a bundle, the most important ones first. Those that don't fit are behind the last tile.</summary>
     private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage)
     {
-        var items = BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).ToList();
+        var items = BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length)
+            .ToList();
         var rest = items.Count > MaxTiles ? items[(MaxTiles - 1)..] : [];
         tiles.Show(items.SkipLast(rest.Count).ToList(), (tile, item) =>
         {

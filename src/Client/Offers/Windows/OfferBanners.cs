@@ -133,7 +133,8 @@ public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", S
                 || contents.OfType<TankFactoryData>().FirstOrDefault() is not { Info: { TankData: { } tank, PartsUpgrades: var levels } })
                 return base.Words;
             var customs = contents.OfType<TankCustomsFactoryData>().Select(static part => part.TankCustomsData).OfType<TankCustomsData>();
-            return $"{Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}")}\n{Wording.List(customs.Select(Utils.CustomsTitle))}";
+            return $"{Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}")}\n"
+                + Wording.List(customs.Select(Utils.CustomsTitle));
         }
     }
 

@@ -80,7 +80,10 @@ public sealed class BuyAmmoPopup : ProfileWindow
                         [
                             _description = new Label(Look.Body),
                             _maximum = new Label(Look.Note) { Wraps = false },
-                            new HorizontalLayout { Align = Anchor.Left, Stretch = false, Children = [_end = new TimeChip { Active = false }] },
+                            new HorizontalLayout
+                            {
+                                Align = Anchor.Left, Stretch = false, Children = [_end = new TimeChip { Active = false }],
+                            },
                         ],
                     },
                 ],

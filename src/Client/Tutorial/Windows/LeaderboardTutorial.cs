@@ -58,7 +58,10 @@ public sealed class LeaderboardTutorial : Window
                 {
                     Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false,
                 },
-                new Label(Texts.EachBattle, Look.Body) { Anchor = Anchor.TopEdge, Margins = new(60, 104, 60, 0), Height = 40, Wraps = false },
+                new Label(Texts.EachBattle, Look.Body)
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(60, 104, 60, 0), Height = 40, Wraps = false,
+                },
                 new Widget { Anchor = Anchor.TopEdge, Margins = new(60, 172, 60, 0), Height = Rows * RowStep, Children = _rows },
                 _continue = new Button(Texts.SeeLeague, Look.Main)
                 {

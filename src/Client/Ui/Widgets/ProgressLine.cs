@@ -27,8 +27,8 @@ public sealed class ProgressLine : Widget
         set => _title.Text = value;
     }
 
-    /// <summary><paramref name="from"/> is the value at which the bar starts, and <paramref name="end"/> replaces the goal's number after the
-    /// last one.</summary>
+    /// <summary><paramref name="from"/> is the value at which the bar starts, and <paramref name="end"/> replaces the goal's number after
+    /// the last one.</summary>
     public void Show(long value, long goal, long gain = 0, long from = 0, string? end = null)
     {
         var scale = 1f / Math.Max(1, goal - from);

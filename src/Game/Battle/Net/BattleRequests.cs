@@ -42,7 +42,8 @@ public static class BattleRequests
 
         public static Task<LastBattleStatus> GetLastBattleStatus() => Server.GetLastBattleStatus();
 
-        /// <summary>Like <see cref="GetLastBattleStatus"/>, during a battle, which goes on without a connection to the account server.</summary>
+        /// <summary>Like <see cref="GetLastBattleStatus"/>, during a battle, which goes on without a connection to the account
+        /// server.</summary>
         public static Task<LastBattleStatus> GetStatusOfThisBattle() =>
             App.IsMetagameConnected ? Server.GetLastBattleStatus() : Server.ConnectForLastBattleStatus();
 

@@ -103,7 +103,9 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
 
     /// <summary>Finds the bounds of inserted values where Chinese characters and other letters or digits meet: only there a space is
     /// needed, as in "升至 VIP 5" but not in "升至铂金".</summary>
-    [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
+    [GeneratedRegex(
+        @"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])"
+        + @"|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
     private static partial Regex TightEdge();
 
     /// <summary>Markup for colour and size. Other text in angle brackets isn't markup.</summary>

@@ -74,7 +74,8 @@ public static class PartyRoutes
         var (isMate, isFighting) = (player.Legion?.Find(mateId) != null, server.Find(mateId) is { StandsInBattle: true });
         // Rate-limited because of manipulated clients: the game asks every ten seconds.
         if (isMate && !isFighting && server.LegionCalls.Take(player.User.publicId) == TimeSpan.Zero)
-            server.Legions.Push([mateId], "party.awaited", new() { ["by"] = Json.Write(player.User.publicId), ["name"] = player.User.name });
+            server.Legions.Push(
+                [mateId], "party.awaited", new() { ["by"] = Json.Write(player.User.publicId), ["name"] = player.User.name });
         return new() { ["isAway"] = isMate && !isFighting && !server.Legions.IsHere(mateId), ["isFighting"] = isMate && isFighting };
     }
 

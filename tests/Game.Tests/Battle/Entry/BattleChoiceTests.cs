@@ -388,8 +388,8 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
-    /// <summary>The player pressed "Again" before the squad's leader did: the client waits for the leader's new squad, also while its window
-    /// is minimised, and joins no other one.</summary>
+    /// <summary>The player pressed "Again" before the squad's leader did: the client waits for the leader's new squad, also while its
+    /// window is minimised, and joins no other one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -124,7 +124,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             (player.User.levelId, player.User.totalBattles) = (last.UniqueId, last.BattlesNeeded + 3);
         });
         Fetch();
-        var window = Show(score: 50, reward: new() { SoftCurrency = 200, SoftCurrencyPremium = 300, SoftPacks = 40, SoftPacksPremium = 60 });
+        var window =
+            Show(score: 50, reward: new() { SoftCurrency = 200, SoftCurrencyPremium = 300, SoftPacks = 40, SoftPacksPremium = 60 });
         Assert.Equal("300 / Max", window.GetAllBelow<ProgressLine>()[1].GetAllBelow<Label>()[1].Text);
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.ShownText.StartsWith("360", StringComparison.Ordinal)
             && label.ShownText.EndsWith("300 + 60", StringComparison.Ordinal));

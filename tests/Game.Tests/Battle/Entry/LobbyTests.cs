@@ -105,7 +105,8 @@ public sealed class LobbyTests : WindowTest
         _ = Manager.BattleInvites;
         if (isInSquad)
         {
-            Assert.True(Result(Client.CreateFriendlyBattleParty(legion, LevelListWindow.GetOffered(squad: true)[0].ModeData!.UniqueId, default)).successful);
+            Assert.True(Result(Client.CreateFriendlyBattleParty(
+                legion, LevelListWindow.GetOffered(squad: true)[0].ModeData!.UniqueId, default)).successful);
             FramesUntil(static () => Profile.CurrentParty != null);
         }
         else
@@ -237,8 +238,8 @@ public sealed class LobbyTests : WindowTest
         FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "This clash is full or has begun." });
     }
 
-    /// <summary>The call came while his connection was lost, and is repeated after the new sign-in. It mustn't take a player along who has left
-    /// the battle.</summary>
+    /// <summary>The call came while his connection was lost, and is repeated after the new sign-in. It mustn't take a player along who has
+    /// left the battle.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -254,7 +255,8 @@ public sealed class LobbyTests : WindowTest
         // The second one comes after another sign-in, and doesn't start the countdown of five seconds anew.
         for (var call = 0; call < 2; call++)
         {
-            App.SyncBattleStart.Raise(new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }, ["isRepeated"] = true });
+            App.SyncBattleStart.Raise(
+                new() { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9 }, ["isRepeated"] = true });
             Frames(30, 0.1);
         }
         Assert.Equal(isWaiting, App.NetworkManager.IsActive);

@@ -172,7 +172,8 @@ public sealed class GameHudTests : IDisposable
         Hud.BattleLogKilled(enemy, player, null);
         var feed = _battle.Get<TextFeed>("KillFeed");
         Assert.Equal(
-            "<color=\"#30D7FFFF\">Ada</color><color=\"#30D7FFFF\"> + <\u2060size=90>Big</color> <size=30>destroyed</size> <color=\"#ff5d00ff\">Vex</color>",
+            "<color=\"#30D7FFFF\">Ada</color><color=\"#30D7FFFF\"> + <\u2060size=90>Big</color> <size=30>destroyed</size> "
+            + "<color=\"#ff5d00ff\">Vex</color>",
             feed.Lines[0].Text);
         Assert.Equal(
             "<color=\"#ff5d00ff\">Vex</color><color=\"#30D7FFFF\"></color> <size=30>destroyed</size> <color=\"#30D7FFFF\">Ada</color>",

@@ -227,7 +227,8 @@ public sealed class AssetManagerTests : RunTest
         using var bundle = Bundle.Open(file.ToArray())!;
         var load = areAsked ? bundle.LoadAssetWithSubAssetsTask("Garage/Crane") : bundle.LoadAssetTask("Garage/Crane");
         FramesUntil(() => load.IsFinished);
-        Assert.Equal(areAsked ? ["Garage/Crane", "Hook"] : ["Garage/Crane"], load.AllAssets.Cast<Template>().Select(static made => made.Name));
+        Assert.Equal(
+            areAsked ? ["Garage/Crane", "Hook"] : ["Garage/Crane"], load.AllAssets.Cast<Template>().Select(static made => made.Name));
     }
 
     [Fact]

@@ -110,7 +110,8 @@ internal sealed class BattleSearch(Component owner)
         _download = null;
     }
 
-    /// <summary>Handles refusals that the player or a resync can settle; the search goes on after it. Returns false for all others.</summary>
+    /// <summary>Handles refusals that the player or a resync can settle; the search goes on after it. Returns false for all
+    /// others.</summary>
     public bool TrySettle(Error refusal)
     {
         if (refusal.HasCustomError(HandlerErrorCode.BotFlag))

@@ -92,7 +92,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         {
             // The clash may go on without a player who has left his legion, and who has been told so.
             if (App.UserProfile is { HasClan: true })
-                App.ShowWarningMessage(App.ClanWar is { syncBattle.isFought: true } ? Social.Legions.Texts.ClashNotNow : Texts.ClashCalledOff);
+                App.ShowWarningMessage(
+                    App.ClanWar is { syncBattle.isFought: true } ? Social.Legions.Texts.ClashNotNow : Texts.ClashCalledOff);
             Back();
         }
     }

@@ -81,7 +81,8 @@ public sealed partial class FirstBattle
             _start, 0);
         player.OfflineLocalPlayer = true;
         var enemy = Stage(
-            new SceneTank(data.OnboardingEnemy, "") { HideEnergybar = true, DontRespawn = true, Pattern = data.OnboardingEnemyPattern }, _mud, 150);
+            new SceneTank(data.OnboardingEnemy, "") { HideEnergybar = true, DontRespawn = true, Pattern = data.OnboardingEnemyPattern },
+            _mud, 150);
         enemy.SkipKillFeedback = enemy.SkipHideTankVisual = true;
         var battle = new FirstBattle(player, enemy);
         scene.Add(battle);

@@ -50,7 +50,8 @@ public sealed class MentionSuggestions : Panel
         var at = text.LastIndexOf('@');
         var begun = at < 0 ? "" : text[(at + 1)..];
         var fitting = at < 0 ? [] : _people.Where(
-            person => person.Name.StartsWith(begun, StringComparison.CurrentCultureIgnoreCase) && person.Name != begun).Take(MaxNames).ToList();
+            person => person.Name.StartsWith(begun, StringComparison.CurrentCultureIgnoreCase) && person.Name != begun)
+                .Take(MaxNames).ToList();
         Active = fitting.Count > 0;
         Height = (fitting.Count * RowHeight) + 16;
         _names.Show(fitting, (row, person) =>

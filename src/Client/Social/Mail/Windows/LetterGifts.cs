@@ -44,7 +44,8 @@ public sealed class LetterGifts : Widget
         if (shown < items.Count)
             _things.Add().SetUpRest(items[shown..], place);
 
-        int CountFitting(float room) => items.TakeWhile(item => (room -= MailAnnexlData.WidthOf(FindCrate(item) != null) + Gap) >= -Gap).Count();
+        int CountFitting(float room) => items.TakeWhile(item => (room -= MailAnnexlData.WidthOf(FindCrate(item) != null) + Gap) >= -Gap)
+            .Count();
 
         ChestData? FindCrate(BundleItem item) => crates.Find(crate => crate.Thumbnail == item.Picture);
 

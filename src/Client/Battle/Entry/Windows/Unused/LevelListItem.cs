@@ -52,7 +52,10 @@ public sealed class LevelListItem(PlayData? playData = null, Action? partyMember
             {
                 Anchor = Anchor.Fill, Margins = new(Edge), Covers = true, StopsPointer = false,
             },
-            _name = new Label(playData?.Name ?? "", Look.Heading) { Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 18), Wraps = false },
+            _name = new Label(playData?.Name ?? "", Look.Heading)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 18), Wraps = false,
+            },
         ];
         Setup();
     }
