@@ -99,6 +99,9 @@ public sealed class LegionTests : AccountServerTest
         SignIn(members[0]);
         Assert.True(Result(Client.InviteForMembership(id, second)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
+        var change = Plan(type: 2);
+        change.clanId = id;
+        Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.UpdateClan(change)));
         SignIn(members[1]);
         Assert.Contains(Result(Client.GetUserClans())!.clans!.pendingInvites!, invitation => invitation.clanId == id);
         Assert.True(Result(Client.ApproveOrDenyMembershipInvitation(id, true)));
@@ -110,8 +113,6 @@ public sealed class LegionTests : AccountServerTest
         SignIn(owner);
         Assert.True(Result(Client.LeaveClan(id)));
         SignIn(members[0]);
-        var change = Plan(type: 2);
-        change.clanId = id;
         Assert.True(Result(Client.UpdateClan(change)));
         RestartServer();
         var legion = Server.Legions.Find(id)!;

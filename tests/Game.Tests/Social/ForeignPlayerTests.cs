@@ -109,8 +109,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Change(player => Server.Legions.Edit(player, Clan, own.Type, about));
         Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
 
-        // An officer changes something else, and the form that he sends back contains the translation.
-        legion.Members.Add(new() { PublicId = Profile.PublicId, Level = ClanData.HighestLevel });
+        // The owner changes something else, and the form that he sends back contains the translation.
+        legion.Members.Add(new() { PublicId = Profile.PublicId, Level = ClanData.OwnerLevel });
         about.description = "Noch ein Gefecht, dann trinken wir ihn.";
         Change(player => Server.Legions.Edit(player, legion.Id, legion.Type, about));
         Assert.Equal("One more battle, then we drink it.", Server.Legions.Find(legion.Id)!.Description);

@@ -12,8 +12,8 @@ public sealed partial class LegionBook
 {
     private const int MaxInvitations = 50;
 
-    /// <summary>Minimum level for changing the badge, the conditions for joining, and the participation in wars.</summary>
-    internal const int LevelToEdit = 4;
+    /// <summary>Minimum level for deciding whether the legion takes part in wars.</summary>
+    internal const int LevelToDecideOnWar = 4;
 
     /// <summary>Creates a legion with the player as its owner. His open applications and invitations are removed.</summary>
     public Legion Found(Player player, string name, int type, Metadata about)
@@ -40,10 +40,10 @@ public sealed partial class LegionBook
         return legion;
     }
 
-    /// <summary>Changes everything but the name. When the legion becomes open to all, its applicants are admitted.</summary>
+    /// <summary>Lets the owner change everything but the name. When the legion becomes open to all, its applicants are admitted.</summary>
     public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
     {
-        var legion = RequireRight(draft, clanId, player, LevelToEdit);
+        var legion = RequireRight(draft, clanId, player, ClanData.OwnerLevel);
         // An unchanged description comes back in the player's language.
         if (about.description == DescribeTo(player, legion))
             about.description = legion.Description;
@@ -164,7 +164,7 @@ public sealed partial class LegionBook
     {
         Change(player, draft =>
         {
-            var legion = RequireRight(draft, clanId, player, LevelToEdit);
+            var legion = RequireRight(draft, clanId, player, LevelToDecideOnWar);
             if (!IsDefinitionDay)
                 throw Refuse(HandlerErrorCode.WarNotNow, "This is chosen on the day before a war");
             if (legion.TakesPart == isIn)
