@@ -111,7 +111,7 @@ public sealed class PartyTests : AccountServerTest
         Change(player =>
         {
             for (var i = 0; i < 200; i++)
-                PartyRoutes.IsMateAway(player, Server, mate.PublicId);
+                BattleRoutes.IsMateAway(player, Server, mate.PublicId);
         });
         Assert.InRange(line.Count("party.awaited"), 1, 100);
     }

@@ -7,7 +7,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Battle results, and the search for a battle.</summary>
-public static class BattleRoutes
+public static partial class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
 

@@ -8,7 +8,7 @@ using Member = Duskroll.Players.Records.Clans.Player;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Legions: membership, search and ranking.</summary>
-public static class ClanRoutes
+public static partial class LegionRoutes
 {
     private const int MaxAtOnce = 50;
 

@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Daily missions, and the legion's mission of the week.</summary>
-public static class MissionRoutes
+public static class CareerRoutes
 {
     [Route(MetagameHandler.GetMissions)]
     public static Missions GetMissions(Player player, double tz = 0)

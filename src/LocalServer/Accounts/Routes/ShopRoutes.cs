@@ -8,7 +8,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Purchases and deliveries.</summary>
-public static class StoreRoutes
+public static class ShopRoutes
 {
     [Route(StoreHandler.BuyItem)]
     public static Order BuyItem(Player player, string type, UniqueId itemId, string currencyType, int packNum = 1)

@@ -7,7 +7,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>The account, and what other players see of it.</summary>
-public static class AccountRoutes
+public static class PlayerRoutes
 {
     /// <summary>Creates only the id. The account itself is created by the first request about it.</summary>
     [Route(UserHandler.CreateUser)]

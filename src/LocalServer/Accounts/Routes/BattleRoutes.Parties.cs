@@ -6,8 +6,8 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Squads of a legion. Changes reach its members as push messages.</summary>
-public static class PartyRoutes
+// Squads of a legion. Changes reach its members as push messages.
+public static partial class BattleRoutes
 {
     [Route(BattleHandler.CreateParty)]
     public static void CreateParty(
@@ -83,7 +83,7 @@ public static class PartyRoutes
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
     {
         server.Parties.Fight(player, partyId, expectedEnergy);
-        return BattleRoutes.SearchStarted();
+        return SearchStarted();
     }
 
     private static Legion RequireClan(Player player, UniqueId clanId) =>

@@ -4,8 +4,8 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Wars between legions, from the player's side, and their clashes.</summary>
-public static class ClanWarRoutes
+// Wars between legions, from the player's side, and their clashes.
+public static partial class LegionRoutes
 {
     /// <summary>The key is present even without a war.</summary>
     [Route(UserHandler.GetCurrentClanWar)]

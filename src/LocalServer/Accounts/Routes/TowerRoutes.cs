@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>The lucky draw and the fortune tower.</summary>
-public static class ChanceRoutes
+public static class TowerRoutes
 {
     [Route(StoreHandler.SingleLuckDraw)]
     public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.LuckyDraw.DrawOnce(type);

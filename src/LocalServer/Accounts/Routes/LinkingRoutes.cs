@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Links external sign-ins to the account, and finds the account that one leads to.</summary>
-public static class SignInRoutes
+public static class LinkingRoutes
 {
     [Route(UserHandler.LinkFacebookAccount)]
     public static void LinkFacebookAccount(Player player, string? fbId, string? fbToken) =>

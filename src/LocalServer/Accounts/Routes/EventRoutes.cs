@@ -11,7 +11,7 @@ using Duskroll.Server.Routes;
 namespace Duskroll.LocalServer.Accounts.Routes;
 
 /// <summary>Timed activities that the player takes part in.</summary>
-public static class ActivityRoutes
+public static class EventRoutes
 {
     /// <summary>Each kind needs a list, even an empty one, or its activities can't run.</summary>
     [Route(MetagameHandler.GetActivityLogs)]
