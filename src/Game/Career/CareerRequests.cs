@@ -32,8 +32,6 @@ public static class CareerRequests
         });
 
         public static Task<VipLoginPoints?> GetVipLoginPoints() => Server.GetVipLoginPoints(App.GetMinutesTimeZone());
-
-        public static Task<HcRewardCouponInfo?> ClaimHcRewardCoupon(UniqueId rewardId) => Server.ClaimHcRewardCoupon(rewardId);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

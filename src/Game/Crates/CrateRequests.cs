@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Crates;
 
-/// <summary>Requests to the account server for crates and lucky draws. Only the server knows the contents.</summary>
+/// <summary>Requests to the account server for crates, lucky draws and the points store. Only the server knows the contents.</summary>
 public static class CrateRequests
 {
     extension(App)
@@ -39,6 +39,11 @@ public static class CrateRequests
             var week = App.UserProfile!.luckDrawStates;
             return Server.ClaimLuckDrawExtraRewards(target).Then(_ => week.receivedRewards.Add(target));
         }
+
+        public static Task<PointsStoreData?> AskforPointsStoreMission() => Server.AskForPointsStoreMissions();
+
+        [Unused]
+        public static Task<bool> claimPointsStoreReward(string rewardId) => Server.claimPointsStoreReward(rewardId);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

@@ -11,11 +11,6 @@ public static class EventRequests
 {
     extension(App)
     {
-        public static Task<PointsStoreData?> AskforPointsStoreMission() => Server.AskForPointsStoreMissions();
-
-        [Unused]
-        public static Task<bool> claimPointsStoreReward(string rewardId) => Server.claimPointsStoreReward(rewardId);
-
         /// <summary>Fetches this week's login calendar.</summary>
         public static Task<NewCheckInEvent?> AskForCheckIn() => CheckIn(-1, claimsToday: false);
 

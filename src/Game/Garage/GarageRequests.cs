@@ -25,6 +25,8 @@ public static class GarageRequests
             player.HardCurrency -= hcCost;
             Analytics.ConvertedTechPoints(tank, amount, hcCost);
         }
+
+        public static Task<bool> ConsumeInventoryItem(UniqueId inventoryItemId) => Server.ConsumeInventoryItem(inventoryItemId);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

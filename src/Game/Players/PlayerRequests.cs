@@ -4,14 +4,12 @@ using Duskroll.Server;
 
 namespace Duskroll.Players;
 
-/// <summary>Requests about the player's account and its linked sign-ins.</summary>
+/// <summary>Requests about the player's account and about other players.</summary>
 public static class PlayerRequests
 {
     extension(App)
     {
         public static Task<bool> GetInventory() => Server.GetInventory();
-
-        public static Task<bool> ConsumeInventoryItem(UniqueId inventoryItemId) => Server.ConsumeInventoryItem(inventoryItemId);
 
         public static Task<JsonObject?> GetPlayerStoredData() => Server.GetPlayerStoredData();
 
@@ -39,42 +37,13 @@ public static class PlayerRequests
             player.Energy = player.MaxEnergy;
         }
 
-        public static Task<UrResponseCode> LinkFacebookAccount(string socialId, string token) =>
-            Server.LinkFacebookAccount(socialId, token);
+        public static Task<UserProfile?> GetPublicUserProfile(UniqueId userId) => Server.GetPublicUserProfile(userId);
 
-        public static Task<UrResponseCode> LinkAppleAccount(string socialId, string token) => Server.LinkAppleAccount(socialId, token);
+        public static Task<UserBattleHistory?> GetUserBattleHistory(UniqueId publicId) => Server.GetBattleHistory(publicId);
 
-        [Unused]
-        public static Task<UrResponseCode> LinkGameCenterAccount(string socialId, string token) =>
-            Server.LinkGameCenterAccount(socialId, token);
-
-        public static Task<UrResponseCode> LinkGooglePlayAccount(string socialId, string token) =>
-            Server.LinkGooglePlayAccount(socialId, token);
-
-        public static Task<UrResponseCode> RemoveFacebookAccount(string socialId, string token) =>
-            Server.RemoveFacebookAccount(socialId, token);
-
-        public static Task<UrResponseCode> RemoveAppleAccount(string socialId, string token) => Server.RemoveAppleAccount(socialId, token);
-
-        [Unused]
-        public static Task<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) =>
-            Server.RemoveGameCenterAccount(socialId, token);
-
-        public static Task<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) =>
-            Server.RemoveGooglePlayAccount(socialId, token);
-
-        public static Task<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) =>
-            Server.GetUserWithFacebookId(socialId, token);
-
-        public static Task<AccountLinkData?> GetUserWithAppleId(string socialId, string token) =>
-            Server.GetUserWithAppleId(socialId, token);
-
-        [Unused]
-        public static Task<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) =>
-            Server.GetUserWithGameCenterId(socialId, token);
-
-        public static Task<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) =>
-            Server.GetUserWithGooglePlayId(socialId, token);
+        /// <summary>Reports a player's misconduct to the moderators.</summary>
+        public static Task<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata) =>
+            Server.ReportAbuse(offenderPublicId, reason, metadata);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

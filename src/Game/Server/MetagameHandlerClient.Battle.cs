@@ -3,10 +3,11 @@ using System.Text.Json.Nodes;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
+using Duskroll.Services.Ads;
 
 namespace Duskroll.Server;
 
-/// <summary>Matchmaking, parties and the clans' scheduled battles. A matchmaking request only starts the search: the room is pushed
+/// <summary>Matchmaking, parties and tournaments, and what battles bring. A matchmaking request only starts the search: the room is pushed
 /// later.</summary>
 public sealed partial class MetagameHandlerClient
 {
@@ -76,6 +77,27 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>
         Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", result)));
 
+    /// <summary>Doubles the reward of a battle. An empty <paramref name="battleId"/> means the last one.</summary>
+    public NetworkCoroutineTask<bool> GetExtraBattleReward(
+        PlacementData id, DateTime watchedTime, int scoreToGive, UniqueId battleId = default) =>
+        Ask(
+            UserHandler.GetExtraBattleReward,
+            Hold.ProfileElseResync,
+            () =>
+            {
+                var message = CreateUserIdMessage(("adid", id.UniqueId), ("timestamp", watchedTime), ("scoreToGive", scoreToGive));
+                if (battleId != UniqueId.Empty)
+                    message["battleId"] = $"{battleId}";
+                return message;
+            },
+            reply =>
+            {
+                var user = UserOf(reply);
+                var profile = App.UserProfile!;
+                profile.Stats = profile.Stats with { Battles = user.totalBattles, Score = user.totalScore };
+                return true;
+            });
+
     public NetworkCoroutineTask<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) =>
         Ask(
             BattleHandler.CreateParty,
@@ -112,13 +134,16 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
         Tell(BattleHandler.UpdatePartyMap, Hold.Nothing, [("partyId", partyId), .. Map(mapId), ("modeId", modeId)]);
 
-    [Unused]
-    public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
-        Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
+    public NetworkCoroutineTask<UserTournaments?> GetTournaments(UniqueId publicId) =>
+        Ask<UserTournaments>(TournamentHandler.GetTournaments, Hold.Nothing, ("publicId", publicId));
 
-    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => TellOrThrow(BattleHandler.JoinSyncBattleLobby, ChosenRegion);
+    public NetworkCoroutineTask<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) =>
+        Ask<UserTournament>(TournamentHandler.EnterTournament, Hold.Nothing, ("publicId", publicId), ("tournamentId", tournamentId));
 
-    public NetworkCoroutineTask<bool> LeaveSyncBattleLobby() => Tell(BattleHandler.LeaveSyncBattleLobby, Hold.Nothing);
+    /// <summary>A refusal may also be returned as the rewards' error.</summary>
+    public NetworkCoroutineTask<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
+        AskFor<ChestRewards>(
+            "chestRewards", TournamentHandler.CollectTournamentReward, ("publicId", publicId), ("tournamentId", tournamentId));
 
     private static (string Key, object? Value)[] Map(UniqueId mapId) => mapId == default ? [] : [("mapId", mapId)];
 

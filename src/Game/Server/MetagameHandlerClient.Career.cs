@@ -1,9 +1,11 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Missions of the player, his clan and the points store.</summary>
+/// <summary>Missions of the player and his clan, and the gifts for levels and VIP.</summary>
 public sealed partial class MetagameHandlerClient
 {
     /// <summary>The clan's id for a message; nothing when the player is in none.</summary>
@@ -64,10 +66,14 @@ public sealed partial class MetagameHandlerClient
                 return mission;
             });
 
-    public NetworkCoroutineTask<PointsStoreData?> AskForPointsStoreMissions() =>
-        Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.Profile);
+    public NetworkCoroutineTask<NewPlayerScoreEvent?> GetNewPlayerScoreActivity() =>
+        Ask(MetagameHandler.GetNewPlayerScoreActivity, Hold.Profile, () => CreateUserIdMessage(), static reply =>
+            App.UserProfile!.NewPlayerScoreData = Json.Read<NewPlayerScoreEvent>(reply));
 
-    [Unused]
-    public NetworkCoroutineTask<bool> claimPointsStoreReward(string rewardId) =>
-        Tell(MetagameHandler.ClaimPointsStoreReward, Hold.Profile, ("rewardId", rewardId));
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimNewPlayerScoreActivityReward(string target) =>
+        Ask<ClanWarRewards>(MetagameHandler.ClaimNewPlayerScoreActivity, Hold.Profile, ("target", target));
+
+    /// <summary>The time zone is in minutes.</summary>
+    public NetworkCoroutineTask<VipLoginPoints?> GetVipLoginPoints(int timezone) =>
+        Ask<VipLoginPoints>(StoreHandler.AskForVipPointsLogin, Hold.Nothing, ("tz", timezone));
 }

@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Crates, the battle pack, the piggy bank and the lucky draw.</summary>
+/// <summary>Crates, the battle pack, the piggy bank, the lucky draw, and the shops for cards and tokens.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<ChestSlots?> GetChestSlots() => Ask<ChestSlots>(MetagameHandler.GetUserSlots, Hold.Nothing);
@@ -48,6 +48,24 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> ClaimLuckDrawExtraRewards(string target) =>
         Ask<ClanWarRewards>(StoreHandler.ClaimLuckDrawExtraRewards, Hold.Profile, ("target", target));
 
+    public NetworkCoroutineTask<PowerupShop?> GetPowerupShop() => Ask<PowerupShop>(StoreHandler.GetPowerupShop, Hold.Profile);
+
+    public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) =>
+        Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
+
+    public NetworkCoroutineTask<IntegralShopMetadata?> GetIntegralShopMetadata() =>
+        Ask<IntegralShopMetadata>(IntegralStoreHandler.GetMetadata, Hold.Profile | Hold.WrittenLate);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ExchangeToken(UniqueId packId, int num) =>
+        Ask<ClanWarRewards>(IntegralStoreHandler.ExchangeToken, Hold.Profile | Hold.WrittenLate, ("packId", packId), ("num", num));
+
+    public NetworkCoroutineTask<PointsStoreData?> AskForPointsStoreMissions() =>
+        Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.Profile);
+
+    [Unused]
+    public NetworkCoroutineTask<bool> claimPointsStoreReward(string rewardId) =>
+        Tell(MetagameHandler.ClaimPointsStoreReward, Hold.Profile, ("rewardId", rewardId));
+
     private NetworkCoroutineTask<LuckDrawReward?> Draw(string route, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Profile, () => CreateUserIdMessage(body), static reply =>
         {
@@ -63,8 +81,4 @@ public sealed partial class MetagameHandlerClient
     /// <summary>Marks opened crates as seen.</summary>
     public NetworkCoroutineTask<bool> SawCrates(IReadOnlyList<UniqueId> crateIds) =>
         Tell(StoreHandler.SawCrates, Hold.Nothing, ("crateIds", crateIds));
-
-    /// <summary>Returns one member of the answer; its absence is an error.</summary>
-    private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
-        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));
 }

@@ -1,3 +1,4 @@
+using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
@@ -21,6 +22,10 @@ public sealed partial class MetagameHandlerClient
         Tell(MetagameHandler.SkipCheckinDayPlease, Hold.Profile, ("days", days));
 
     [Unused]
+    public NetworkCoroutineTask<MilitaryMerit?> OffsetMilitaryMerit(int category, int days) =>
+        AskForMerit(MetagameHandler.OffsetMilitaryMerit, category, null, ("days", days));
+
+    [Unused]
     public NetworkCoroutineTask<bool> SkipPlayerScoreActivityPlease() => Tell(MetagameHandler.SetNewPlayerScroeExpiredPlease, Hold.Profile);
 
     [Unused]
@@ -33,4 +38,8 @@ public sealed partial class MetagameHandlerClient
     [Unused]
     public NetworkCoroutineTask<bool> RuPurchaseCanclePlease(string mailId) =>
         Tell(MetagameHandler.RuPurchaseCanclePlease, Hold.Profile, ("mailId", mailId));
+
+    [Unused]
+    public NetworkCoroutineTask<bool> GiveUserToken(string tokenId, int num) =>
+        Tell(UserHandler.GiveMeSomeTokenPlease, Hold.Profile, ("tokenId", tokenId), ("amount", num));
 }

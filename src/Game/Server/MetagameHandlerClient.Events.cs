@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// <summary>Check-ins, timed activities and invitations. Claims return the rewards; the caller adds them to the profile.</summary>
+/// <summary>Check-ins, timed activities and the military orders. Claims return the rewards; the caller adds them to the profile.</summary>
 public sealed partial class MetagameHandlerClient
 {
     /// <summary>Loads the weekly check-in calendar. The same request can claim today's reward, a missed day or one of the extra row; an
@@ -73,13 +73,6 @@ public sealed partial class MetagameHandlerClient
             ["localTechTreePoints"] = doubleRewards.localTechTreePoints,
         }));
 
-    public NetworkCoroutineTask<NewPlayerScoreEvent?> GetNewPlayerScoreActivity() =>
-        Ask(MetagameHandler.GetNewPlayerScoreActivity, Hold.Profile, () => CreateUserIdMessage(), static reply =>
-            App.UserProfile!.NewPlayerScoreData = Json.Read<NewPlayerScoreEvent>(reply));
-
-    public NetworkCoroutineTask<ClanWarRewards?> ClaimNewPlayerScoreActivityReward(string target) =>
-        Claim(MetagameHandler.ClaimNewPlayerScoreActivity, Hold.Profile, ("target", target));
-
     /// <summary>Loads what the player has paid so far in the current top-up activity.</summary>
     public NetworkCoroutineTask<UserProfile?> GetAccumulativeActivity(bool logLevelChanged)
     {
@@ -109,7 +102,36 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimXmasRewards() => Claim(UserHandler.ClaimXmasEventChest, Hold.Nothing);
 
-    public NetworkCoroutineTask<ClanWarRewards?> ClaimInviteRewards() => Claim(MetagameHandler.ClaimInviteRewards, Hold.Profile);
+    public NetworkCoroutineTask<MilitaryMerit?> GetMilitaryMerit(int category) =>
+        AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit =>
+        {
+            if (category == Activity.MilitaryMeritCategory_0)
+                Analytics.TrackMilitaryReach(merit.totalScores);
+        });
+
+    /// <summary>Claims the rewards of a step: "base", "extra" or "all".</summary>
+    public NetworkCoroutineTask<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>
+        AskForMerit(MetagameHandler.ClaimMilitaryMerit, category, null, ("target", target), ("rewardType", rewardType));
+
+    /// <summary>Buys the score that is missing for a step.</summary>
+    public NetworkCoroutineTask<MilitaryMerit?> ConvertMilitaryMerit(int category, int target) =>
+        AskForMerit(MetagameHandler.ConvertMilitaryMerit, category, null, ("target", target));
+
+    /// <summary>Reports points for the season's order. The server limits them to what the last battles can have brought.</summary>
+    public NetworkCoroutineTask<MilitaryMerit?> UpadteMilitaryMerit(int category, int score) =>
+        AskForMerit(MetagameHandler.UpadteMilitaryMerit, category, null, ("score", score));
+
+    /// <summary>Updates the profile before the task ends.</summary>
+    private NetworkCoroutineTask<MilitaryMerit?> AskForMerit(
+        string route, int category, Action<MilitaryMerit>? stored, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Profile, () => CreateUserIdMessage([("category", category), .. body]), reply =>
+        {
+            if (Json.Read<MilitaryMerit>(reply["militaryMerit"]) is not { } merit)
+                return null;
+            App.UserProfile!.AllMilitaryMeritData[merit.category] = merit;
+            stored?.Invoke(merit);
+            return merit;
+        });
 
     private NetworkCoroutineTask<ClanWarRewards?> Claim(string route, Hold hold, params (string Key, object? Value)[] body) =>
         Ask<ClanWarRewards>(route, hold, body);

@@ -5,9 +5,11 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Clans and their members. A refused change throws a <see cref="RefusedException"/> with the reason.</summary>
+/// <summary>Clans and their wars. A refused change of a clan throws a <see cref="RefusedException"/> with the reason.</summary>
 public sealed partial class MetagameHandlerClient
 {
+    private const int ShownWars = 10;
+
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
         Ask<CreatedClan?>(
             ClanHandler.CreateClan, Hold.Nothing,
@@ -71,6 +73,32 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => TellOrThrow(ClanHandler.LeaveClan, ("clanId", clanId));
 
+    /// <summary>Returns null when the clan is in no war.</summary>
+    public NetworkCoroutineTask<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) =>
+        Ask(
+            UserHandler.GetCurrentClanWar, Hold.Nothing,
+            () => CreateMessage(("clanId", clanId)),
+            static reply => Member<UserProfile.ClanWar?>(reply, "clanWar"));
+
+    public NetworkCoroutineTask<ClanWarContributions?> GetClanWarContributions(UniqueId clanId) =>
+        AskAbout<ClanWarContributions>(UserHandler.GetClanWarContributions, ("clanId", clanId));
+
+    public NetworkCoroutineTask<ClanWarResults?> GetLastClanWarsResults(UniqueId clanId) =>
+        AskAbout<ClanWarResults>(UserHandler.GetLastClanWarBattles, ("offset", 0), ("limit", ShownWars), ("clanId", clanId));
+
+    public NetworkCoroutineTask<ClanWarRewardsSummary?> GetClanWarRewards() =>
+        Ask<ClanWarRewardsSummary>(UserHandler.GetClanWarReward, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimClanWarRewards() => Ask<ClanWarRewards>(UserHandler.ClaimClanWarReward, Hold.Nothing);
+
+    [Unused]
+    public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
+        Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
+
+    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => TellOrThrow(BattleHandler.JoinSyncBattleLobby, ChosenRegion);
+
+    public NetworkCoroutineTask<bool> LeaveSyncBattleLobby() => Tell(BattleHandler.LeaveSyncBattleLobby, Hold.Nothing);
+
     private static IEnumerable<(string Key, object? Value)> Describe(ClanArguments clan) =>
     [
         ("name", clan.name),
@@ -90,8 +118,4 @@ public sealed partial class MetagameHandlerClient
     public Func<Error?, string>? DescribeClanRefusal { get; set; }
 
     private T Refuse<T>(JsonObject reply) => throw new RefusedException(DescribeClanRefusal?.Invoke(DeserializeError(reply)) ?? "");
-
-    /// <summary>Asks for public data: the request doesn't contain the player's id.</summary>
-    private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>
-        Ask<TReply>(route, Hold.Nothing, () => CreateMessage(body));
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -6,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// <summary>Mail, and reports of abusive messages.</summary>
+/// <summary>Mail and invitations.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() =>
@@ -18,13 +17,6 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> ReceiveEmailReward(UniqueId emailId) =>
         Ask<ClanWarRewards>(MetagameHandler.ReceiveEmailReward, Hold.Profile, ("emailId", emailId));
 
-    public NetworkCoroutineTask<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata)
-    {
-        List<(string, object?)> body = [("offenderPublicId", offenderPublicId)];
-        if (reason != null)
-            body.Add(("reason", JsonNamingPolicy.CamelCase.ConvertName(reason.Value.ToString())));
-        if (metadata != null)
-            body.Add(("metadata", metadata));
-        return Tell(MetagameHandler.ReportAbuse, Hold.Nothing, [.. body]);
-    }
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimInviteRewards() =>
+        Ask<ClanWarRewards>(MetagameHandler.ClaimInviteRewards, Hold.Profile);
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Web;
 using Duskroll.Garage;
@@ -63,10 +64,6 @@ public sealed partial class MetagameHandlerClient
 
     public void RefilEnergy() => Tell(UserHandler.RefilMyEnergyPlease, Hold.ProfileElseResync);
 
-    [Unused]
-    public NetworkCoroutineTask<bool> GiveUserToken(string tokenId, int num) =>
-        Tell(UserHandler.GiveMeSomeTokenPlease, Hold.Profile, ("tokenId", tokenId), ("amount", num));
-
     public NetworkCoroutineTask<JsonObject?> SyncPacksStates() =>
         Ask<JsonObject>(UserHandler.SyncPacksStates, Hold.Profile, ("packsStates", App.UserProfile?.PacksStatesJson));
 
@@ -80,26 +77,25 @@ public sealed partial class MetagameHandlerClient
             ("energy", SignedIn.Energy),
             ("timestamp", watchedTime)));
 
-    /// <summary>Doubles the reward of a battle. An empty <paramref name="battleId"/> means the last one.</summary>
-    public NetworkCoroutineTask<bool> GetExtraBattleReward(
-        PlacementData id, DateTime watchedTime, int scoreToGive, UniqueId battleId = default) =>
-        Ask(
-            UserHandler.GetExtraBattleReward,
-            Hold.ProfileElseResync,
-            () =>
-            {
-                var message = CreateUserIdMessage(("adid", id.UniqueId), ("timestamp", watchedTime), ("scoreToGive", scoreToGive));
-                if (battleId != UniqueId.Empty)
-                    message["battleId"] = $"{battleId}";
-                return message;
-            },
-            reply =>
-            {
-                var user = UserOf(reply);
-                var profile = App.UserProfile!;
-                profile.Stats = profile.Stats with { Battles = user.totalBattles, Score = user.totalScore };
-                return true;
-            });
+    /// <summary>Answers the captcha that a suspected bot has to solve. Unlike with other requests, a lost connection is reported as an
+    /// error.</summary>
+    public CoroutineTask<BotDetectorCaptchaAnswer> ClearBotFlag(string captchaAnswer) =>
+        this.StartTask<BotDetectorCaptchaAnswer>(Request(
+            MetagameHandler.ClearBotFlag,
+            Hold.Profile,
+            () => CreateMessage(("userId", SignedIn.PublicId), ("answer", captchaAnswer)),
+            reply => Json.Read<BotDetectorCaptchaAnswer>(reply)!,
+            _ => new BotDetectorCaptchaAnswer()));
+
+    public NetworkCoroutineTask<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata)
+    {
+        List<(string, object?)> body = [("offenderPublicId", offenderPublicId)];
+        if (reason != null)
+            body.Add(("reason", JsonNamingPolicy.CamelCase.ConvertName(reason.Value.ToString())));
+        if (metadata != null)
+            body.Add(("metadata", metadata));
+        return Tell(MetagameHandler.ReportAbuse, Hold.Nothing, [.. body]);
+    }
 
     /// <summary>Fills in missing times of a rented decal or pattern from its expiry.</summary>
     private static void Complete(UserProfile.RentedCustom custom, TankCustomsData? definition)

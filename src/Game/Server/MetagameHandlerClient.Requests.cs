@@ -113,6 +113,14 @@ public sealed partial class MetagameHandlerClient
 
     private NetworkCoroutineTask<bool> Tell(string route, Hold hold, Func<JsonObject> message) => Ask(route, hold, message, _ => true);
 
+    /// <summary>Asks for public data: the request doesn't contain the player's id.</summary>
+    private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>
+        Ask<TReply>(route, Hold.Nothing, () => CreateMessage(body));
+
+    /// <summary>Returns one member of the answer; its absence is an error.</summary>
+    private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
+        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));
+
     private IEnumerator Request<TResult>(
         string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused)
     {

@@ -47,11 +47,6 @@ public sealed partial class MetagameHandlerClient
         });
     }
 
-    public NetworkCoroutineTask<PowerupShop?> GetPowerupShop() => Ask<PowerupShop>(StoreHandler.GetPowerupShop, Hold.Profile);
-
-    public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) =>
-        Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
-
     [Unused]
     public NetworkCoroutineTask<RemoteOffers?> GetActiveRemoteOffers() =>
         Ask<RemoteOffers>(
@@ -66,10 +61,6 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> SawRemoteOffer(UniqueId offerId) =>
         Tell(StoreHandler.SawRemoteOffer, Hold.ProfileElseResync, ("offerId", offerId));
 
-    /// <summary>The time zone is in minutes.</summary>
-    public NetworkCoroutineTask<VipLoginPoints?> GetVipLoginPoints(int timezone) =>
-        Ask<VipLoginPoints>(StoreHandler.AskForVipPointsLogin, Hold.Nothing, ("tz", timezone));
-
     public NetworkCoroutineTask<HcRewardCouponInfo?> ClaimHcRewardCoupon(UniqueId rewardId) =>
         Ask<HcRewardCouponInfo>(
             StoreHandler.ClaimHcRewardCoupon,
@@ -80,12 +71,6 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimFirstIapBonus() =>
         Ask<ClanWarRewards>(StoreHandler.ClaimNewFirstIapRewards, Hold.Nothing);
-
-    public NetworkCoroutineTask<IntegralShopMetadata?> GetIntegralShopMetadata() =>
-        Ask<IntegralShopMetadata>(IntegralStoreHandler.GetMetadata, Hold.Profile | Hold.WrittenLate);
-
-    public NetworkCoroutineTask<ClanWarRewards?> ExchangeToken(UniqueId packId, int num) =>
-        Ask<ClanWarRewards>(IntegralStoreHandler.ExchangeToken, Hold.Profile | Hold.WrittenLate, ("packId", packId), ("num", num));
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimNewVipReward() => Ask<ClanWarRewards>(StoreHandler.ClaimNewVipRewards, Hold.Profile);
 

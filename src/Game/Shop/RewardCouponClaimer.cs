@@ -1,4 +1,3 @@
-using Duskroll.Career;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;

@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// <summary>Requests for bonuses on purchases.</summary>
+/// <summary>Requests for bonuses on purchases and for coupons.</summary>
 public static class ShopRequests
 {
     extension(App)
@@ -20,6 +20,8 @@ public static class ShopRequests
             if (App.UserProfile is { } profile)
                 (profile.MultiPacksTutorialDone, profile.ClaimedSets) = (false, [.. profile.ClaimedSets, set]);
         });
+
+        public static Task<HcRewardCouponInfo?> ClaimHcRewardCoupon(UniqueId rewardId) => Server.ClaimHcRewardCoupon(rewardId);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

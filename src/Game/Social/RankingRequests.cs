@@ -1,10 +1,9 @@
-using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 
 namespace Duskroll.Social;
 
-/// <summary>Requests to the account server for leaderboards and other players' profiles.</summary>
+/// <summary>Requests to the account server for leaderboards.</summary>
 public static class RankingRequests
 {
     extension(App)
@@ -30,14 +29,6 @@ public static class RankingRequests
 
         [Unused]
         public static Task<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(string[] clanIds) => Server.GetLegionsInfosRanking(clanIds);
-
-        public static Task<UserProfile?> GetPublicUserProfile(UniqueId userId) => Server.GetPublicUserProfile(userId);
-
-        public static Task<UserBattleHistory?> GetUserBattleHistory(UniqueId publicId) => Server.GetBattleHistory(publicId);
-
-        /// <summary>Reports a player's misconduct to the moderators.</summary>
-        public static Task<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata) =>
-            Server.ReportAbuse(offenderPublicId, reason, metadata);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

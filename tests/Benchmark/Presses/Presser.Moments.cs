@@ -128,7 +128,7 @@ internal sealed partial class Presser
             () => player.ClaimClanMission(),
             () => player.ClaimClanWar(),
             .. player.LuckyDraw.OpenGifts.Select(gift => (Action)(() => player.LuckyDraw.CollectGift(gift.Key))),
-            .. player.OpenLevelGifts.Select(gift => (Action)(() => EventRoutes.ClaimNewPlayerScoreActivity(player, gift.Key))),
+            .. player.OpenLevelGifts.Select(gift => (Action)(() => CareerRoutes.ClaimNewPlayerScoreActivity(player, gift.Key))),
             .. player.OpenRechargeGifts.Select(gift => (Action)(() => player.ClaimRechargeReward(gift.Key))),
             .. player.Missions.missions!.Values.Select(mission => (Action)(() => player.ClaimMission(mission.missionId))),
             .. player.Letters.Select(letter => (Action)(() => MailRoutes.ReceiveEmailReward(player, letter.emailId))),

@@ -3,7 +3,6 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
-using Duskroll.Social;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Players.Windows.UserBattleHistorySummary;

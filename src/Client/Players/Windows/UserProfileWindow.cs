@@ -5,7 +5,6 @@ using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
-using Duskroll.Social;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;

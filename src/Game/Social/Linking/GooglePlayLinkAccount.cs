@@ -1,5 +1,4 @@
 using Duskroll.Engine.Platform;
-using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 

@@ -51,13 +51,6 @@ public static partial class BattleRoutes
         server.Parties.Choose(player, partyId, Parties.RequireMode(player, modeId), mapId);
     }
 
-    [Route(BattleHandler.UpdateEquippedPowerUps)]
-    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId)
-    {
-        player.CallLegion();
-        server.Parties.ShowDeck(player, partyId);
-    }
-
     [Route(BattleHandler.GetPartiesForClan)]
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId)
     {
@@ -80,7 +73,7 @@ public static partial class BattleRoutes
     }
 
     [Route(BattleHandler.GetRoomServer)]
-    public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
+    public static JsonObject FindPartyMatch(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
     {
         server.Parties.Fight(player, partyId, expectedEnergy);
         return SearchStarted();

@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Battle results, and the search for a battle.</summary>
+/// <summary>Battle results, tournaments, and the search for a battle.</summary>
 public static partial class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
@@ -47,7 +47,7 @@ public static partial class BattleRoutes
 
     /// <summary>Starts matchmaking. The battle is announced by a push message.</summary>
     [Route(MetagameHandler.GetRoomServer)]
-    public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
+    public static JsonObject FindMatch(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
     {
         var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
         player.RequireBattle(mode ?? throw new Refusal("This mode isn't offered"), energy);
@@ -56,7 +56,7 @@ public static partial class BattleRoutes
     }
 
     /// <summary>Response to every request that starts matchmaking.</summary>
-    internal static JsonObject SearchStarted() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
+    private static JsonObject SearchStarted() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(BattleHandler.IsFighting)]
     public static JsonObject IsFighting(Player player) =>
@@ -95,6 +95,27 @@ public static partial class BattleRoutes
             player.AddScore(scoreToGive);
         }
         return Totals(player);
+    }
+
+    [Route(TournamentHandler.GetTournaments)]
+    public static UserTournaments GetTournaments(Player player) => new() { tournaments = player.Account.Cups };
+
+    [Route(TournamentHandler.EnterTournament)]
+    public static UserTournament EnterTournament(Player player, UniqueId tournamentId) => player.Cups.Enter(tournamentId);
+
+    /// <summary>Never refused: the response says when nothing was won.</summary>
+    [Route(TournamentHandler.CollectTournamentReward)]
+    public static JsonObject CollectTournamentReward(Player player, UniqueId tournamentId) =>
+        new() { ["chestRewards"] = Json.Write(player.Cups.Collect(tournamentId)) };
+
+    [Route(TournamentHandler.GetRoomServer)]
+    public static JsonObject FindTournamentMatch(Player player, AccountServer server, UniqueId tournamentId, int expectedEnergy)
+    {
+        var cup = player.Cups.Require(tournamentId);
+        var mode = player.Data.Modes.First(mode => mode.Tournament == cup);
+        player.RequireBattle(mode, expectedEnergy);
+        server.Matches.Search(player, mode, player.RequirePlays(mode));
+        return SearchStarted();
     }
 
     private static JsonObject Totals(Player player) => new()

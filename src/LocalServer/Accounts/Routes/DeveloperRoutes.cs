@@ -74,7 +74,7 @@ public static class DeveloperRoutes
         Allow(server);
         player.Account.OrderDaysAhead += days;
         player.CatchUp();
-        return MeritRoutes.GetMilitaryMerit(player, category);
+        return EventRoutes.GetMilitaryMerit(player, category);
     }
 
     [Route(UserHandler.GiveMeSomeTokenPlease)]

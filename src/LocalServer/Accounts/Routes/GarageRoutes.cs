@@ -44,6 +44,13 @@ public static class GarageRoutes
         player.User.battleDeck = battleDeck;
     }
 
+    [Route(BattleHandler.UpdateEquippedPowerUps)]
+    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId)
+    {
+        player.CallLegion();
+        server.Parties.ShowDeck(player, partyId);
+    }
+
     [Route(StoreHandler.SelectTechUpgrade)]
     public static void SelectTechUpgrade(Player player, UniqueId upgradeId)
     {

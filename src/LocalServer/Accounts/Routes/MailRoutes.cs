@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Duskroll.Career;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -46,21 +45,6 @@ public static class MailRoutes
         player.User.claimInviteRewardsTime = player.Now.Date.AddDays(1);
         player.Grant(gift);
         return new() { rewards = player.Opened };
-    }
-
-    [Route(MetagameHandler.ReportAbuse)]
-    public static void ReportAbuse(Player player, AccountServer server, UniqueId offenderPublicId, JsonObject? metadata, string reason = "")
-    {
-        var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
-        var reports = player.Account.Reports;
-        if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null
-            || !AbuseReport.Reasons.Contains(reason) || message.Length > AbuseReport.MaxMessageLength)
-            throw new Refusal("That can't be reported");
-        if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MaxPerDay)
-            throw new Refusal("He has reported enough for today");
-        reports.Add(new(offenderPublicId, reason, message, player.Now));
-        if (reports.Count > AbuseReport.MaxKept)
-            reports.RemoveAt(0);
     }
 
     /// <summary>False when the letter's gift consists only of coins of a past season, which have expired.</summary>

@@ -6,9 +6,13 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The account, and what other players see of it.</summary>
+/// <summary>The account, what other players see of it, reports of abuse, and the captcha for suspected bots.</summary>
 public static class PlayerRoutes
 {
+    private const int MaxWrongAnswers = 5;
+
+    private static readonly TimeSpan _ban = TimeSpan.FromHours(1);
+
     /// <summary>Creates only the id. The account itself is created by the first request about it.</summary>
     [Route(UserHandler.CreateUser)]
     public static JsonObject CreateUser(Client client)
@@ -108,6 +112,35 @@ public static class PlayerRoutes
     {
         foreach (var reward in player.CountView(adid, doublesBattle: false).Rewards)
             player.ApplyChange(reward);
+    }
+
+    [Route(MetagameHandler.ClearBotFlag)]
+    public static BotDetectorCaptchaAnswer ClearBotFlag(Player player, AccountServer server, string answer)
+    {
+        if (server.Pages?.IsSolved(player.User.publicId, answer) == true)
+        {
+            (player.Account.IsTakenForBot, player.Account.WrongAnswers) = (false, 0);
+            return new() { valid = true };
+        }
+        var isBanned = ++player.Account.WrongAnswers >= MaxWrongAnswers;
+        if (isBanned)
+            (player.User.bannedUntil, player.Account.WrongAnswers) = (player.Now + _ban, 0);
+        return new() { banned = isBanned };
+    }
+
+    [Route(MetagameHandler.ReportAbuse)]
+    public static void ReportAbuse(Player player, AccountServer server, UniqueId offenderPublicId, JsonObject? metadata, string reason = "")
+    {
+        var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
+        var reports = player.Account.Reports;
+        if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null
+            || !AbuseReport.Reasons.Contains(reason) || message.Length > AbuseReport.MaxMessageLength)
+            throw new Refusal("That can't be reported");
+        if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MaxPerDay)
+            throw new Refusal("He has reported enough for today");
+        reports.Add(new(offenderPublicId, reason, message, player.Now));
+        if (reports.Count > AbuseReport.MaxKept)
+            reports.RemoveAt(0);
     }
 
     /// <summary>What other players may see. The private id is left out: whoever has it can sign in.</summary>

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.Players.Records;
@@ -25,21 +24,13 @@ public static class ShopRoutes
     [Route(StoreHandler.ClaimItem)]
     public static void ClaimItem(Player player, UniqueId orderId, int? hardCurrency = null) => player.Claim(orderId, hardCurrency);
 
-    /// <summary>The client adds the difference between the two, which is zero the second time.</summary>
-    [Route(StoreHandler.AskForVipPointsLogin)]
-    public static VipLoginPoints AskForVipPointsLogin(Player player, int tz = 0)
+    /// <summary>Called before a payment whose contents only the server knows.</summary>
+    [Route(MetagameHandler.ServerAck)]
+    public static void ServerAck(Player player, string type = "", int bankLoad = 0)
     {
-        player.UseTimeZone(tz);
-        var before = player.User.vipPoints;
-        player.AddLoginPoints();
-        return new()
-        {
-            oldVipPoints = before,
-            newVipPoints = player.User.vipPoints,
-            lastLoginDate = player.User.lastLoginDate ?? default,
-            lastVipLoginDate = player.User.lastVipLoginDate ?? default,
-            rewards = player.Opened.Count == 0 ? null : player.Opened,
-        };
+        if (type != "piggyBank")
+            throw new Refusal("Nobody sells that");
+        player.Savings.PromiseBank(bankLoad);
     }
 
     [Route(StoreHandler.ClaimHcRewardCoupon)]
@@ -90,31 +81,6 @@ public static class ShopRoutes
     [Route(StoreHandler.WillRestorePurchases)]
     public static void WillRestorePurchases(Player player)
     {
-    }
-
-    /// <summary>Payments so far, and the crates that were opened for them. The client asks right after a purchase with real
-    /// money.</summary>
-    [Route(StoreHandler.GetAccumulativeActivity)]
-    public static JsonObject GetAccumulativeActivity(Player player) => new()
-    {
-        ["user"] = new JsonObject
-        {
-            ["accumulativeRecharge"] = Json.Write(player.User.accumulativeRecharge ?? []),
-            ["estimatedExpenseDollars"] = player.User.estimatedExpenseDollars ?? "0",
-            ["maxSinglePayment"] = player.User.maxSinglePayment ?? "0",
-            ["heldCrates"] = player.User.heldCrates,
-            ["paidCrates"] = Json.Write(player.Account.PaidCrates),
-        },
-    };
-
-    [Route(StoreHandler.SawCrates)]
-    public static void SawCrates(Player player, List<UniqueId> crateIds) => player.AcknowledgeCrates(crateIds);
-
-    [Route(StoreHandler.ClaimAccumulativeActivityReward)]
-    public static ClanWarRewards ClaimAccumulativeActivityReward(Player player, string target)
-    {
-        player.ClaimRechargeReward(target);
-        return new() { rewards = player.Opened };
     }
 
     [Route(StoreHandler.GetActiveRemoteOffers)]

@@ -5,22 +5,9 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>The lucky draw and the fortune tower.</summary>
+/// <summary>The fortune tower.</summary>
 public static class TowerRoutes
 {
-    [Route(StoreHandler.SingleLuckDraw)]
-    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.LuckyDraw.DrawOnce(type);
-
-    [Route(StoreHandler.TenTimesLuckDraw)]
-    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.LuckyDraw.DrawTenTimes();
-
-    [Route(StoreHandler.ClaimLuckDrawExtraRewards)]
-    public static ClanWarRewards ClaimLuckDrawExtraRewards(Player player, string target)
-    {
-        player.LuckyDraw.CollectGift(target);
-        return new() { rewards = player.Opened };
-    }
-
     [Route(MetagameHandler.GetFortuneTower)]
     public static JsonObject GetFortuneTower(Player player) => Write(player, player.Tower.Show());
 

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Duskroll.Core.Languages;
+using Duskroll.Players;
 using Duskroll.Server;
-using Duskroll.Social;
 using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
