@@ -7,7 +7,7 @@ public sealed class ClanData : DataRecord, IOverridable
     public const int OwnerLevel = 5;
 
     /// <summary>Highest rank to which a member can be promoted.</summary>
-    public const int HighestLevel = 4;
+    public const int HighestMemberLevel = 4;
 
     public const int LowestLevel = 1;
 

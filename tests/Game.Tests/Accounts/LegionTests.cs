@@ -129,7 +129,8 @@ public sealed class LegionTests : AccountServerTest
         var (legion, now) = (new Legion(), Server.Now);
         foreach (var (level, days) in ((int, int)[])[(2, 9), (3, 4), (3, 5), (1, 9)])
             legion.Members.Add(new() { PublicId = UniqueId.Generate(), Level = level, Since = now.AddDays(-days) });
-        legion.Members.Add(new() { PublicId = Server.People.All[0].PublicId, Level = ClanData.HighestLevel, Since = now.AddDays(-9) });
+        legion.Members.Add(
+            new() { PublicId = Server.People.All[0].PublicId, Level = ClanData.HighestMemberLevel, Since = now.AddDays(-9) });
         Assert.Same(legion.Members[2], Server.Legions.HeirOf(legion));
     }
 

@@ -445,7 +445,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         Result(Client.ApplyForMembership(host.Id));
         // As an officer, the player could change the legion.
-        Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = ClanData.HighestLevel);
+        Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = ClanData.HighestMemberLevel);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
         var window = Manager.Take<CreateLegion>();

@@ -21,7 +21,8 @@ public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote,
         return new(
             Kick: isInReach && level >= rules.MinLevelToRemoveMember && (isOwner || above >= rules.MinLevelOffsetToRemoveMember),
             Demote: isInReach && level > ClanData.LowestLevel && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
-            Promote: isInReach && level is not -1 and < ClanData.HighestLevel && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
+            Promote: isInReach && level is not -1 and < ClanData.HighestMemberLevel
+                && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
             ViewClan: theirs != null && theirs.publicId != own?.publicId,
             Invite: viewed.PlayerLevel.Level >= rules.MinLevelToJoinClan && (own == null || theirs == null)
                 && own?.pendingInvites?.Exists(invited => invited.publicId == viewed.PublicId) != true

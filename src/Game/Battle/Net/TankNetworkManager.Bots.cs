@@ -9,7 +9,9 @@ namespace Duskroll.Battle.Net;
 // Bots and the battle profiles of all participants.
 public sealed partial class TankNetworkManager
 {
-    private readonly AtomicId _playerId = new(0, 100);
+    private const short HighestPlayerId = 100;
+
+    private readonly AtomicId _playerId = new(0, HighestPlayerId);
     private BotMaker _bots = null!;
 
     /// <summary>The player to whom the bots are matched.</summary>
@@ -76,11 +78,12 @@ public sealed partial class TankNetworkManager
         return new BattleProfile(NextPlayerId(), profile, team);
     }
 
-    /// <summary>Ids wrap around. Players who have left keep theirs, unless there are so many that no id would be free.</summary>
+    /// <summary>Ids wrap around. Players who have left keep theirs, unless they hold half of all ids.</summary>
     private short NextPlayerId()
     {
         var id = _playerId.Next();
-        while (SpawnedOnServer.ContainsKey(id) || (_departed.Count < 50 && _departed.Values.Any(client => client.PlayerId == id)))
+        while (SpawnedOnServer.ContainsKey(id)
+            || (_departed.Count < HighestPlayerId / 2 && _departed.Values.Any(client => client.PlayerId == id)))
             id = _playerId.Next();
         return id;
     }

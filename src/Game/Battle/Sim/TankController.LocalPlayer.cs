@@ -139,7 +139,8 @@ public sealed partial class TankController
         }
         else if (IsLocalPlayer)
         {
-            Spectating = _networkManager.ClientState.IsOut = true;
+            _networkManager.ClientState.IsOut = true;
+            Spectating = true;
             _gameHud.HideShotButton();
             _gameHud.HideScopeButton();
             _gameHud.HideAmmoSelector();

@@ -123,7 +123,7 @@ public sealed partial class LegionBook
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
         var level = member.Level + (isUp ? 1 : -1);
-        if (level is < ClanData.LowestLevel or > ClanData.HighestLevel)
+        if (level is < ClanData.LowestLevel or > ClanData.HighestMemberLevel)
             throw Refuse(HandlerErrorCode.ClanRights, "He is as high or as low as it goes");
         if (own.Level < ClanData.OwnerLevel
             && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))

@@ -166,7 +166,7 @@ public sealed partial class LegionBook
         if (!IsPerson(legion.Owner) || !HasPlayers(legion))
             return;
         var kills = KillsOf(war, legion.Id, war.End);
-        if (legion.Members.Where(member => member.Level < ClanData.HighestLevel && !IsPerson(member.PublicId)
+        if (legion.Members.Where(member => member.Level < ClanData.HighestMemberLevel && !IsPerson(member.PublicId)
             && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
             return;
         best.Level++;
