@@ -7,6 +7,9 @@ public sealed class ClanWarData : DataRecord, IOverridable
     /// <summary>Maximum number of players of each clan in a joint battle.</summary>
     public const int MaxPlayersPerTeam = 4;
 
+    /// <summary>A joint battle that begins later than this before the war's end would end after it, and not count.</summary>
+    public static readonly TimeSpan TimeForBattle = TimeSpan.FromMinutes(5);
+
     private Tunable<int> _syncBattleMinPlayersPerTeam;
     private Tunable<int> _syncBattleMaxBattles;
     private Tunable<int> _syncBattleWinBonusPercentage;

@@ -451,22 +451,22 @@ public sealed class LegionTests : AccountServerTest
         }
     }
 
-    /// <summary>The player enters the lobby a few seconds before the war ends, and would fight for nothing.</summary>
-    [Fact]
-    public void NoClashBeginsAfterItsWar()
+    /// <summary>A clash counts when it ends before its war. One takes almost four minutes, with its lobby.</summary>
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(6, true)]
+    public void NoClashBeginsThatWouldEndAfterItsWar(int minutesLeft, bool isOpen)
     {
         SignIn();
         Reach(5);
         Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
         Assert.True(Result(Client.ApplyForMembership(Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId)));
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now - TimeSpan.FromSeconds(8);
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now - TimeSpan.FromMinutes(minutesLeft);
         SignIn(Profile.Id);
-        var pushes = new List<(string Route, JsonObject? Body)>();
-        Client.EventPushReceived += (route, body) => pushes.Add((route, body));
-        Assert.True(Result(Client.JoinSyncBattleLobby()));
-        FramesUntil(() => Lobby(pushes).lobby!.players!.Count > 1, seconds: 0.03);
-        FramesUntil(() => Lobby(pushes).lobby!.players!.Count == 0, seconds: 0.03);
-        Assert.DoesNotContain(pushes, static push => push.Route == "syncBattle.start");
+        if (isOpen)
+            Assert.True(Result(Client.JoinSyncBattleLobby()));
+        else
+            Assert.Equal(LegionTexts.NotNow.GetLocalized(), Why(Client.JoinSyncBattleLobby()));
     }
 
     /// <summary>Brings the player into the common battle on the second day of a war.</summary>

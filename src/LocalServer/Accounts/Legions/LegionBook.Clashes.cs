@@ -142,7 +142,8 @@ public sealed partial class LegionBook
     {
         CatchUp();
         var id = player.User.publicId;
-        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles)
+        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles
+            || war.End - Now < ClanWarData.TimeForBattle)
             throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
         return IsRunning(war)
             ? throw Refuse(HandlerErrorCode.ClashNotNow, "The common battle goes on without him")
@@ -177,12 +178,6 @@ public sealed partial class LegionBook
                 lock (_lobbies)
                 {
                     var lobby = LobbyOf(war);
-                    // A clash that begins after the war wouldn't count.
-                    if (war.End <= Now && lobby.Players.Count > 0)
-                    {
-                        lobby.Players.Clear();
-                        PushLobby(war);
-                    }
                     if (_isOver || lobby.Players.Count == 0)
                     {
                         lobby.IsGathering = false;

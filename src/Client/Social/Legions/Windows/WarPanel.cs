@@ -105,7 +105,8 @@ internal sealed class WarPanel : Panel
         _result.Color = war.ClanModifiedScore >= war.OpponentModifiedScore ? Look.Gold : Look.Ink;
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
             Offer(Ui.Texts.Collect, Look.Claim, ClanWarResultsPopUp.Open);
-        else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
+        else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles
+            && war.endDate - App.ServerTime >= ClanWarData.TimeForBattle)
         {
             Offer(Texts.ToClanClash, Look.Main, null, static () => App.ScreenManager?.JoinClanClash());
             // Players in the clash's lobby can return to it until the clash starts.
