@@ -60,7 +60,7 @@ public sealed class RankUpWindow : Widget
         from item in App.AllRankUnlockablesDatas
         where item.UnlockedRank == rank
         orderby item is TankData descending
-        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)),
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, DescribeNeeds(item)),
         Texts.NowOpen);
 
     /// <summary>Higher levels unlock nothing; their gift is handed over at home.</summary>
@@ -169,11 +169,16 @@ public sealed class RankUpWindow : Widget
         });
     }
 
-    /// <summary>Paint of a new rank may also need a level: returns the note that says so.</summary>
-    private static string OpensLater(RankData.IUnlockable item) =>
-        item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level
-            ? Texts.FromLevel.GetLocalized(level.Title)
-            : "";
+    /// <summary>Some things need more than the new rank: a level for paint, VIP or a medal for a tank. Returns what the player lacks, or an
+    /// empty text.</summary>
+    private static string DescribeNeeds(RankData.IUnlockable item) => (item, App.UserProfile) switch
+    {
+        (TankCustomsData, { UnlockedCustoms: false, Data.CustomUnlockLevel: { } level }) => Texts.FromLevel.GetLocalized(level.Title),
+        (TankData { RequiresPremium: true }, { HasVip: false }) => Texts.WithVip,
+        (TankData tank, { } player) when tank.MedalsRequirements.Find(medal => !player.HasMedalRequirements([medal])) is { } medal =>
+            Garage.Texts.Needs.GetLocalized(medal.Title),
+        _ => "",
+    };
 
     private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
     {

@@ -32,12 +32,12 @@ public sealed partial class TankNetworkManager
 
     public AmmoData StandardAmmo => Content.StandardAmmo ?? throw new InvalidOperationException("The content has no standard ammo");
 
-    /// <summary>Everything that ranks unlock. Limited offers have no rank.</summary>
+    /// <summary>Everything that ranks unlock. Limited offers have no rank, and locked paint is only given as a prize.</summary>
     public IEnumerable<RankData.IUnlockable> AllRankUnlockablesData =>
     [
         .. Duroz,
-        .. TankDecals.Where(decal => !decal.IsLimitedTimeOffer),
-        .. TankPatterns.Where(pattern => !pattern.IsLimitedTimeOffer),
+        .. TankDecals.Where(static decal => decal is { IsLimitedTimeOffer: false, IsLock: false }),
+        .. TankPatterns.Where(static pattern => pattern is { IsLimitedTimeOffer: false, IsLock: false }),
         .. PowerUpCards,
     ];
 

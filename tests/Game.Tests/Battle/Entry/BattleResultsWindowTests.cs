@@ -194,6 +194,26 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         }
     }
 
+    /// <summary>Some tanks also need VIP or a medal, and some paint is only given as a prize.</summary>
+    [Theory]
+    [InlineData("Staff Sergeant", false, "Dart", "Bramble Mk II", "With VIP", "Rampart", "Seeker", "Frozen Ammo")]
+    [InlineData("Staff Sergeant", true, "Dart", "Bramble Mk II", "Rampart", "Seeker", "Frozen Ammo")]
+    [InlineData("Colonel", false, "Dustdevil", "Wildfire", "Monolith")]
+    [InlineData("Brigadier", false, "Nightfall", "Needs Night Watch first", "Sunder", "Megalith")]
+    public void APromotionPromisesNoMoreThanItOpens(string rank, bool isVip, params string[] opened)
+    {
+        SignIn();
+        Change(player => player.User.vipEndingDate = isVip ? player.Now.AddDays(1) : null);
+        Fetch();
+        var celebration = new RankUpWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [celebration] }).StartRoutine(
+            celebration.Celebrate(null, App.Ranks.First(reached => reached.Name == rank)));
+        Frames(5, 0.1);
+        var texts = celebration.GetAllBelow<Label>().Where(static label => label is { ActiveInScene: true, Text.Length: > 0 })
+            .Select(static label => label.Text).SkipWhile(static text => text != "Now unlocked").Skip(1);
+        Assert.Equal(opened, texts.TakeWhile(static text => text != "Continue"));
+    }
+
     /// <summary>The VIP offer replaces the crate if there was none, and only where payments are available.</summary>
     [Theory]
     [InlineData(true, true, true)]
