@@ -10,7 +10,7 @@ namespace Duskroll.Garage;
 public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Needs)
 {
     /// <summary>Chooses a tank of the next tier with the same role as the player's best one, or the best missing one at the top tier. Tanks
-    /// that need a medal which he doesn't have are left out. Null when he owns all others.</summary>
+    /// whose requirements he doesn't meet are left out. Null when he owns all others.</summary>
     public static NextTank? Of(LocalProfile player)
     {
         // The equipped tank may have been chosen only for a mission, so the best one counts.
@@ -19,7 +19,7 @@ public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Need
         var (best, role) = (own?.Tier ?? 0, own?.Data.Role);
         var next = GameData.Current.Tanks.Where(
             tank => tank.IsReleased && tank.BaseStoreInfo.SoftCurrency.HasValue && !player.HasTank(tank)
-                && player.HasMedalRequirements(tank.MedalsRequirements))
+                && player.MeetsRequirements(tank))
             .OrderBy(tank => tank.Tier > best ? tank.Tier : int.MaxValue - tank.Tier).ThenByDescending(tank => tank.Role == role)
                 .FirstOrDefault();
         return next == null ? null

@@ -66,6 +66,7 @@ public sealed class TankAdvisor : ITankAdvisor
             return null;
         return (expected.Tier - own.Tier) switch
         {
+            // Also without VIP: the tank is a reason to get it.
             > 1 => AdviseTank(tank => tank.Data.RequiresPremium && !Player.HasTank(tank.Data) && Player.IsRankUnlocked(tank))
                 ?? AdviseTank(tank => tank.Tier >= expected.Tier && NeedCheapestIAP(tank)),
             1 => AdviseCustom(own, NeedCheapestIAP) ?? AdviseCustom(own, CanBuyOrOwned),

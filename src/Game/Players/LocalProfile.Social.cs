@@ -82,6 +82,10 @@ public sealed partial class LocalProfile
     public bool HasOpened(TankData tank) =>
         IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 
+    /// <summary>Returns whether the player has what the tank requires besides its rank and its price: medals, and VIP.</summary>
+    public bool MeetsRequirements(TankData tank) =>
+        HasMedalRequirements(tank.MedalsRequirements) && (!tank.RequiresPremium || HasVip);
+
     /// <summary>Returns whether the player has each required medal, or a higher one.</summary>
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held => required.IsFulfilledBy(held.UniqueId)) == true);

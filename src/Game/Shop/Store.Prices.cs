@@ -125,8 +125,7 @@ public sealed partial class Store
             || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
             || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, false))
             || buyable is TankData.Item { Data.IsReleased: false } or TankCustomsData.Item { Data.IsSold: false }
-            || (buyable is TankData.Item { Data: var tank }
-                && (!buyer.HasMedalRequirements(tank.MedalsRequirements) || (tank.RequiresPremium && !buyer.HasVip))))
+            || (buyable is TankData.Item { Data: var tank } && !buyer.MeetsRequirements(tank)))
             return OrderError.NotAvailable;
         return buyer.CanBuy(buyable, out reason) ? OrderError.None : OrderError.BuyerCantBuy;
     }

@@ -105,6 +105,33 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(AdviseType.UpgradeBuy, _advisor.AdviseBeforeBattle()?.Type);
     }
 
+    /// <summary>Players whose tank is far too weak for their rank are led to a tank for VIPs. Others need more than its price.</summary>
+    [Theory]
+    [InlineData(true, "It costs 800 gold. Fully upgraded, it leaves all your tanks behind.")]
+    [InlineData(false, "Only VIPs can drive it. Become one and take it out today.")]
+    public void AWeakPlayerReadsWhatATankForVipsTakes(bool isVip, string told)
+    {
+        var (own, palisade) = (Find("Nettle"), Find("Palisade"));
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.duroz!.RemoveAll(_ => true);
+            player.Grant(new Email.Annex { duroz = [own.UniqueId] });
+            (player.User.rankId, player.User.totalScore) = (palisade.UnlockedRank!.UniqueId, palisade.UnlockedRank.ScoreNeeded);
+            (player.User.activeTankId, player.User.vipEndingDate) = (own.UniqueId, isVip ? player.Now.AddDays(1) : null);
+        });
+        Fetch();
+        Host.Put<ITankAdvisor>(_advisor);
+        for (var i = 0; i < 2; i++)
+            _advisor.RecordRefuseAdvice(new(AdviseType.NewTank, own));
+        for (var i = 0; i < 9; i++)
+            _advisor.InjectBattleStats();
+        Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
+        var texts = Manager.Top!.Windows[0].GetAllBelow<Label>().Select(static label => label.Text).ToList();
+        Assert.Contains("Palisade could be yours", texts);
+        Assert.Contains(told, texts);
+    }
+
     /// <summary>Players without VIP couldn't buy it, even if they have the gold.</summary>
     [Theory]
     [InlineData(true)]

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Tutorial.Windows;
@@ -40,6 +41,7 @@ public static class ImprovementsAdvisor
 
     private static string DescribePrice(TankData.Item tank) => App.Store.GetBestCurrencyForBuyable(tank) switch
     {
+        _ when tank.Data.RequiresPremium && App.UserProfile is { HasVip: false } => Offers.Texts.DrivenByVips,
         Store.Currency.Soft => Texts.AdviseTankSilver.GetLocalized($"{App.Store.GetPrice(tank).Value:N0}"),
         Store.Currency.Hard => Texts.AdviseTankGold.GetLocalized($"{App.Store.GetPrice(tank).Value:N0}"),
         _ => Texts.AdviseTankStory,
