@@ -146,8 +146,8 @@ public sealed class TankAdvisor : ITankAdvisor
             _ => (PackItemData.PackCategory.Packages, int.MaxValue),
         };
         var missing = App.Store.GetPrice(item).Value - (long)balance;
-        return missing > 0 && App.Packs.Where(pack => pack.Category == category).SelectMany(pack => pack.ClaimablesFactories)
-            .OfType<CurrencyFactoryData>()
+        return missing > 0 && App.Store.Sells(category)
+            && App.Packs.Where(pack => pack.Category == category).SelectMany(pack => pack.ClaimablesFactories).OfType<CurrencyFactoryData>()
             .Select(money => category == PackItemData.PackCategory.SoftCurrency ? money.SoftCurrency : money.HardCurrency).DefaultIfEmpty()
                 .Min() >= missing;
     }

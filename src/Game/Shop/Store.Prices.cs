@@ -88,6 +88,25 @@ public sealed partial class Store
     public IEnumerable<Order> GetOrdersForBuyable(IBuyable buyable) =>
         App.UserProfile?.Orders.WhichContainsAnyClaimables(buyable.Claimables) ?? [];
 
+    /// <summary>Returns whether packs of a category are sold to the player: gold costs real money, and shells have a level.</summary>
+    public bool Sells(PackItemData.PackCategory category) => category switch
+    {
+        PackItemData.PackCategory.HardCurrency => CanMakePayments,
+        PackItemData.PackCategory.Ammo => App.UserProfile is { UnlockedAmmo: true },
+        _ => true,
+    };
+
+    /// <summary>Returns whether packs of a kind bring more now, and are sold to the player.</summary>
+    public bool IsDoubled(DoubleActivityType kind) => App.ActivityData.IsDoubleActivity(kind) && Sells(CategoryOf(kind));
+
+    public static PackItemData.PackCategory CategoryOf(DoubleActivityType kind) => kind switch
+    {
+        DoubleActivityType.Hard => PackItemData.PackCategory.HardCurrency,
+        DoubleActivityType.Soft => PackItemData.PackCategory.SoftCurrency,
+        DoubleActivityType.Chest => PackItemData.PackCategory.ChestPack,
+        _ => PackItemData.PackCategory.Ammo,
+    };
+
     public OrderError CanBuy(IBuyable buyable) => CanBuy(buyable, Currency.Unknown, out _);
 
     [Unused]

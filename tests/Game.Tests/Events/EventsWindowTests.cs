@@ -82,18 +82,25 @@ public sealed class EventsWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
     }
 
-    /// <summary>The countdown to the next event covers each kind that has a poster.</summary>
+    /// <summary>The countdown to the next event covers each kind that has a poster, except for those that the player won't see: this
+    /// store sells no gold, and his tank is of a lower tier.</summary>
     [Fact]
     public void WhenNothingRunsTheNextEventIsToldOf()
     {
-        var (soon, later) = (At(3), At(5));
+        var (sooner, soon, later) = (At(1), At(3), At(5));
         var events = new Metagame.TimedActivities[]
         {
             new() { tankDiscountActivity = new() { startDate = soon, endDate = later } },
             new() { upgradeSoftDiscountActivity = new() { startDate = soon, endDate = later } },
             new() { discountActivity = [new() { category = "Ammo", startDate = soon, endDate = later }] },
             new() { doubleActivity = new() { softStartDate = soon, softEndDate = later } },
-            new() { doubleActivity = new() { hardStartDate = soon, hardEndDate = later } },
+            new()
+            {
+                doubleActivity = new() { hardStartDate = sooner, hardEndDate = later, softStartDate = soon, softEndDate = later },
+                discountActivity = [new() { category = "HardCurrency", startDate = sooner, endDate = later }],
+                totalRechargeActivity = new() { startDate = sooner, endDate = later },
+                upgradeDiscountActivity = new() { startDate = sooner, endDate = later, tiers = [9] },
+            },
             new() { christmasActivity = new() { startDate = soon, endDate = later } },
             new() { battlefieldVfxActivity = new() { startDate = soon, endDate = later } },
         };

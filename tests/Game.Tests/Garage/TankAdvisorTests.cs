@@ -153,7 +153,7 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(isVip ? bramble : null, _advisor.AdviseBeforeBattle()?.Suggestion);
     }
 
-    /// <summary>Some decals are only given as a prize.</summary>
+    /// <summary>Some decals are only given as a prize, and some cost gold, which this store doesn't sell.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1_000_000)]
@@ -178,6 +178,7 @@ public sealed class TankAdvisorTests : WindowTest
             _advisor.InjectBattleStats();
         var decal = Assert.IsType<TankDecalData>(_advisor.AdviseBeforeBattle()?.Suggestion);
         Assert.False(decal.IsLock, decal.Name);
+        Assert.True(money > 0 || decal.BaseStoreInfo.SoftCurrency.HasValue, decal.Name);
     }
 
     [Fact]

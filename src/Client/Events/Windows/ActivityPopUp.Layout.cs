@@ -109,8 +109,8 @@ public sealed partial class ActivityPopUp
     {
         if (_words.Active)
         {
-            _quiet.Until = _banners.Widgets.Cast<IHomePart>().Select(static banner => banner.Start)
-                .Where(static start => start > App.ServerTime).DefaultIfEmpty(null).Min();
+            _quiet.Until = _banners.Widgets.Where(static banner => banner is not EventBanner { IsForPlayer: false }).Cast<IHomePart>()
+                .Select(static banner => banner.Start).Where(static start => start > App.ServerTime).Min();
         }
         _words.Active = false;
         _stage.Show(null, isFirst: true);

@@ -4,15 +4,15 @@ using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
-using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Events.Windows;
 
 /// <summary>Banner for an event in which purchases bring double.</summary>
-public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category)
-    : EventBanner(picture, title)
+public abstract class DoubleBanner(string picture, string title, DoubleActivityType type) : EventBanner(picture, title)
 {
-    public override bool IsThere => Activities.IsDoubleActivity(Kind);
+    public override bool IsThere => App.Store.IsDoubled(Kind);
+
+    public override bool IsForPlayer => App.Store.Sells(Store.CategoryOf(Kind));
 
     public override DateTime? Start => StartOf(Kind);
 
@@ -23,11 +23,9 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
     /// <summary>The event that is currently active.</summary>
     protected virtual DoubleActivityType Kind => type;
 
-    protected virtual PackCategory Category => category;
-
     public override void Refresh(LocalProfile profile) => Time.Until = IsThere ? Activities.DoubleActivityEndTime(Kind) : null;
 
-    public override void GoOn() => StoreWindow.Open(Category);
+    public override void GoOn() => StoreWindow.Open(Store.CategoryOf(Kind));
 
     protected static DateTime? StartOf(DoubleActivityType kind) => ServerDate.Parse(kind switch
     {
@@ -40,13 +38,13 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
 
 /// <summary>Double gold or silver; gold when both are active.</summary>
 [HomePart(HomeEdge.Event, 60)]
-public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
+public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard)
 {
     /// <summary>Start of the running activity, otherwise of the next one.</summary>
     public override DateTime? Start =>
         IsThere ? base.Start
-            : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }
-                .Where(static start => start > App.ServerTime).Min();
+            : new[] { DoubleActivityType.Hard, DoubleActivityType.Soft }.Where(static kind => App.Store.Sells(Store.CategoryOf(kind)))
+                .Select(StartOf).Where(static start => start > App.ServerTime).Min();
 
     public override string Words => Texts.MoreMoneyWords;
 
@@ -55,13 +53,8 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
             ? "gold"
             : "silver"), $"+{Wording.Percent(((Activities.doubleActivity?.discount ?? 100) - 100) / 100f)}");
 
-    /// <summary>Gold is only sold where payments are possible.</summary>
     protected override DoubleActivityType Kind =>
-        Activities.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments
-            ? DoubleActivityType.Hard
-            : DoubleActivityType.Soft;
-
-    protected override PackCategory Category => Kind == DoubleActivityType.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
+        App.Store.IsDoubled(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
 
     public override void Refresh(LocalProfile profile)
     {
@@ -71,15 +64,13 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
 }
 
 [HomePart(HomeEdge.Event, 70)]
-public sealed class DoubleChestBanner() : DoubleBanner("crates", Texts.TwinCrates, DoubleActivityType.Chest, PackCategory.ChestPack)
+public sealed class DoubleChestBanner() : DoubleBanner("crates", Texts.TwinCrates, DoubleActivityType.Chest)
 {
     public override string Words => Texts.TwinCratesWords;
 }
 
 [HomePart(HomeEdge.Event, 80)]
-public sealed class DoubleAmmoBanner() : DoubleBanner("shells", Texts.TwinShells, DoubleActivityType.Ammo, PackCategory.Ammo)
+public sealed class DoubleAmmoBanner() : DoubleBanner("shells", Texts.TwinShells, DoubleActivityType.Ammo)
 {
-    public override bool IsThere => base.IsThere && App.UserProfile is { UnlockedAmmo: true };
-
     public override string Words => Texts.TwinShellsWords;
 }

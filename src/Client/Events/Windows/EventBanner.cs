@@ -20,6 +20,10 @@ public abstract class EventBanner : Poster, IHomePart
 
     public abstract bool IsThere { get; }
 
+    /// <summary>False for players who couldn't use the event if it ran, such as a sale in a part of the store that they don't
+    /// have.</summary>
+    public virtual bool IsForPlayer => true;
+
     public int News => Badge.Count;
 
     public virtual DateTime? Start => null;

@@ -14,7 +14,9 @@ namespace Duskroll.Events.Windows;
 [HomePart(HomeEdge.Event, 90)]
 public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
 {
-    public override bool IsThere => Activities.IsAccRechargeActivity && App.Store.CanMakePayments;
+    public override bool IsThere => Activities.IsAccRechargeActivity && IsForPlayer;
+
+    public override bool IsForPlayer => App.Store.CanMakePayments;
 
     public override DateTime? Start => ServerDate.Parse(Activities.totalRechargeActivity?.startDate);
 

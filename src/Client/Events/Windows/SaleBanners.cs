@@ -60,7 +60,9 @@ public sealed class TankSaleBanner() : SaleBanner("tank-sale", Texts.TankSale, T
 [HomePart(HomeEdge.Event, 110)]
 public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Texts.SeeThePaint)
 {
-    public override bool IsThere => Activities.IsCustomItemDiscountActivity("") && App.UserProfile is { UnlockedCustoms: true };
+    public override bool IsThere => IsForPlayer && Activities.IsCustomItemDiscountActivity("");
+
+    public override bool IsForPlayer => App.UserProfile is { UnlockedCustoms: true };
 
     public override string Words => Texts.PaintSaleWords;
 
@@ -92,6 +94,9 @@ public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift
 {
     public override bool IsThere => Activities.IsHasteReducedFor(App.UserProfile);
 
+    public override bool IsForPlayer => App.UserProfile?.EquippedTank is { Tier: var tier }
+        && Activities.upgradeDiscountActivity?.tiers?.Contains(tier) == true;
+
     public override string Words => Texts.NightShiftWords;
 
     protected override Metagame.ActivityData? Running => Activities.upgradeDiscountActivity;
@@ -104,7 +109,9 @@ public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift
 /// <summary>Discount on a category of the store.</summary>
 public abstract class StoreSaleBanner(string picture, string title, PackCategory category) : SaleBanner(picture, title, Texts.ToTheStore)
 {
-    public override bool IsThere => Activities.IsDiscountActiveByCategory(category);
+    public override bool IsThere => App.UserProfile is { } profile && StoreNews.HasSale(category, profile);
+
+    public override bool IsForPlayer => App.UserProfile is { } profile && StoreNews.CanHaveSale(category, profile);
 
     protected override Metagame.ActivityData? Running => Activities.GetDiscountActivityByCategory(category);
 
@@ -116,8 +123,6 @@ public abstract class StoreSaleBanner(string picture, string title, PackCategory
 [HomePart(HomeEdge.Event, 140)]
 public sealed class GoldSaleBanner() : StoreSaleBanner("purse", Texts.GoldSale, PackCategory.HardCurrency)
 {
-    public override bool IsThere => App.UserProfile is { } profile && StoreNews.HasSale(PackCategory.HardCurrency, profile);
-
     public override string Words => Texts.GoldSaleWords;
 }
 
@@ -136,7 +141,5 @@ public sealed class CrateSaleBanner() : StoreSaleBanner("crates", Texts.CrateSal
 [HomePart(HomeEdge.Event, 160)]
 public sealed class ShellSaleBanner() : StoreSaleBanner("shells", Texts.ShellSale, PackCategory.Ammo)
 {
-    public override bool IsThere => base.IsThere && App.UserProfile is { UnlockedAmmo: true };
-
     public override string Words => Texts.ShellSaleWords;
 }

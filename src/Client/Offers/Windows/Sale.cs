@@ -98,13 +98,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (App.ActivityData.doubleActivity is not { } activity)
             return null;
-        var category = type switch
-        {
-            DoubleActivityType.Hard => PackCategory.HardCurrency,
-            DoubleActivityType.Soft => PackCategory.SoftCurrency,
-            DoubleActivityType.Chest => PackCategory.ChestPack,
-            _ => PackCategory.Ammo,
-        };
+        var category = Store.CategoryOf(type);
         return new(
             category switch
             {

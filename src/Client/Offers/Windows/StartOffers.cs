@@ -26,11 +26,11 @@ public sealed class StartOffers : HomeController
             static _ => Sale.OfPacks(PackCategory.HardCurrency)),
         new(
             WindowPriority.ChestDiscountActivity, 0,
-            static _ => App.ActivityData.IsDiscountActiveByCategory(PackCategory.ChestPack),
+            static profile => StoreNews.HasSale(PackCategory.ChestPack, profile),
             static _ => Sale.OfPacks(PackCategory.ChestPack)),
         new(
             WindowPriority.AmmoDiscountActivity, 0,
-            static profile => App.ActivityData.IsDiscountActiveByCategory(PackCategory.Ammo) && profile.UnlockedAmmo,
+            static profile => StoreNews.HasSale(PackCategory.Ammo, profile),
             static _ => Sale.OfPacks(PackCategory.Ammo)),
         new(
             WindowPriority.UpgradeDiscountActivity, 0,
@@ -46,10 +46,7 @@ public sealed class StartOffers : HomeController
             static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms,
             Sale.OfCustoms),
         new(WindowPriority.High1, FirstBattles, static _ => App.ActivityData.IsLuckdrawSaleActivity, static _ => DrawSale.Make()),
-        new(
-            WindowPriority.High1, FirstBattles,
-            static profile => FindDouble(profile) != null,
-            static profile => Sale.OfDouble(FindDouble(profile)!.Value)),
+        new(WindowPriority.High1, FirstBattles, static _ => FindDouble() != null, static _ => Sale.OfDouble(FindDouble()!.Value)),
     ];
 
     protected override void OnCreated() => Object.Add(new ProfileWatch(Offer));
@@ -91,15 +88,8 @@ public sealed class StartOffers : HomeController
     }
 
     /// <summary>Returns the active event that doubles gold, silver, crates or shells, in this order.</summary>
-    private static DoubleActivityType? FindDouble(LocalProfile profile)
-    {
-        var activity = App.ActivityData;
-        return activity.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments ? DoubleActivityType.Hard
-            : activity.IsDoubleActivity(DoubleActivityType.Soft) ? DoubleActivityType.Soft
-            : activity.IsDoubleActivity(DoubleActivityType.Chest) ? DoubleActivityType.Chest
-            : activity.IsDoubleActivity(DoubleActivityType.Ammo) && profile.UnlockedAmmo ? DoubleActivityType.Ammo
-            : null;
-    }
+    private static DoubleActivityType? FindDouble() =>
+        Enum.GetValues<DoubleActivityType>().Where(App.Store.IsDoubled).Select(static kind => (DoubleActivityType?)kind).FirstOrDefault();
 
     /// <summary>Enqueues the newest limited-time offer of the store. Returns false when there is none.</summary>
     private static bool OfferOfStore(ScreenManager menus)

@@ -23,10 +23,13 @@ public static class StoreNews
     public static bool IsOn(PackCategory tab, LocalProfile profile) =>
         Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab, profile));
 
-    /// <summary>True while packs of a category cost this player less. Gold does only after the first payment, which has another
-    /// offer.</summary>
-    public static bool HasSale(PackCategory category, LocalProfile profile) => profile.HasDiscountActivity(category)
-        && (category != PackCategory.HardCurrency || (profile.Paying && App.Store.CanMakePayments));
+    /// <summary>True while packs of a category cost this player less.</summary>
+    public static bool HasSale(PackCategory category, LocalProfile profile) =>
+        profile.HasDiscountActivity(category) && CanHaveSale(category, profile);
+
+    /// <summary>Gold costs less only after the first payment, which has another offer.</summary>
+    public static bool CanHaveSale(PackCategory category, LocalProfile profile) =>
+        App.Store.Sells(category) && (category != PackCategory.HardCurrency || profile.Paying);
 
     public static void MarkSeen(PackCategory tab, LocalProfile profile)
     {
@@ -42,7 +45,7 @@ public static class StoreNews
     private static string Find(PackCategory tab, LocalProfile profile)
     {
         // Hidden tabs have no news: the player couldn't clear their badges.
-        if ((tab == PackCategory.HardCurrency && !App.Store.CanMakePayments) || (tab == PackCategory.Ammo && !profile.UnlockedAmmo))
+        if (!App.Store.Sells(tab))
             return "";
         var news = (HasSale(tab, profile) ? "sale " : "") + tab switch
         {

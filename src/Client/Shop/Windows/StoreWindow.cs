@@ -171,7 +171,7 @@ public sealed partial class StoreWindow : ProfileWindow
                 _shelves[i].Margins = new(0, 0, 0, _vipTerms.Active ? _vipTerms.Height + 20 : 0);
             }
             _shelves[i].Show(packs, profile);
-            _tabs.Tabs[i].Active = _shelves[i].Count > 0 && (_shelves[i].Categories[0] != PackCategory.Ammo || profile.UnlockedAmmo);
+            _tabs.Tabs[i].Active = _shelves[i].Count > 0 && App.Store.Sells(_shelves[i].Categories[0]);
         }
         if (_asked is { } asked && Array.FindIndex(_shelves, shelf => shelf.Categories.Contains(asked)) is var place and >= 0)
             _tabs.Open = place;
