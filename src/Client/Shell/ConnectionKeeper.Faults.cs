@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
@@ -33,20 +34,8 @@ public sealed partial class ConnectionKeeper
         }
     }
 
-    /// <summary>Called by the button of the kick screen. That stays while a battle loads, which can't be left yet.</summary>
-    public void TryReconnectAfterKick()
-    {
-        if (App.State != App.AppState.Battle)
-        {
-            Screens.Kicked = false;
-            Resync();
-        }
-        else if (!App.Instance.ChangingScene && Host.Scenes.Find<GameHud>() is { } hud)
-        {
-            Screens.Kicked = false;
-            hud.Exit();
-        }
-    }
+    /// <summary>Called by the button of the kick screen.</summary>
+    public void TryReconnectAfterKick() => StartRoutine(ReconnectAfterKick());
 
     protected override void OnCreated()
     {
@@ -69,6 +58,22 @@ public sealed partial class ConnectionKeeper
         _start = StartByCalendar;
         _isTimeOutdated = _isConnecting;
         if (IsConnected)
+            Resync();
+    }
+
+    private IEnumerator ReconnectAfterKick()
+    {
+        GameHud? hud = null;
+        // A battle can't be left while it loads.
+        yield return Wait.Until(
+            () => App.State != App.AppState.Battle || (!App.Instance.ChangingScene && (hud = Host.Scenes.Find<GameHud>()) != null));
+        // The button may have been pressed again meanwhile.
+        if (!Screens.Kicked)
+            yield break;
+        Screens.Kicked = false;
+        if (hud != null)
+            hud.Exit();
+        else
             Resync();
     }
 

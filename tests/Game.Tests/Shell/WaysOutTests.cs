@@ -71,12 +71,9 @@ public sealed class WaysOutTests : OnlineRunTest
         FramesUntil(() => Host.Scenes.Find<GameHud>() != null && App.Instance.ChangingScene);
         SilentClient.Enter(Accounts, id: Id);
         FramesUntil(static () => App.UserKicked);
-        FramesUntil(() =>
-        {
-            if (App.UserKicked)
-                Host.Get<StatusScreens>().ReconnectAfterKick!();
-            return Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected;
-        });
+        Host.Get<StatusScreens>().ReconnectAfterKick!();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected);
+        Assert.False(App.UserKicked);
     }
 
     /// <summary>Not inlined, so that no variable of the test refers to the battle.</summary>
