@@ -58,7 +58,7 @@ public sealed partial class Player
             User.vipEndingDate = value;
             UpdateVipBenefits();
             AddVipLoginPoints();
-            server.Parties.ShowVip(this);
+            server.Parties.ShowUnlocked(this);
         }
     }
 
@@ -136,6 +136,7 @@ public sealed partial class Player
         if (Data.PlayerLevels.GetByBattles(User.totalBattles) is not { } reached || reached <= former)
             return;
         User.levelId = reached.UniqueId;
+        server.Parties.ShowUnlocked(this);
         this.GrantLevelRewards(former, reached);
     }
 

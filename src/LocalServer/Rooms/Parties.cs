@@ -86,14 +86,15 @@ public sealed class Parties
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
-    /// <summary>Called when a player gets VIP time, which unlocks all modes for him: his squad can fight them from then on.</summary>
-    internal void ShowVip(Player player)
+    /// <summary>Tells the squad which modes are unlocked for a member. Called when he gets VIP time or a level.</summary>
+    internal void ShowUnlocked(Player player)
     {
         lock (_lock)
         {
             if (_isOver || Find(player.User.id) is not { } squad)
                 return;
-            squad.MemberOf(player.User.id).isAllMapsUnlocked = player.HasVip;
+            var member = squad.MemberOf(player.User.id);
+            (member.isAllMapsUnlocked, member.levelId) = (player.HasVip, player.User.levelId);
             SaveAndPush(squad);
         }
     }
@@ -121,8 +122,13 @@ public sealed class Parties
             party = Copy(RequireLed(player, partyId).Party);
         var mode = RequireMode(player, party.modeId);
         player.RequireBattle(mode, believedFuel);
-        if (party.members!.Exists(member => _server.Find(member.publicId)?.HasReached(mode.UnlockedLevel) == false))
+        if (party.members!.Select(member => _server.Find(member.publicId))
+            .FirstOrDefault(member => member?.HasReached(mode.UnlockedLevel) == false) is { } locked)
+        {
+            // His VIP time has ended in the squad. The leader's game names him from now on.
+            ShowUnlocked(locked);
             throw new Refusal("Somebody of them can't fight this yet");
+        }
         var plays = player.RequirePlays(mode, party.mapId ?? UniqueId.Empty);
         var shared =
             plays.Where(

@@ -116,14 +116,39 @@ public sealed class PartyTests : AccountServerTest
         Assert.InRange(line.Count("party.awaited"), 1, 100);
     }
 
-    /// <summary>The leader's game only lets the squad fight modes that are unlocked for all members, and VIP unlocks them all.</summary>
-    [Fact]
-    public void WhoGetsVipInHisSquadHasAllModesThere()
+    /// <summary>The leader's game only lets the squad fight modes that are unlocked for all members: for VIPs all of them, for others those
+    /// of their level. A member may reach one when the battle ends that he has left early.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatAMemberUnlocksIsOpenToHisSquad(bool isVip)
     {
         JoinSquad();
+        var (pushes, former) = (Listen(), Kept().levelId);
+        Change(player =>
+        {
+            if (isVip)
+                player.AddVipTime(TimeSpan.FromDays(1));
+            while (!isVip && player.User.levelId == former)
+                player.AddBattle();
+        });
+        FramesUntil(() => Parties(pushes) is [.., var squad]
+            && (squad.members![1].isAllMapsUnlocked, squad.members[1].levelId) == (isVip, Kept().levelId));
+    }
+
+    /// <summary>The leader's first attempt is refused. After that his game knows which member can't fight the mode.</summary>
+    [Fact]
+    public void AMemberWhoseVipTimeEndsIsKnownToHisLeader()
+    {
+        var (leader, _, party) = JoinSquad();
         var pushes = Listen();
-        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
-        FramesUntil(() => Parties(pushes) is [.., var squad] && squad.members![1].isAllMapsUnlocked);
+        Use(leader.Id, static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        Change(static player => player.AddVipTime(TimeSpan.FromHours(1)));
+        Use(leader.Id, player => Server.Parties.Choose(player, party, Data.Modes.First(static mode => mode.Name == "Conquest"), default));
+        FramesUntil(() => Parties(pushes) is [.., var squad] && squad.modeId != _mode.UniqueId && squad.members![1].isAllMapsUnlocked);
+        Time.Offset += TimeSpan.FromHours(2);
+        Assert.Throws<Refusal>(() => Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy)));
+        FramesUntil(() => !Parties(pushes)[^1].members![1].isAllMapsUnlocked);
     }
 
     /// <summary>Opening squads is rate-limited, since each one is pushed to the whole legion.</summary>
