@@ -1,4 +1,3 @@
-using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 
@@ -19,7 +18,7 @@ public partial class PackItemData
     public string GetFirstTimeIgnoreKey() => $"{App.UserProfile!.PublicId}{UniqueId}FirstTimeIgnore";
 
     /// <summary>End of the offer; null before it has been shown for the first time.</summary>
-    public DateTime? GetExpiration() => Read(GetExpirationKey());
+    public DateTime? GetExpiration() => Kept.GetDate(GetExpirationKey());
 
     /// <summary>Starts the offer and returns its end. An offer that has already started isn't changed.</summary>
     public DateTime StartOffer()
@@ -62,11 +61,9 @@ public partial class PackItemData
     {
         if (!FirstTimeIgnore)
             return true;
-        if (Read(GetFirstTimeIgnoreKey()) is { } first)
+        if (Kept.GetDate(GetFirstTimeIgnoreKey()) is { } first)
             return first + CycleDuration < App.ServerTime;
         Kept.Set(GetFirstTimeIgnoreKey(), App.ServerTime);
         return CycleDuration < TimeSpan.Zero;
     }
-
-    private static DateTime? Read(string key) => ServerDate.Parse(Kept.GetText(key, NotSet));
 }
