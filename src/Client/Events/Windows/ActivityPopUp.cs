@@ -34,7 +34,8 @@ public sealed partial class ActivityPopUp : Window
     {
         base.Show();
         _chosen?.IsChosen = false;
-        _chosen = null;
+        // The next event may be another one than at the last visit.
+        (_chosen, _words.Active) = (null, true);
         Update();
     }
 
