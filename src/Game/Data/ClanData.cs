@@ -11,6 +11,9 @@ public sealed class ClanData : DataRecord, IOverridable
 
     public const int LowestLevel = 1;
 
+    /// <summary>Lowest rank that decides whether the clan takes part in wars.</summary>
+    public const int LevelToDecideOnWar = 4;
+
     public const int MaxDescriptionLength = 160;
 
     /// <summary>Number of letters from which on clans can be searched for.</summary>

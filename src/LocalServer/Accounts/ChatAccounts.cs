@@ -81,7 +81,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         {
             Clan = legion == null ? null : Describe(legion, server),
             WarChat = legion == null ? null : server.Legions.ShownTo(player)?.chatId?.ToString(),
-            DecidesOnWar = level >= LegionBook.LevelToDecideOnWar,
+            DecidesOnWar = level >= ClanData.LevelToDecideOnWar,
             BannedUntil = player.User.bannedFromChatUntil,
         };
     }

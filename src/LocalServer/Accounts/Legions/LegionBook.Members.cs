@@ -12,9 +12,6 @@ public sealed partial class LegionBook
 {
     private const int MaxInvitations = 50;
 
-    /// <summary>Minimum level for deciding whether the legion takes part in wars.</summary>
-    internal const int LevelToDecideOnWar = 4;
-
     /// <summary>Creates a legion with the player as its owner. His open applications and invitations are removed.</summary>
     public Legion Found(Player player, string name, int type, Metadata about)
     {
@@ -164,7 +161,7 @@ public sealed partial class LegionBook
     {
         Change(player, draft =>
         {
-            var legion = RequireRight(draft, clanId, player, LevelToDecideOnWar);
+            var legion = RequireRight(draft, clanId, player, ClanData.LevelToDecideOnWar);
             if (!IsDefinitionDay)
                 throw Refuse(HandlerErrorCode.WarNotNow, "This is chosen on the day before a war");
             if (legion.TakesPart == isIn)

@@ -13,9 +13,6 @@ namespace Duskroll.Social.Legions.Windows;
 /// <summary>Registration for the next war, with its best reward.</summary>
 public sealed class ClanWarJoinPopUp : ProfileWindow
 {
-    /// <summary>Minimum level in the legion to decide about its participation.</summary>
-    private const int LevelToDecide = 4;
-
     private const float FadeIn = 0.2f;
     private const float Hold = 0.5f;
     private const float FadeOut = 0.5f;
@@ -124,7 +121,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
     {
         if (App.UserProfile is not { PlayerClan: { Clan: { } clan } dealings } profile)
             return null;
-        if (dealings.GetPlayerLevel(profile.PublicId) < LevelToDecide)
+        if (dealings.GetPlayerLevel(profile.PublicId) < ClanData.LevelToDecideOnWar)
         {
             _flash = _flash > FadeIn + Hold + FadeOut ? 0 : _flash;
             return null;
