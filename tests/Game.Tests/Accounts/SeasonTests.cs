@@ -136,6 +136,7 @@ public sealed class SeasonTests : AccountServerTest
         });
         var shop = Server.Configuration.Values.tokenShop!;
         (shop.startDate, shop.endDate) = ($"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{Server.Now.AddDays(11):yyyy-MM-dd HH:mm:ss}");
+        shop.levelUnlocked = Data.PlayerLevels[0].UniqueId;
         var missions = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(mission => mission.isEvent).ToList();
         Assert.Equal(2, missions.Count);
         Fight(battles: 4);

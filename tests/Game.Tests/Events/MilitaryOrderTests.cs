@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Career.Windows;
 using Duskroll.Crates;
+using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
@@ -24,6 +25,7 @@ namespace Duskroll.Tests.Events;
 public sealed class MilitaryOrderTests : WindowTest
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
+    private const int Season = Activity.MilitaryMeritCategory_1;
 
     [Fact]
     public void FullPayOpensTheSecondRowAndBothAreTakenOnce()
@@ -104,8 +106,8 @@ public sealed class MilitaryOrderTests : WindowTest
     [Theory]
     [InlineData(Service, false)]
     [InlineData(Service, true)]
-    [InlineData(Activity.MilitaryMeritCategory_1, false)]
-    [InlineData(Activity.MilitaryMeritCategory_1, true)]
+    [InlineData(Season, false)]
+    [InlineData(Season, true)]
     public void TheFirstDayIsToldOfWhileSomethingIsLeft(int category, bool isEmptied)
     {
         if (category != Service)
@@ -216,10 +218,9 @@ public sealed class MilitaryOrderTests : WindowTest
     [Fact]
     public void TheSeasonsLastRewardsWaitForItsGear()
     {
-        const int season = Activity.MilitaryMeritCategory_1;
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
-            category = season, contents =
+            category = Season, contents =
             [
                 new() { target = 50, rewards = new() { luckyTicket = 1 } },
                 new() { target = 90, rewards = new() { luckyTicket = 2 }, extraRewards = new() { luckyTicket = 3 } },
@@ -232,31 +233,31 @@ public sealed class MilitaryOrderTests : WindowTest
         });
         App.InjectMetagame(Server.Configuration.Values);
         Fetch();
-        Assert.NotNull(Result(Client.GetMilitaryMerit(season)));
+        Assert.NotNull(Result(Client.GetMilitaryMerit(Season)));
         Change(player =>
         {
-            player.MilitaryOrders.Find(season)!.totalScores = 100;
+            player.MilitaryOrders.Find(Season)!.totalScores = 100;
             player.User.hardCurrency = 1000;
         });
         Fetch();
-        Result(Client.GetMilitaryMerit(season));
+        Result(Client.GetMilitaryMerit(Season));
         Frames(5);
         Assert.DoesNotContain(
             Host.Get<EventServices>().Recorder.Events, static told => told.Name.StartsWith("MilitaryReach", StringComparison.Ordinal));
         // The window opens with the only order that the player has.
         Assert.Null(Profile.GetMilitaryMeritData(Service));
-        Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
+        Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, Season));
 
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
         var window = Manager.Take<MilitaryOrderWindow>();
         Buy(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 900);
-        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
+        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, Season));
         Assert.DoesNotContain(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
         Buy(
             window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }),
             left: 700);
-        Assert.True(Result(Client.GetMilitaryMerit(season)) is { hasExtraRewards: true, hasExtraGear: true });
+        Assert.True(Result(Client.GetMilitaryMerit(Season)) is { hasExtraRewards: true, hasExtraGear: true });
         Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
 
         void Buy(Button way, int left)
@@ -278,7 +279,6 @@ public sealed class MilitaryOrderTests : WindowTest
     [InlineData(false)]
     public void AllThatIsSoldIsShown(bool isGear)
     {
-        const int season = Activity.MilitaryMeritCategory_1;
         var prizes = new Email.Annex
         {
             hardCurrency = 1, softCurrency = 2, energy = 3, luckyTicket = 4, militaryToken = 5, techTreePoints = 6,
@@ -287,7 +287,7 @@ public sealed class MilitaryOrderTests : WindowTest
         };
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
-            category = season,
+            category = Season,
             contents =
             [
                 new() { target = 50, extraRewards = isGear ? null : prizes },
@@ -300,9 +300,9 @@ public sealed class MilitaryOrderTests : WindowTest
             },
         });
         App.InjectMetagame(Server.Configuration.Values);
-        Result(Client.GetMilitaryMerit(season));
-        Profile.GetMilitaryMeritData(season)!.totalScores = isGear ? 90 : 50;
-        HighMilitaryWindow.Open(season, isGear);
+        Result(Client.GetMilitaryMerit(Season));
+        Profile.GetMilitaryMeritData(Season)!.totalScores = isGear ? 90 : 50;
+        HighMilitaryWindow.Open(Season, isGear);
         Frames(30, 0.02);
         var kinds = BundleItem.Of(prizes).Select(static item => item.Picture).ToHashSet();
         foreach (var state in (RewardTile.Stage[])[RewardTile.Stage.Promised, RewardTile.Stage.Offered])
@@ -323,7 +323,7 @@ public sealed class MilitaryOrderTests : WindowTest
     /// <summary>The season's order has rules of its own: its last levels need gear.</summary>
     [Theory]
     [InlineData(Service, false)]
-    [InlineData(Activity.MilitaryMeritCategory_1, true)]
+    [InlineData(Season, true)]
     public void TheRulesAreThoseOfTheOpenOrder(int category, bool needsGear)
     {
         if (category != Service)
@@ -345,10 +345,9 @@ public sealed class MilitaryOrderTests : WindowTest
     [Fact]
     public void TheSeasonsOrderIsShownToWhoAsksForIt()
     {
-        const int season = Activity.MilitaryMeritCategory_1;
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
-            category = season, contents = [new() { target = 50 }],
+            category = Season, contents = [new() { target = 50 }],
             config = new()
             {
                 enabled = true, dailyLimit = 25, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
@@ -357,7 +356,7 @@ public sealed class MilitaryOrderTests : WindowTest
         });
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetMilitaryMerit(Service));
-        Result(Client.GetMilitaryMerit(season));
+        Result(Client.GetMilitaryMerit(Season));
         foreach (var (open, tab) in new (Action, int)[]
         {
             (MilitaryOrderWindow.ShowIntegralMilitaryView, 1), (MilitaryOrderWindow.Open, 0),
@@ -395,10 +394,9 @@ public sealed class MilitaryOrderTests : WindowTest
     {
         var kept = Path.Combine(Folder, "kept.json");
         Host.Put(new Preferences(kept));
-        const int season = Activity.MilitaryMeritCategory_1;
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
-            category = season, contents = [new() { target = 50 }],
+            category = Season, contents = [new() { target = 50 }],
             config = new()
             {
                 enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
@@ -422,29 +420,103 @@ public sealed class MilitaryOrderTests : WindowTest
             }
             else
                 Fetch();
-            var menus = new SceneObject("Menus").Add(new LevelRewardController());
-            Manager.Object.AddChild(menus.Object);
-            // The requests are sent one after the other.
-            for (var i = 0; i < 6; i++)
-            {
-                Frames(2, 0.02);
-                Settle();
-            }
-            menus.Object.Destroy();
-            return Result(Client.GetMilitaryMerit(season))!.totalScores;
+            OpenMenus();
+            return Result(Client.GetMilitaryMerit(Season))!.totalScores;
         }
+    }
+
+    /// <summary>The season's order pays in coins, so it begins once their shop is open, too.</summary>
+    [Theory]
+    [InlineData("Recruit", 2, false)]
+    [InlineData("Lance Corporal", 7, false)]
+    [InlineData("Corporal", 6, false)]
+    [InlineData("Corporal", 7, true)]
+    public void TheSeasonsOrderWaitsForRankAndShop(string rank, int level, bool isOpen)
+    {
+        BeginSeason();
+        Change(player =>
+        {
+            Demote(player, rank, level);
+            player.Account.Merits.Clear();
+        });
+        Fetch();
+        Assert.Equal(isOpen, Result(Client.GetMilitaryMerit(Season)) != null);
+        Assert.Equal(isOpen, new SeasonOrdersCard().IsThere);
+    }
+
+    /// <summary>The battle that unlocks the season's order is the first that counts for it.</summary>
+    [Fact]
+    public void BattlesBeforeTheSeasonsOrderDontCountForIt()
+    {
+        BeginSeason();
+        Change(static player =>
+        {
+            Demote(player, "Corporal", 7);
+            player.User.totalBattles -= 2;
+            player.User.levelId = player.Data.PlayerLevels[5].UniqueId;
+            player.Account.Merits.Clear();
+        });
+        Fetch();
+        OpenMenus();
+        foreach (var points in (int?[])[null, 25, 50])
+        {
+            Change(static player => player.Credit(new() { win = true }, Player.Wage.WithoutResult));
+            Fetch();
+            OpenMenus();
+            Assert.Equal(points, Result(Client.GetMilitaryMerit(Season))?.totalScores);
+        }
+    }
+
+    /// <summary>Requirements that rise during an order take it from nobody who has begun it.</summary>
+    [Fact]
+    public void ABegunOrderRunsToItsEnd()
+    {
+        BeginSeason();
+        var end = Result(Client.GetMilitaryMerit(Season))!.endDate;
+        Change(player =>
+        {
+            Demote(player, "Private", 4);
+            (player.User.hardCurrency, player.User.tokenCollection) = (1000, []);
+        });
+        for (var day = 1; day <= 2; day++)
+        {
+            Change(static player =>
+            {
+                for (var i = 0; i < 6; i++)
+                    player.Credit(new() { win = true }, Player.Wage.WithoutResult);
+            });
+            Fetch();
+            var merit = Result(Client.UpadteMilitaryMerit(Season, 150))!;
+            Assert.Equal((150, day * 150), (merit.dailyScore, merit.totalScores));
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        var gold = Kept().hardCurrency;
+        foreach (var isGear in (bool[])[false, true])
+        {
+            HighMilitaryWindow.Open(Season, isGear);
+            Frames(30, 0.02);
+            Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
+            Frames(60, 0.02);
+        }
+        Assert.Equal((gold - 300, gold - 300), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.NotNull(Result(Client.ClaimMilitaryMerit(Season, 70, "all")));
+        Assert.Equal(30, CountCoins());
+
+        Time.Offset += end - Server.Now + TimeSpan.FromHours(1);
+        Fetch();
+        Assert.Equal((60, null), (CountCoins(), Result(Client.GetMilitaryMerit(Season))));
+        AssertBothSidesAgree();
+
+        int CountCoins() => Kept().tokenCollection!.GetValueOrDefault(IntegralShopManager.Coin!.UniqueId);
     }
 
     /// <summary>The season's gear isn't offered any longer than the season lasts.</summary>
     [Fact]
     public void TheEndOfASeasonClosesItsOffers()
     {
-        const int season = Activity.MilitaryMeritCategory_1;
-        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
-        App.InjectMetagame(Server.Configuration.Values);
-        Fetch();
-        var end = Result(Client.GetMilitaryMerit(season))!.endDate;
-        HighMilitaryWindow.Open(season, isGear: true);
+        BeginSeason();
+        var end = Result(Client.GetMilitaryMerit(Season))!.endDate;
+        HighMilitaryWindow.Open(Season, isGear: true);
         Frames(30, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
         Time.Offset += end - Server.Now + TimeSpan.FromSeconds(1);
@@ -468,5 +540,32 @@ public sealed class MilitaryOrderTests : WindowTest
         FramesUntil(() => Profile.GetMilitaryMeritData(Service)!.startDate == end);
         Assert.Equal(0, Profile.GetMilitaryMeritData(Service)!.totalScores);
         Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+    }
+    /// <summary>Lets the menus ask for all that they ask after each battle.</summary>
+    private void OpenMenus()
+    {
+        var menus = new SceneObject("Menus").Add(new LevelRewardController());
+        Manager.Object.AddChild(menus.Object);
+        // The requests are sent one after the other.
+        for (var i = 0; i < 6; i++)
+        {
+            Frames(2, 0.02);
+            Settle();
+        }
+        menus.Object.Destroy();
+    }
+
+    private void BeginSeason()
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+    }
+
+    private static void Demote(Player player, string rank, int level)
+    {
+        var (held, reached) = (player.Data.Ranks.First(other => other.Name == rank), player.Data.PlayerLevels[level - 1]);
+        (player.User.rankId, player.User.totalScore) = (held.UniqueId, held.ScoreNeeded);
+        (player.User.levelId, player.User.totalBattles) = (reached.UniqueId, reached.BattlesNeeded);
     }
 }

@@ -121,7 +121,7 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
                 Account.Merits.Remove(merit);
                 merit = null;
             }
-            if (SeasonOf(pass) is not { } season)
+            if (SeasonOf(pass) is not { } season || (merit == null && !CanBegin(pass)))
                 continue;
             if (merit == null)
                 Account.Merits.Add(
@@ -134,11 +134,16 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         }
     }
 
-    /// <summary>Start and end of the running order; null when there is none for the player's rank.</summary>
+    /// <summary>Whether the player may begin an order, which stays his until its end even if the requirements change. The season's order
+    /// waits for the shop that takes its coins.</summary>
+    private bool CanBegin(Metagame.MilitaryMerit pass) =>
+        Player.HasReached(UniqueId.TryParse(pass.config!.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null)
+            && (pass.category != Activity.MilitaryMeritCategory_1 || !Player.SeasonShop.IsLocked);
+
+    /// <summary>Start and end of the running order, or null.</summary>
     private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
     {
-        if (pass.config is not { enabled: true } rules
-            || !Player.HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
+        if (pass.config is not { enabled: true } rules)
             return null;
         if (rules.EndDate is { } end)
             return rules.StartDate is { } start && start <= Now && Now < end ? (start, end) : null;

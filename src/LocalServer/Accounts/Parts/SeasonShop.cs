@@ -13,7 +13,10 @@ public sealed class SeasonShop(Player player) : PlayerPart(player)
         && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
 
     /// <summary>Whether the player can earn and spend coins now.</summary>
-    public bool IsOpen => Running is { } shop && Player.IsOpenFrom(shop.levelUnlocked);
+    public bool IsOpen => Running != null && !IsLocked;
+
+    /// <summary>True while the shop runs and the player's level is too low for it.</summary>
+    public bool IsLocked => Running is { } shop && !Player.IsOpenFrom(shop.levelUnlocked);
 
     /// <summary>Whether a gift from that time is worth something now: coins expire with their season.</summary>
     public bool HasUseFor(Email.Annex gift, DateTime since) => HasCoinsOf(since) || !IsCoinsAlone(gift);
