@@ -23,6 +23,8 @@ public sealed class GameEventsController : Component, IGameEventsController
     private readonly HashSet<UniqueId> _waiting = [];
     private LocalProfile? _profile;
 
+    private static Picture SeasonCoin => IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token");
+
     public GameEventsController() =>
         Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
 
@@ -34,12 +36,14 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void NotificaFuelReward(int amount) => Show(Icons.Get("fuel"), Texts.GainedByVideo, amount);
 
-    public void NotificaIntegralTokenCurrencyReward(int amount) =>
-        ShowUnseen(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), Texts.Gained, amount);
+    public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen(SeasonCoin, Texts.Gained, amount);
 
-    public void MissionsPaid(int silver, int gold)
+    public void MissionsPaid(int silver, int gold, int seasonCoins)
     {
-        Show(Icons.Get("silver"), Texts.GainedByMissions, silver);
+        if (silver > 0)
+            Show(Icons.Get("silver"), Texts.GainedByMissions, silver);
+        if (seasonCoins > 0)
+            Show(SeasonCoin, silver > 0 ? Texts.Gained : Texts.GainedByMissions, seasonCoins);
         if (gold > 0)
             Show(Icons.Get("gold"), Texts.Gained, gold);
     }

@@ -101,14 +101,14 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
     /// <summary>Today's missions that are available to the player.</summary>
-    public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(IsOffered);
+    public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(static item => IsOffered(item.Data));
 
     public int CountToCollect() =>
-        (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
+        (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item.Data)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
     /// <summary>True when missions are unfinished or rewards unclaimed. The legion's unfinished mission doesn't count.</summary>
     public bool HasSomethingToDo() =>
-        DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item)) == true || HasClanMissionToCollect();
+        DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item.Data)) == true || HasClanMissionToCollect();
 
     [Unused]
     public bool CollectedEveryMission() =>
@@ -231,17 +231,19 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         {
             if (date > _fetched)
                 return;
-            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))?.Rewards).OfType<MissionReward>().ToList();
+            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))).OfType<MissionData>().Where(IsOffered)
+                .Select(static mission => mission.Rewards).ToList();
             App.GameEvents?.MissionsPaid(
                 rewards.Sum(static reward => reward.SoftCurrency),
-                rewards.Sum(static reward => reward.HardCurrency));
+                rewards.Sum(static reward => reward.HardCurrency),
+                rewards.Sum(static reward => reward.Tokens.Sum(static token => token.amount)));
         }
         var waiting = set.Items.Where(static item => item.CanCollect()).Select(static item => $" {item.Data.UniqueId}").ToList();
         kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");
     }
 
     /// <summary>Missions for season coins are hidden until the player has unlocked their shop; they still count.</summary>
-    private static bool IsOffered(MissionData.Item item) => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
+    private static bool IsOffered(MissionData mission) => !mission.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
 
     /// <summary>Repeats the request until the server confirms the claim; a refusal ends it.</summary>
     private IEnumerator Collect(UniqueId mission)

@@ -16,7 +16,7 @@ public interface IGameEventsController
     void NotificaIntegralTokenCurrencyReward(int amount);
 
     /// <summary>Rewards of yesterday's missions, which were paid while the player was offline.</summary>
-    void MissionsPaid(int silver, int gold)
+    void MissionsPaid(int silver, int gold, int seasonCoins)
     {
     }
 

@@ -77,7 +77,7 @@ public sealed partial class Player
     {
         var left = former?.missions!.Values.Where(
             mission => mission.progress >= mission.targetValue && !mission.rewardCollected
-                && (!mission.isEvent || SeasonShop.HasCoinsOf(former.lastUpdate))).ToList() ?? [];
+                && (!mission.isEvent || (SeasonShop.IsOpen && SeasonShop.HasCoinsOf(former.lastUpdate)))).ToList() ?? [];
         left.ForEach(Pay);
         if (left.Count > 0)
             Mailer.SendNotice(this, "career.missions", DaysToReadOfMissions);

@@ -116,27 +116,44 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
     {
-        var (manager, silver) = (MissionsManager.Instance!, 0);
+        var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.DailyMissions != null);
         Win(10);
         Fetch();
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
-        silver = Kept().softCurrency;
-        Host.Scenes.Current.Add(new GameEventsController());
-        var today = manager.DailyMissions;
-        Time.Offset += TimeSpan.FromDays(1);
-        FramesUntil(() => manager.DailyMissions != today);
-        Frames(40, 0.02);
-        Assert.Empty(Told());
-        Fetch();
-        App.NotifyServerSyncDone();
-        manager.UpdateMission();
-        FramesUntil(() => Told().Count > 0);
-        Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], Told());
+        var silver = Kept().softCurrency;
+        PassMidnight();
+        FramesUntil(() => ToldOfMissions().Count > 0);
+        Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], ToldOfMissions());
+    }
 
-        List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
-            .Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
+    /// <summary>A day on which only the missions for season coins were finished. Players who can't enter the shop have never seen
+    /// them.</summary>
+    [Theory]
+    [InlineData(7, 10)]
+    [InlineData(6, 0)]
+    public void CoinsArePaidAndToldWhereTheirShopIsOpen(int level, int coins)
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value.AddDays(2) - Server.Now;
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player =>
+        {
+            var reached = player.Data.PlayerLevels[level - 1];
+            (player.User.levelId, player.User.totalBattles, player.User.tokenCollection) = (reached.UniqueId, reached.BattlesNeeded, []);
+            foreach (var mission in player.Missions.missions!.Values.Where(static mission => mission.isEvent))
+                mission.progress = mission.targetValue;
+        });
+        Fetch();
+        IntegralShopManager.Instance!.Sync(force: true);
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.DailyMissions?.Items.Any(static item => item.CanCollect()) == true);
+        PassMidnight();
+        Frames(200, 0.02);
+        Assert.Equal(coins, Kept().tokenCollection!.GetValueOrDefault(IntegralShopManager.Coin!.UniqueId));
+        Assert.Equal(coins == 0 ? [] : [$"+{coins} for finished missions"], ToldOfMissions());
+        AssertBothSidesAgree();
     }
 
     /// <summary>Below the minimum level for joining a legion, the window doesn't mention legions.</summary>
@@ -551,6 +568,23 @@ public sealed class MissionsWindowTests : WindowTest
         window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
         Frames(30, 0.02);
         return Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
+    }
+
+    private List<string> ToldOfMissions() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
+        .Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
+
+    /// <summary>Keeps the game open past midnight, and then fetches the profile with what the server has paid.</summary>
+    private void PassMidnight()
+    {
+        Host.Scenes.Current.Add(new GameEventsController());
+        var (manager, today) = (MissionsManager.Instance!, MissionsManager.Instance!.DailyMissions);
+        Time.Offset += TimeSpan.FromDays(1);
+        FramesUntil(() => manager.DailyMissions != today);
+        Frames(40, 0.02);
+        Assert.Empty(ToldOfMissions());
+        Fetch();
+        App.NotifyServerSyncDone();
+        manager.UpdateMission();
     }
 
     private void Win(int battles) => Change(player =>
