@@ -541,6 +541,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(0, Profile.GetMilitaryMeritData(Service)!.totalScores);
         Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
     }
+
     /// <summary>Lets the menus ask for all that they ask after each battle.</summary>
     private void OpenMenus()
     {
