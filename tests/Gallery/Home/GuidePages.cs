@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
@@ -88,6 +89,39 @@ internal sealed class GuideBattlePage : GuidePage
     protected override int Messages => 1;
 
     protected override void Become(LocalProfile profile) => profile.EquippedTank!.PartsUpgrades.Muzzle = 1;
+}
+
+/// <summary>The first crate, until it can be opened.</summary>
+internal sealed class GuideCratePage : GuidePage
+{
+    public override string Name => "screens/guide-crate";
+
+    public override float ShotAfter => 13;
+
+    public override Type Window => typeof(ChestOpeningPopUp);
+
+    protected override int Messages => 1;
+
+    public override void Make(Scene scene)
+    {
+        base.Make(scene);
+        scene.Add(new Visitor());
+    }
+
+    protected override void Become(LocalProfile profile)
+    {
+        (profile.PlayerLevel, profile.Stats) = (App.UserProfileData.PlayerLevels[2], profile.Stats with { Battles = 4 });
+        (profile.LeagueTutorialDone, profile.EquippedTank!.PartsUpgrades.Muzzle) = (true, 1);
+    }
+
+    private sealed class Visitor : Component
+    {
+        protected override void OnStart()
+        {
+            After(3, static () => ChestOpeningPopUp.Open(0));
+            After(6, static () => ((Button)App.ScreenManager!.Take<ChestOpeningPopUp>().Steps[0]).Click());
+        }
+    }
 }
 
 /// <summary>She introduces a new feature to an experienced player.</summary>

@@ -139,6 +139,30 @@ public sealed class ChestsTests : WindowTest
             static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
     }
 
+    /// <summary>The guide's outermost ring is drawn at this distance from the button.</summary>
+    [Fact]
+    public void TheGuidesRingsAroundAFirstCratesButtonCrossNoWords()
+    {
+        const float ring = 38;
+        Profile.ChestSlots!.UpdateChestSlot(0, new(App.TutorialChestData!.UniqueId, null, null, null, ChestData.Type.Common));
+        ChestOpeningPopUp.Open(0);
+        Frames(30, 0.02);
+        var window = Manager.Take<ChestOpeningPopUp>();
+        foreach (var step in window.Steps)
+        {
+            Assert.True(step.ActiveInScene);
+            var lit = window.Placement.Locate(step).Inset(-ring);
+            Assert.DoesNotContain(
+                window.GetAllBelow<Duskroll.Engine.Interface.Label>().Except(step.GetAllBelow<Duskroll.Engine.Interface.Label>()),
+                label => label.ActiveInScene && window.Placement.Locate(label).Overlaps(lit));
+            if (step == window.Steps[0])
+                Press((Duskroll.Engine.Interface.Button)step);
+            else
+                Time.Offset += TimeSpan.FromMinutes(1);
+            Frames(30, 0.02);
+        }
+    }
+
     /// <summary>Lower ranks get rare cards instead of legendary ones.</summary>
     [Fact]
     public void NoCardIsPromisedThatTheRankDoesNotKnow()

@@ -9,18 +9,22 @@ public sealed partial class ChestOpeningPopUp
 {
     private const float ContentWidth = 532;
 
+    /// <summary>Room for the crate; more only where its contents need it.</summary>
+    private const float ContentHeight = 540;
+
     private static readonly Vector2 _cratePlace = new(-345, -14);
 
     private readonly ChestOpener _crate = MakeCrate();
     private readonly ChestOpener _former = MakeCrate();
     private readonly CrateFacts _facts = new() { ShowsPrizes = false };
-    private readonly Label _caption = new(Look.Caption);
+    private readonly Label _caption = new(Texts.OpensIn, Look.Caption);
     private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
     private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold })
     {
         Anchor = Anchor.Fill, Margins = new(84, 0, 8, 0), Align = Anchor.Left, Wraps = false,
     };
     private readonly Label _otherChestOpening = new(Look.Note);
+    private readonly Label _ready = new(Texts.ReadyToOpen, Look.Strong with { Color = Look.Good });
     private WindowFrame _frame = null!;
     private HorizontalLayout _times = null!;
     private Panel _plainPlate = null!;
@@ -49,13 +53,14 @@ public sealed partial class ChestOpeningPopUp
                 Anchor = Anchor.Left, Position = new(20, 0), Size = new(60, 40), Wraps = false,
             }, _vipTime],
         };
+        // The button stays at the bottom in all states, apart from the facts: the guide's rings need room around it.
         var facts = new VerticalLayout
         {
-            Anchor = Anchor.Right, Width = ContentWidth, Spacing = 12, Children =
+            Width = ContentWidth, Spacing = 12, Children =
             [
-                _facts, _caption,
+                new Widget { Grow = 1 }, _facts, _caption,
                 _times = new HorizontalLayout { Height = 74, Spacing = 12, Children = [_plainPlate, _vipPlate] },
-                _otherChestOpening,
+                _otherChestOpening, _ready, new Widget { Grow = 1 },
                 _start = new WaitButton(Texts.StartOpening, Look.Main) { Height = 90, Run = StartOpeningChest, TakesEnter = true },
                 _openNow = new PriceButton(Texts.OpenNow, Look.Premium) { Height = 90, Run = BuyChest },
                 _open = new WaitButton(Texts.OpenCrate, Look.Claim) { Height = 90, Run = ClaimChest, TakesEnter = true },
@@ -63,7 +68,8 @@ public sealed partial class ChestOpeningPopUp
         };
         Children =
         [
-            _frame = new WindowFrame(this, "", new Widget { Height = 540, Children = [facts] }) { Width = 1160 },
+            _frame = new WindowFrame(
+                this, "", new HorizontalLayout { Children = [new Widget { Height = ContentHeight, Grow = 1 }, facts] }) { Width = 1160 },
             _former, _crate,
             _left = MakeArrow("back", -1),
             _right = MakeArrow("next", 1),

@@ -67,16 +67,15 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         var isFirst = isWaiting && !Slots!.IsAnyChestDeliverInProgress;
         var isReady = !isWaiting && slot.Claimable;
         _start.Active = isFirst;
-        _open.Active = isReady;
+        _open.Active = _ready.Active = isReady;
         _openNow.Active = !isFirst && !isReady;
         _otherChestOpening.Active = isWaiting && !isFirst;
         _otherChestOpening.Text = App.Chests.Get(Slots!.ChestInProgress?.ItemId ?? default) is { } other
             ? Texts.OpensAfter.GetLocalized(other.Title)
             : "";
-        _times.Active = !isReady && !_otherChestOpening.Active;
+        _caption.Active = _times.Active = !isReady && !_otherChestOpening.Active;
         // The lid opens a little while the time runs, and shakes at the end.
         (_crate.Gap, _crate.Shaking) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
-        (_caption.Active, _caption.Text) = (!_otherChestOpening.Active, isReady ? Texts.ReadyToOpen : Texts.OpensIn);
         _shownSecond = -1;
         ShowTimes(slot);
     }
