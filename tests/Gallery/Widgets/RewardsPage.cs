@@ -26,7 +26,7 @@ public sealed class RewardsPage : WidgetsPage
         yield return Plate(new(40, -550), new(1180, 490), "GainTile, Counter",
             Line(
                 new GainTile(Icons.Get("silver"), "240 for the win · 72 found") { Size = new(420, 156), Number = { Value = 312 } },
-                new GainTile(Icons.Get("tech-points"), "For this tank") { Size = new(300, 156), Number = { Value = 16 } }),
+                new GainTile(Icons.Get("tech-points"), "Tech") { Size = new(300, 156), Number = { Value = 16 } }),
             Line(
                 new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } },
                 new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } },

@@ -15,8 +15,8 @@ public sealed class BattleGains : Widget
 
     private readonly Tile[] _tiles =
     [
-        new("silver-heap", "", 420, isMain: true), new("tech-points", Texts.ForThisTank, 220),
-        new("global-tech-points", Texts.ForEveryTank, 220), new("gold", Texts.Gold, 218), new("fuel", Texts.Fuel, 218),
+        new("silver-heap", "", 420, isMain: true), new("tech-points", Garage.Texts.Tech, 220),
+        new("global-tech-points", Texts.TechForAll, 220), new("gold", Texts.Gold, 218), new("fuel", Texts.Fuel, 218),
     ];
     private readonly Panel _vipStrip = new(_strip) { Anchor = Anchor.BottomEdge, Height = 74 };
 

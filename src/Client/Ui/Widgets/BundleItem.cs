@@ -46,7 +46,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             (bundle.energy, RewardKind.Fuel, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
             (bundle.techTreePoints, RewardKind.TechPoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints,
                 player?.TechPoints),
-            (bundle.localTechTreePoints, RewardKind.TankTechPoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints,
+            (bundle.localTechTreePoints, RewardKind.TankTechPoints, "tech-points", Texts.TechPoints, Texts.AboutTechPoints,
                 player?.EquippedTank?.TechPoints));
     }
 
