@@ -6,6 +6,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Fuel.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
@@ -148,15 +149,42 @@ public sealed class OutOfEnergyTests : WindowTest
         }
     }
 
-    /// <summary>The bar is as wide as the tank's capacity, even if rewards have filled in more.</summary>
-    [Fact]
-    public void ALineOfFuelStaysAsLongAsItsPlaces()
+    /// <summary>The cans beside the button for a battle agree with the number in the top bar; rewards can bring more than their
+    /// places.</summary>
+    [Theory]
+    [InlineData(false, 10, 10, "")]
+    [InlineData(false, 0, 10, "")]
+    [InlineData(false, 12, 10, "+2")]
+    [InlineData(false, 45, 10, "+35")]
+    [InlineData(true, 12, 12, "")]
+    public void ALineOfFuelHasAsManyPlacesAsThePlayer(bool hasBought, int fuel, int places, string more)
     {
         var line = new FuelLine();
         Host.Scenes.Current.Add(new Canvas { Children = [line] });
-        Profile.Energy = 45;
+        Profile.FirstIapBonusStatus = hasBought ? LocalProfile.FIRST_IAP_BONUS_RECEIVED : 0;
+        Profile.ExtraEnergy = fuel;
         Frames(60);
-        Assert.InRange(line.GetBelow<GasBar>()!.Width, 1, line.Width);
+        var bar = line.GetBelow<GasBar>()!;
+        Assert.Equal(places, (int)MathF.Round((bar.Width + bar.Spacing) / (bar.CanSize.X + bar.Spacing)));
+        Assert.Equal(more, string.Concat(line.GetAllBelow<Label>().Where(static label => label.ActiveInScene && label.Text.StartsWith('+'))
+            .Select(static label => label.Text)));
+    }
+
+    /// <summary>More places come with the gift for a first purchase. Without payments, only who has already paid can get it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PlacesThatNobodyCanGetAreNotShown(bool hasPaid)
+    {
+        (Profile.FirstIapBonusStatus, Profile.Paying) = (0, hasPaid);
+        OutOfEnergy.Open(cost: 0);
+        Frames(30, 0.02);
+        var window = Manager.Take<OutOfEnergy>();
+        Assert.False(App.Store.CanMakePayments);
+        var isTold = window.GetAllBelow<Label>().Exists(
+            static label => label.ActiveInScene && label.Text.Contains("purchase", StringComparison.Ordinal));
+        window.GetBelow<GasRefill>()!.Click();
+        Assert.Equal((hasPaid, hasPaid), (isTold, window.GetBelow<GasRefill>()!.HasTips));
     }
 
     /// <summary>The dot would lead to a countdown while the next video isn't available yet.</summary>

@@ -30,7 +30,7 @@ public sealed class GasRefill : Button
     /// <summary>Toggles the explanation of the golden places, unless the player has them.</summary>
     public void OnClickMoreEnergyCapacityTips()
     {
-        if (App.UserProfile is not { IsFirstIapBonusReceived: false } profile)
+        if (App.UserProfile is not { } profile || !GasBar.HasLockedPlaces(profile))
             return;
         _tips.Text = profile is { Paying: true, IsNewFirstIapBonusAvailable: true } ? Texts.PlacesWait : Texts.PlacesOfBuyers;
         _tips.Active = !_tips.Active;

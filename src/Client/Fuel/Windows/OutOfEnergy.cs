@@ -9,6 +9,7 @@ using Duskroll.Players.Records;
 using Duskroll.Services.Ads;
 using Duskroll.Shop;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Fuel.Windows;
 
@@ -58,7 +59,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         _amount.Text = Texts.CansOf.GetLocalized(
             $"{profile.Energy}", $"{profile.MaxEnergy}",
             $"{(isFree ? 0 : _cost > 0 ? _cost : StartBattleController.FindNextMode(profile)?.EnergyCost ?? 0)}");
-        _bonus.Active = !profile.IsFirstIapBonusReceived && !isFree;
+        _bonus.Active = GasBar.HasLockedPlaces(profile) && !isFree;
         _bonus.Text = Texts.MoreWithPurchase.GetLocalized($"{profile.MaxEnergyCapacity - profile.MaxEnergy}");
         ShowTimes(profile, isFree, isFull);
 

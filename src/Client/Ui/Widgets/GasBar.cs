@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
+using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -32,7 +33,7 @@ public sealed class GasBar : Widget
     /// <summary>Number of additional cans that are previewed faintly.</summary>
     public int ToFill { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Whether fuel beyond the capacity is hidden, for places without room for it.</summary>
+    /// <summary>Whether only the places that the player can fill are shown: neither locked ones nor fuel beyond them.</summary>
     public bool KeepsToPlaces { get; init; }
 
     /// <summary>Number of full cans that are visible, during the animation as well.</summary>
@@ -42,6 +43,10 @@ public sealed class GasBar : Widget
     /// <summary>Whether free fuel is shown.</summary>
     [ForTests]
     internal bool IsGolden => _shown.IsFree;
+
+    /// <summary>Whether a first purchase would unlock more places. Without payments nobody can make one.</summary>
+    public static bool HasLockedPlaces(LocalProfile profile) =>
+        !profile.IsFirstIapBonusReceived && (profile.Paying || App.Store.CanMakePayments);
 
     /// <summary>Shows the fuel that would remain after a battle of this mode.</summary>
     public void FakeEnergyChanged(ModeData data) => _cost = data.EnergyCost;
@@ -75,7 +80,8 @@ public sealed class GasBar : Widget
     }
 
     private int CountAll(LocalProfile profile) =>
-        KeepsToPlaces ? profile.MaxEnergyCapacity : Math.Max(profile.MaxEnergyCapacity, profile.Energy);
+        KeepsToPlaces ? profile.MaxEnergy
+            : Math.Max(HasLockedPlaces(profile) ? profile.MaxEnergyCapacity : profile.MaxEnergy, profile.Energy);
 
     protected override void Paint(Painter painter)
     {
