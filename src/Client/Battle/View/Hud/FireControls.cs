@@ -97,7 +97,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         Children =
         [
             _fireButton = MakeFireButton(), _shotButtonLeft = MakeLeftFireButton(),
-            _reloadWarning = new Label(Texts.Reloading, _hint with { Color = Look.Amber }) { Position = new(0, -360), Active = false },
+            _reloadWarning = new HudHint(Texts.Reloading) { Position = new(0, -336) },
         ];
     }
 

@@ -41,17 +41,11 @@ public sealed class IdleWatch : Component
         }
     }
 
-    protected override void Build() => _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
-    {
-        StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
-        Children =
-        [
-            new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight })
-            {
-                Width = WarningWidth, Align = Anchor.Centre,
-            },
-        ],
-    };
+    protected override void Build() => _idleWarning =
+        new HudHint(new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight })
+        {
+            Width = WarningWidth, Align = Anchor.Centre,
+        });
 
     protected override void OnCreated() => _onHookTime = Host.Random.Range(MinIdleTime, MaxIdleTime);
 

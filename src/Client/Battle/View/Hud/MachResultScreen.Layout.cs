@@ -45,7 +45,7 @@ public sealed partial class MachResultScreen
                 Size = new(1240, 530), Position = new(0, -60),
                 Children = [_resultBoard = new Widget { Anchor = Anchor.Fill, Margins = new(32, 24, 32, 24) }],
             },
-            _chestTip = new Label(Look.Note) { Anchor = Anchor.Bottom, Position = new(0, 150) },
+            _chestTip = new Label(Look.Body) { Anchor = Anchor.Bottom, Position = new(0, 150) },
             new MainButton(Texts.Continue) { Clicked = () => Continue?.Invoke(), ReadTime = 1 },
         ];
         Components.Add(new AnimationPlayer

@@ -12,7 +12,10 @@ public sealed class ScopeView : Widget
     private const float TimeToScopeTutorial = 20;
     private const float TimeToRead = 6;
 
-    private static readonly TextStyle _hint = Look.Strong with { Size = 22, Outline = 2, OutlineColor = Look.Night };
+    private static readonly TextStyle _zoom = Look.Strong with { Size = 34, Outline = 2, OutlineColor = Look.Night };
+
+    /// <summary>Between the hint about reloading and the own tank's energy.</summary>
+    private static readonly Vector2 _hintPlace = new(0, -388);
 
     private Widget _scopeMask = null!;
     private Widget _scopeCross = null!;
@@ -48,15 +51,12 @@ public sealed class ScopeView : Widget
         [
             _scopeMask = new ScopeMask { Active = false },
             _scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false },
-            _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
-            _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint)
+            _scopeText = new NumberLabel(_zoom, "{0}x") { Position = new(330, -330), Active = false },
+            _scopeOutHint = new HudHint(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse)
             {
-                Position = new(0, -395), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) },
+                Position = _hintPlace, Components = { (_scopeHintPlayer = new AnimationPlayer()) },
             },
-            _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber })
-            {
-                Position = new(0, -395), Active = false,
-            },
+            _scopeTutorial = new HudHint(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse) { Position = _hintPlace },
         ];
         _scopeHint = new("Hint") { { Curve.Linear((0, 1), (2.5f, 1), (3, 0)), alpha => _scopeOutHint.Alpha = alpha } };
     }
