@@ -97,6 +97,21 @@ public sealed class MissionsWithoutClanPage : MissionsPage
     }
 }
 
+/// <summary>The player has collected most of today's rewards.</summary>
+public sealed class FewMissionsPage : MissionsPage
+{
+    public override string Name => "windows/MissionsWindow-few";
+
+    protected override void Fill(MissionsWindow window)
+    {
+        App.UserProfile!.PlayerClan = null;
+        var told = Tell(null, 0, 0);
+        foreach (var mission in told.dailyMissions!.missions!.Values.Skip(2))
+            mission.rewardCollected = true;
+        MissionsManager.Instance!.Apply(told);
+    }
+}
+
 /// <summary>For a player who has been in another legion until now.</summary>
 public sealed class NewInClanPage : MissionsPage
 {

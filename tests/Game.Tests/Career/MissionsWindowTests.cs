@@ -63,6 +63,34 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
+    /// <summary>Where few missions are left, the time until the next ones takes the rest of the screen.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    [InlineData(4, false)]
+    public void MissionsFillTheScreen(int left, bool hasRoom)
+    {
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        Change(player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values.Skip(left))
+                mission.rewardCollected = true;
+        });
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.Offered.Count(static mission => !mission.RewardCollected) == left);
+        var window = Open<MissionsWindow>();
+        Frames(5);
+        var rows = window.GetAllBelow<MissionListItem>().FindAll(static row => row.ActiveInScene);
+        var next = window.GetBelow<NextMissions>();
+        Assert.Equal((left, hasRoom), (rows.Count, next != null));
+        var end = (next ?? (Widget)rows[^1]).Placement.GetBounds().Y;
+        Assert.InRange(end - window.GetBelow<OwnTankCard>()!.Placement.GetBounds().Y, -10, 10);
+    }
+
     /// <summary>The tab of season coins was open yesterday, and today's missions wait on the other one.</summary>
     [Fact]
     public void ANewDayBeginsWithItsMissions()

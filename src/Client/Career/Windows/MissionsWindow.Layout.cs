@@ -12,6 +12,7 @@ public sealed partial class MissionsWindow
     private const float RowGap = 12;
     private const float SlideTime = 0.3f;
     private const float MostRowHeight = 260;
+    private const float BelowTabs = 94;
 
     private readonly DailyMissionReward _dailyMissionRewardAnim = new();
     private readonly Countdown _today = new(Look.Small with { Size = 21 })
@@ -23,14 +24,13 @@ public sealed partial class MissionsWindow
         Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
     };
     private readonly Amount _coins = new(size: 22) { Anchor = Anchor.Right, Position = new(-110, 0) };
+    private readonly NextMissions _next = new();
     private readonly OwnTankCard _tank = new() { Anchor = Anchor.LeftEdge, Margins = new(40, 146, 0, 40) };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
     private ScrollView _contributions = null!;
     private RowList<ClanMissionContributionItem> _members = null!;
-    private Widget _allMissionComplete = null!;
-    private Countdown _next = null!;
     private List<MissionData> _shown = [];
     private int _firstToSlide;
     private float _toSlide;
@@ -68,23 +68,15 @@ public sealed partial class MissionsWindow
                         new VerticalLayout { Spacing = RowGap }),
                     _contributions = new ScrollView
                     {
-                        Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false,
+                        Anchor = Anchor.Fill, Margins = new(0, BelowTabs, 0, 0), Active = false,
                         Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }),
                     },
-                    _allMissionComplete = new VerticalLayout
-                    {
-                        Anchor = Anchor.Top, Position = new(0, -260), Spacing = 10, Align = Anchor.Centre, Stretch = false, Children =
-                        [
-                            new Image(Icons.Get("tick")) { Size = new(140), Color = Look.Good, StopsPointer = false },
-                            new Label(Texts.AllDone, Look.Heading with { Size = 40 }) { Wraps = false },
-                            _next = new Countdown(Look.Note) { Words = Texts.NewOnesIn, Wraps = false },
-                        ],
-                    },
+                    _next,
                 ],
             },
             _dailyMissionRewardAnim,
         ];
-        (_missions.Anchor, _missions.Margins) = (Anchor.Fill, new(0, 94, 0, 0));
+        (_missions.Anchor, _missions.Margins) = (Anchor.Fill, new(0, BelowTabs, 0, 0));
     }
 
     private static Tab MakeTab(string text, Countdown time)
@@ -148,6 +140,16 @@ public sealed partial class MissionsWindow
         var share = ((_shared + RowGap) / Math.Max(1, _missions.Count)) - RowGap;
         foreach (var row in _missions.Rows)
             row.Height = Math.Clamp(share, ProgressBarListItem.LeastHeight, MostRowHeight);
+    }
+
+    /// <summary>Gives the room below the last row, also while it slides, to the note on new missions. The note is hidden where it would be
+    /// lower than a row.</summary>
+    private void PlaceNext()
+    {
+        var taken = _missions.Count == 0 ? 0 : (_missions[0].Height + RowGap) * (_missions.Count + (_toSlide * _toSlide));
+        _next.Active = _hasNext && _missions.Height - taken >= ProgressBarListItem.LeastHeight;
+        if (_next.Margins.Top != BelowTabs + taken)
+            _next.Margins = new(0, BelowTabs + taken, 0, 0);
     }
 
     private void Slide()

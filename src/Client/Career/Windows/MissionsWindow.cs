@@ -18,6 +18,9 @@ public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
+    /// <summary>Whether new missions are on their way.</summary>
+    private bool _hasNext;
+
     /// <summary>Day of the missions that the window last showed.</summary>
     private DateTime? _day;
 
@@ -74,6 +77,7 @@ public sealed partial class MissionsWindow : ProfileWindow
             ShareHeight();
         if (_toSlide > 0)
             Slide();
+        PlaceNext();
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -87,7 +91,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
         var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
         ShowMissions(shown);
-        _allMissionComplete.Active = shown.Count == 0 && set != null && !_showsContributions;
+        (_next.IsAllDone, _hasNext) = (shown.Count == 0, set != null && !_showsContributions);
         _missions.Active = !_showsContributions;
     }
 
