@@ -4,7 +4,6 @@ using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
-using Duskroll.Shop.Windows;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
@@ -15,6 +14,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -25,11 +25,16 @@ internal static class Scratch
     }
 
     /// <summary>Ends a child process when its parent has ended.</summary>
-    public static void EndWithParent() => new Thread(static () =>
+    public static void EndWithParent()
     {
-        Console.In.ReadToEnd();
-        Environment.Exit(1);
-    }) { IsBackground = true }.Start();
+        new Thread(AwaitEnd) { IsBackground = true }.Start();
+
+        static void AwaitEnd()
+        {
+            Console.In.ReadToEnd();
+            Environment.Exit(1);
+        }
+    }
 
     private static void Clear(string folder)
     {

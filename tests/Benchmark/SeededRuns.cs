@@ -41,11 +41,12 @@ internal sealed class SeededRuns(string name, SeededRuns.Run run)
         var end = DateTime.UtcNow.AddMinutes(minutes);
         while (DateTime.UtcNow < end)
         {
-            using var process = Process.Start(new ProcessStartInfo("dotnet",
-            [
-                typeof(SeededRuns).Assembly.Location, _child, $"{seed}", $"{step}",
-                $"{(int)Math.Ceiling((end - DateTime.UtcNow).TotalSeconds)}",
-            ]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+            var seconds = (int)Math.Ceiling((end - DateTime.UtcNow).TotalSeconds);
+            string[] arguments = [typeof(SeededRuns).Assembly.Location, _child, $"{seed}", $"{step}", $"{seconds}"];
+            using var process = Process.Start(new ProcessStartInfo("dotnet", arguments)
+            {
+                RedirectStandardInput = true, RedirectStandardOutput = true,
+            })!;
             while (process.StandardOutput.ReadLine() is { } line)
             {
                 if (line.Split('\t') is [var count, var what])

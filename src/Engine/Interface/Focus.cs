@@ -82,8 +82,8 @@ public sealed class Focus
             return;
         switch (input.Key)
         {
-            case Key.Tab when (input.Modifiers & ~KeyModifiers.Shift) == 0: MoveAlong(
-                input.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
+            case Key.Tab when input.Modifiers == KeyModifiers.None: MoveAlong(1); break;
+            case Key.Tab when input.Modifiers == KeyModifiers.Shift: MoveAlong(-1); break;
             case Key.Left: MoveTowards(-Vector2.UnitX); break;
             case Key.Right: MoveTowards(Vector2.UnitX); break;
             case Key.Up: MoveTowards(Vector2.UnitY); break;

@@ -97,8 +97,10 @@ public static class Synthesizer
     {
         var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
         var sides = design.Layers.Exists(layer => layer.Wide) ? 2 : 1;
-        return new AudioClip(
-            design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all) { Loops = design.Loops };
+        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all)
+        {
+            Loops = design.Loops,
+        };
     }
 
     private static short[] Make(SoundDesign design, int frames, int count, int take)

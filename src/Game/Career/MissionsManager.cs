@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Globalization;
+using Duskroll.Core.Managers;
 using Duskroll.Crates;
 using Duskroll.Crates.Shops;
-using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;

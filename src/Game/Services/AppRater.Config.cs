@@ -17,9 +17,12 @@ public sealed partial class AppRater
         public Dictionary<string, string>? Url;
 
         /// <summary>Uses the store pages that the server has sent.</summary>
-        public static Config Default => new() { Url = AppleStoreUrl.Length > 0
-            ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl }
-            : new() { [AnySystem] = GooglePlayUrl } };
+        public static Config Default => new()
+        {
+            Url = AppleStoreUrl.Length > 0
+                ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl }
+                : new() { [AnySystem] = GooglePlayUrl },
+        };
 
         /// <summary>Returns the store page for this device; null when there is none.</summary>
         public string? GetOSUrl()

@@ -68,7 +68,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     private static Task<Room> Make(Func<Room> make)
     {
         var made = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
-        new Thread(() =>
+        new Thread(Open) { IsBackground = true, Name = "Opening of a room" }.Start();
+        return made.Task;
+
+        void Open()
         {
             try
             {
@@ -78,8 +81,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
             {
                 made.SetException(e);
             }
-        }) { IsBackground = true, Name = "Opening of a room" }.Start();
-        return made.Task;
+        }
     }
 
     private async Task Run(Room room, Task start)

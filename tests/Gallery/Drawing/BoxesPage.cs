@@ -13,8 +13,8 @@ internal sealed class BoxesPage : GalleryPage
         scene.Add(new Sky());
         var camera = scene.Add(new Camera { Object = { Tag = Camera.MainTag, Position = new(0, 4, -12) } });
         camera.Object.LookAt(new Vector3(0, 1, 0));
-        scene.Add(new MeshRenderer(
-            MakeBox(new(600, 1, 600)), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
+        var ground = new Material(Shader.Solid) { Color = new(0x6A6A45) };
+        scene.Add(new MeshRenderer(MakeBox(new(600, 1, 600)), ground) { Object = { Position = new(0, -0.5f, 0) } });
         var material = new Material(Shader.Solid) { Color = new(0x6F8347) };
         var box = MakeBox(Vector3.One);
         for (var i = 0; i < 9; i++)

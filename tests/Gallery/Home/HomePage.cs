@@ -1,7 +1,7 @@
 using Duskroll.Core;
 using Duskroll.Crates;
-using Duskroll.Gallery.Windows;
 using Duskroll.Engine.Platform;
+using Duskroll.Gallery.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shell;

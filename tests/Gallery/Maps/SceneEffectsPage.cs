@@ -74,8 +74,10 @@ internal sealed class SceneEffectsPage : GalleryPage
         var steel = new Material(Shader.Solid, "Steel") { Color = new(0xA5713A) };
         scene.Add(
             new MeshRenderer(new MeshBuilder().Box(16, 0.4f, 0.4f).ToMesh("Rail"), steel) { Object = { Position = new(3, 8.6f, 2) } });
-        var trolley = scene.Add(new MeshRenderer(
-            new MeshBuilder().Box(1.2f, 0.5f, 0.9f).ToMesh("Trolley"), steel) { Object = { Position = new(-3, 8.2f, 2) } });
+        var trolley = scene.Add(new MeshRenderer(new MeshBuilder().Box(1.2f, 0.5f, 0.9f).ToMesh("Trolley"), steel)
+        {
+            Object = { Position = new(-3, 8.2f, 2) },
+        });
         var hook = new SceneObject("Hook") { LocalPosition = new(0, -1, 0) };
         hook.Add(new MeshRenderer(
             new MeshBuilder().At(0, 3.4f, 0).Box(0.1f, 6.8f, 0.1f).At(0, 0, 0).Box(0.5f, 0.3f, 0.3f).ToMesh("Rod"), steel));

@@ -153,11 +153,12 @@ internal static class Talk
         App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);
 
     private static ChatMessage Say(
-        int minutesAgo, string name, string text, ChatMessageType type = ChatMessageType.Normal, string? about = null) => new("", new()
-    {
-        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
-        requestor = Describe(name), player = about == null ? null : Describe(about),
-    });
+        int minutesAgo, string name, string text, ChatMessageType type = ChatMessageType.Normal, string? about = null) =>
+        new("", new()
+        {
+            id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
+            requestor = Describe(name), player = about == null ? null : Describe(about),
+        });
 
     private static UserInfo Describe(string name) => new()
     {

@@ -10,8 +10,8 @@ using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
-using Member = Duskroll.Players.Records.Clans.Player;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
+using Member = Duskroll.Players.Records.Clans.Player;
 
 namespace Duskroll.Gallery.Windows;
 
@@ -76,12 +76,14 @@ internal static class SampleLegions
     /// <summary>Invites a player without a legion.</summary>
     public static void Invite(LocalProfile profile)
     {
-        profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }
-            .Select(static name => (name, Describe(name).metadata!.icon!)).Select(static legion => new PlayerClanData.PlayerClans
-        {
-            publicId = UniqueId.Generate(), name = legion.name, background = legion.Item2.background, pattern = legion.Item2.pattern,
-        })] };
+        profile.PlayerClan = new() { PendingInvites = [InviteTo("Night Column"), InviteTo("Copper Kettles"), InviteTo("Iron Hedgehogs")] };
         profile.ClanId = default;
+
+        static PlayerClanData.PlayerClans InviteTo(string name)
+        {
+            var badge = Describe(name).metadata!.icon!;
+            return new() { publicId = UniqueId.Generate(), name = name, background = badge.background, pattern = badge.pattern };
+        }
     }
 
     public static void Fight(bool isOver = false)

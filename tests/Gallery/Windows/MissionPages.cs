@@ -62,9 +62,9 @@ public class MissionsPage : WindowPage<MissionsWindow>
             lastUpdate = App.ServerTime,
             missions = GameData.Current.Missions.Where(static mission => mission.IsFor(25))
                 .DistinctBy(static mission => (mission.Slot, mission.IsEvent)).Select((mission, i) => new DailyMissions.DailyMission
-            {
-                missionId = mission.UniqueId, targetValue = mission.Goal, progress = step * (i < 2 ? mission.Goal : mission.Goal / 2),
-            }).ToDictionary(static mission => mission.missionId.ToString()),
+                {
+                    missionId = mission.UniqueId, targetValue = mission.Goal, progress = step * (i < 2 ? mission.Goal : mission.Goal / 2),
+                }).ToDictionary(static mission => mission.missionId.ToString()),
         },
         clanMission = clan == null ? null : new()
         {

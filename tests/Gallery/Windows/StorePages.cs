@@ -1,6 +1,6 @@
 using Duskroll.Core;
-using Duskroll.Crates;
 using Duskroll.Core.Managers;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer;

@@ -97,10 +97,14 @@ public sealed class StandingsTests : IDisposable
     [Fact]
     public void AccountsFromBeforeArePlaced()
     {
-        var account = new Account { User =
+        var account = new Account
         {
-            id = UniqueId.Generate(), publicId = UniqueId.Generate(), totalScore = 12, subLeague = "iron:1:2900", leagueScore = "7",
-        }, FormerSubLeague = "iron:1:2899", FormerLeagueScore = "0" };
+            User =
+            {
+                id = UniqueId.Generate(), publicId = UniqueId.Generate(), totalScore = 12, subLeague = "iron:1:2900", leagueScore = "7",
+            },
+            FormerSubLeague = "iron:1:2899", FormerLeagueScore = "0",
+        };
         using (var old = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
         {
             old.Open();

@@ -6,8 +6,8 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
-using Duskroll.Tracking;
 using Duskroll.Tests.Players;
+using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Battle;
 

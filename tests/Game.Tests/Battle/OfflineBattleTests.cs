@@ -141,8 +141,10 @@ public sealed class OfflineBattleTests
         host.Put<ServerLogger.LogHandler>(log);
         var play = GameData.Current.OfflineBattle;
         host.Scenes.Register(play.MapSceneData.MapScene!.Guid!, _ => { });
-        var user = new LocalProfile(
-            App.UserProfileData, default, default, default, default) { EquippedTank = GameData.Current.Tanks[0].CreateItem() };
+        var user = new LocalProfile(App.UserProfileData, default, default, default, default)
+        {
+            EquippedTank = GameData.Current.Tanks[0].CreateItem(),
+        };
         var battle = OfflineBattle.Start(host, user, play);
         for (var i = 0; i < 60; i++)
         {

@@ -1,5 +1,5 @@
-using Duskroll.Crates;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;

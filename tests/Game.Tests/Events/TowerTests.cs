@@ -1,5 +1,5 @@
-using Duskroll.Crates.Windows;
 using Duskroll.Core.Languages;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;

@@ -1,4 +1,3 @@
-using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
@@ -22,6 +21,7 @@ using Duskroll.Shop.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using EventServices = Duskroll.Services.Modules.EventServices;
 using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 using Poster = Duskroll.Ui.Widgets.Poster;

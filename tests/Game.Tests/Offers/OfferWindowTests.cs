@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
-using Duskroll.Crates.Windows;
 using Duskroll.Core.Languages;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;

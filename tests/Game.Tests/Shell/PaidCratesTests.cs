@@ -1,9 +1,9 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
-using Duskroll.Events;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Offers.Windows;

@@ -14,8 +14,8 @@ using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
-using Player = Duskroll.LocalServer.Accounts.Player;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
+using Player = Duskroll.LocalServer.Accounts.Player;
 
 namespace Duskroll.Tests.Social;
 

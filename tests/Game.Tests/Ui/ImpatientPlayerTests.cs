@@ -25,7 +25,10 @@ public sealed class ImpatientPlayerTests
                 random,
                 on: () => manager.AppendWindow(windows[random.Next(WindowCount)]),
                 away: () => manager.ShowScreen(screens[random.Next(screens.Count)]),
-                again: () => manager.ShowScreen(manager.Top)) { Name = $"Door{i}" }));
+                again: () => manager.ShowScreen(manager.Top))
+            {
+                Name = $"Door{i}",
+            }));
         }
         screens.AddRange(windows.Chunk(4).Select((group, i) => menus.Screen($"Screen{i}", group)));
         manager.AppendWindow(windows[0]);

@@ -109,9 +109,7 @@ public sealed partial class RankListWindow
             Size = new(216, 198), Clicked = () => Choose(rank),
             State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Coming : RewardTile.Stage.Closed,
         };
-        return new(
-            mark, rank.Title,
-            rank == own ? Texts.YouAt.GetLocalized(Home.TopBar.MinifyLong(rank.ScoreNeeded)) : Home.TopBar.MinifyLong(rank.ScoreNeeded),
-            tile) { IsOwn = rank == own };
+        var score = Home.TopBar.MinifyLong(rank.ScoreNeeded);
+        return new(mark, rank.Title, rank == own ? Texts.YouAt.GetLocalized(score) : score, tile) { IsOwn = rank == own };
     }
 }

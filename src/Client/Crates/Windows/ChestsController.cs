@@ -54,11 +54,11 @@ public sealed class ChestsController : ProfileWindow
     /// <summary>Highlights a won crate.</summary>
     public void PointOut()
     {
-        if (Array.Find(
-            _chests,
-            static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty
-                or ChestItemUI.ChestState.Premium) }) is { } crate)
+        if (Array.Find(_chests, IsWon) is { } crate)
             Spotlight.PointAt(crate);
+
+        static bool IsWon(ChestItemUI chest) =>
+            chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) };
     }
 
     protected override void OnDestroyed() => Forget();

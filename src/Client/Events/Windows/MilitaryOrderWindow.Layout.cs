@@ -1,4 +1,3 @@
-using Amount = Duskroll.Ui.Widgets.Amount;
 using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
@@ -6,6 +5,7 @@ using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
+using Amount = Duskroll.Ui.Widgets.Amount;
 
 namespace Duskroll.Events.Windows;
 
@@ -128,10 +128,13 @@ public sealed partial class MilitaryOrderWindow
         var isPassed = merit.totalScores >= step.target;
         var isReached = isPassed && !isHeldBack;
         var (isClaimed, isExtraClaimed) = (IsClaimed(merit, step), IsExtraClaimed(merit, step));
-        var above = new RewardTile(BundleFace.Of(step.rewards)) { State = isClaimed ? RewardTile.Stage.Taken
-            : isReached ? RewardTile.Stage.Ready
-            : isNext ? RewardTile.Stage.Next
-            : RewardTile.Stage.Coming };
+        var above = new RewardTile(BundleFace.Of(step.rewards))
+        {
+            State = isClaimed ? RewardTile.Stage.Taken
+                : isReached ? RewardTile.Stage.Ready
+                : isNext ? RewardTile.Stage.Next
+                : RewardTile.Stage.Coming,
+        };
         var below = new RewardTile(BundleFace.Of(step.extraRewards))
         {
             State = isExtraClaimed ? RewardTile.Stage.Taken : !merit.hasExtraRewards ? RewardTile.Stage.Locked

@@ -61,8 +61,8 @@ public sealed class FairyLights(TankModel tank) : Component
             cable.Place = Matrix4x4.CreateFromQuaternion(Maths.LookRotation(to - from)) * Matrix4x4.CreateTranslation((from + to) / 2);
             cable.Box(0.012f, 0.012f, Vector3.Distance(from, to));
         }
-        Object.AddChild(new MeshRenderer(
-            cable.ToMesh("Cable"), new Material(Shader.Solid, "Cable") { Color = new(0x14181A) }) { CastsShadow = false }.Object);
+        var black = new Material(Shader.Solid, "Cable") { Color = new(0x14181A) };
+        Object.AddChild(new MeshRenderer(cable.ToMesh("Cable"), black) { CastsShadow = false }.Object);
         var (bulb, glow) =
             (new MeshBuilder { Bevel = 0, Color = Color.White }.Box(BulbSize, BulbSize, BulbSize).ToMesh("Bulb"), MakeStar());
         AddLight(tip with { Y = tip.Y + 0.08f }, _colors[0], bulb, glow, 3.4f);

@@ -39,10 +39,11 @@ public sealed partial class LocalUserProfileWindow
             Anchor = Anchor.Fill,
             Children = [new ColumnShade(SideWidth), .. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()],
         };
-        NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children =
-        [
-            new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false },
-        ] }.Object);
+        NameLine.Object.AddChild(new Button(Look.Icon)
+        {
+            Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open,
+            Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }],
+        }.Object);
         _tabs = TabBar.OfWords(
             new Tab(Texts.Profile, individual), new Tab(Texts.Legion, _legion = new LegionPage()), new Tab(Texts.FindLegion, Search),
             new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));

@@ -1,7 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Widgets;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 

@@ -37,15 +37,10 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
             .GroupBy(static content => IdOf(content) ?? content))
         {
             var (count, place) = (kind.Count(), IsMain(kind.First(), pack) ? 0 : shown.Count);
-            shown.InsertRange(
-                place,
-                Of(kind.Last())
-                    .Select(
-                        content => count == 1
-                            ? content
-                            : content with { Amount = kind.Key is TankCustomsData or ChestData
-                                ? $"×{count}"
-                                : $"{content.Amount} × {count}" }));
+            shown.InsertRange(place, Of(kind.Last()).Select(content => content with { Amount = Multiply(content.Amount) }));
+
+            string Multiply(string amount) =>
+                count == 1 ? amount : kind.Key is TankCustomsData or ChestData ? $"×{count}" : $"{amount} × {count}";
         }
         return shown;
     }

@@ -1,5 +1,5 @@
-using Duskroll.Ui.Widgets;
 using Duskroll.Shop;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui.Unused;
 

@@ -121,9 +121,12 @@ public class PriceButton : WaitButton
         var lower = height * 0.38f;
         var side = height > 120 ? 44 : 20;
         _ink = _verb.Color = _note.Color = _price.Ink = Style.Text;
-        _verb.Style = _verb.Style with { Size = MathF.Min(64, height * (isSplit ? 0.4f : 0.375f)), Weight = height > 120
-            ? 900
-            : 800, Spacing = height > 120 ? 4 : 0 };
+        _verb.Style = _verb.Style with
+        {
+            Size = MathF.Min(64, height * (isSplit ? 0.4f : 0.375f)),
+            Weight = height > 120 ? 900 : 800,
+            Spacing = height > 120 ? 4 : 0,
+        };
         _verb.Margins = new(side, isSplit ? height * 0.08f : 4, side, isSplit ? lower : 4);
         _note.Style = _note.Style with { Size = Math.Clamp(height * 0.16f, 20, 26) };
         _note.Margins = new(20, isSplit ? height - lower - 2 : 4, 20, isSplit ? height * 0.1f : 4);

@@ -161,10 +161,10 @@ public sealed partial class BattleMap
     }
 
     private void AddWater(MeshBuilder shape, MapPaint water, Vector2 flow) => Object.AddChild(
-        new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components =
+        new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water))
         {
-            new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow },
-        } }.Object);
+            CastsShadow = false, Components = { new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow } },
+        }.Object);
 
     /// <summary>Adds splashes where tanks drive through the water.</summary>
     private void Splash(MapPaint water, List<Vector2> course)

@@ -22,8 +22,8 @@ public sealed partial class BattleMap
             for (var x = 0; x < Cells; x += Part)
             {
                 var (firstX, firstZ) = (x, z);
-                Object.AddChild(new MeshRenderer(
-                    new Mesh("Outskirts", mesh => RaiseLand(mesh, firstX, firstZ)), surface) { CastsShadow = false }.Object);
+                var land = new Mesh("Outskirts", mesh => RaiseLand(mesh, firstX, firstZ));
+                Object.AddChild(new MeshRenderer(land, surface) { CastsShadow = false }.Object);
             }
         }
         Plant();

@@ -1,7 +1,7 @@
 using System.Text;
+using static System.FormattableString;
 using static Duskroll.Battle.Maps.MapPaint;
 using static Duskroll.Engine.Models.SceneryDesign;
-using static System.FormattableString;
 
 namespace Duskroll.Battle.Maps;
 

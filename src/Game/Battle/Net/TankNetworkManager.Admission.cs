@@ -314,8 +314,8 @@ public sealed partial class TankNetworkManager
     {
         if (!_departed.Remove(seat.PublicId, out var client))
         {
-            client = new Client(
-                GeneratePlayerUserProfile(seat.Account, Seats.TeamOf(seat)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
+            var profile = GeneratePlayerUserProfile(seat.Account, Seats.TeamOf(seat));
+            client = new Client(profile, seat.UserId, seat.PublicId, null, false) { Seat = seat };
         }
         return SpawnedOnServer[client.PlayerId] = client;
     }

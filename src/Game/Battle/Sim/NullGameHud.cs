@@ -94,7 +94,9 @@ public class NullGameHud : Component, IGameHud
     public virtual void SpectateGame() { }
 
     public virtual void CreateEnergyBar(
-        short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) { }
+        short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
+    {
+    }
 
     public virtual void SetTeam(short userId, GameTeam team) { }
 

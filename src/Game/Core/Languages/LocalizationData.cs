@@ -9,9 +9,12 @@ public sealed class LocalizationData
     public const string DefaultBaseLanguage = "en";
 
     /// <summary>Languages that players can choose: each one with texts and with a font for its letters.</summary>
-    public IReadOnlyList<string> Languages { get => field
-        ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(
-            static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
+    public IReadOnlyList<string> Languages
+    {
+        get => field ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(
+            static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))];
+        init;
+    }
 
     // Credentials of a translation service. They belong to the saved settings, but are empty and not used.
     [Unused]

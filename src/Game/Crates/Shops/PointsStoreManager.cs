@@ -66,9 +66,8 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
         _needToAskForPointsStoreMission = true;
     }
 
-    private void OrderStateChanged(Store.Order order) =>
-        _needToAskForPointsStoreMission |= order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade
-            or PackItemData.Item };
+    private void OrderStateChanged(Store.Order order) => _needToAskForPointsStoreMission |=
+        order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade or PackItemData.Item };
 
     private IEnumerator FetchMissions()
     {

@@ -95,17 +95,17 @@ internal sealed class ClanRefresh
     }
 
     /// <summary>Removes duplicates. Null when the answer lacks the list.</summary>
-    private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) => clans?.DistinctBy(
-        clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
-    {
-        publicId = clan.clanId,
-        name = clan.name,
-        minimumRank = clan.metadata?.minimumRank ?? default,
-        score = clan.metadata?.score ?? 0,
-        pattern = clan.metadata?.icon?.pattern ?? default,
-        background = clan.metadata?.icon?.background ?? default,
-        membershipCount = clan.membershipCount,
-    }).ToList();
+    private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) =>
+        clans?.DistinctBy(clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
+        {
+            publicId = clan.clanId,
+            name = clan.name,
+            minimumRank = clan.metadata?.minimumRank ?? default,
+            score = clan.metadata?.score ?? 0,
+            pattern = clan.metadata?.icon?.pattern ?? default,
+            background = clan.metadata?.icon?.background ?? default,
+            membershipCount = clan.membershipCount,
+        }).ToList();
 
     private static PlayerClanData.PlayerClan.Member MemberOf(Membership membership)
     {

@@ -204,11 +204,19 @@ public sealed partial class LevelSelectController
         (_battle.Interactable, _battle.Style) =
             (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
-        _battle.Run = own switch { null when isWaiting => StopWaiting, null => InviteParty, { leader: true } => null, _ =>
-            () => ReadyUp(!isWaiting) };
-        _battle.Verb = own switch { null when !isWaiting => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting
-            ? Texts.CancelReady
-            : Texts.Ready };
+        _battle.Run = own switch
+        {
+            null when isWaiting => StopWaiting,
+            null => InviteParty,
+            { leader: true } => null,
+            _ => () => ReadyUp(!isWaiting),
+        };
+        _battle.Verb = own switch
+        {
+            null when !isWaiting => Texts.CreateSquad,
+            { leader: true } => Texts.Battle,
+            _ => isWaiting ? Texts.CancelReady : Texts.Ready,
+        };
         _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(awaited ?? party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
             : isAlone ? Texts.NeedsLegion

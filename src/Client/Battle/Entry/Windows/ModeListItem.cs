@@ -26,9 +26,10 @@ public sealed class ModeListItem : Poster
     {
         // Crops the picture towards its bottom, where the tanks are.
         (Size, Focus) = (new(600, 603), 0.22f);
-        Object.AddChild(
-            new Button(
-                "?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
+        Object.AddChild(new Button("?", Look.Icon)
+        {
+            Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription,
+        }.Object);
         Object.AddChild((_missionField = new Panel(Look.Field)
         {
             Anchor = Anchor.TopLeft, Position = new(24, -26), Height = 46, StopsPointer = false, Components =

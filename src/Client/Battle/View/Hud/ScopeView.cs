@@ -1,7 +1,7 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Text;
 using Duskroll.Engine.Platform;
+using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 

@@ -17,7 +17,11 @@ public sealed class SpokenLine : Panel
     public SpokenLine() : base(
         Look.BattlePlate with
         {
-            Top = Look.Steel.Fade(0.95f), Bottom = Look.Night.Fade(0.95f), TopLine = 4, TopLineColor = Look.Amber, Border = 0,
+            Top = Look.Steel.Fade(0.95f),
+            Bottom = Look.Night.Fade(0.95f),
+            TopLine = 4,
+            TopLineColor = Look.Amber,
+            Border = 0,
         })
     {
         (StopsPointer, KeepsSides) = (false, false);

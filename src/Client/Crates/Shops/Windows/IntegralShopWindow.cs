@@ -31,9 +31,11 @@ public sealed class IntegralShopWindow : ProfileWindow
     }
 
     /// <summary>Shows the player's coins; a click lists the ways to get more.</summary>
-    internal static Purse MakePurse() => new(
-        IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"),
-        static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
+    internal static Purse MakePurse() =>
+        new(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), static _ => Manager.CurrentAmount)
+        {
+            Clicked = ObtainTokenItemWaysPopup.Open,
+        };
 
     protected override void Build() => Children =
     [

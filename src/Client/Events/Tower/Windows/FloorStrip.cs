@@ -1,6 +1,6 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Ui;
 
 namespace Duskroll.Events.Tower.Windows;
 

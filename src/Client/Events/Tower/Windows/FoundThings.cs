@@ -1,7 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
 using Duskroll.Players.Records;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
@@ -32,11 +32,10 @@ public sealed class FoundThings : Widget
                 Align = Anchor.Centre, Wraps = false,
             };
             var image = new Image(picture) { Anchor = Anchor.Top, Size = new(76), StopsPointer = false };
-            Object.AddChild(
-                new Widget { Anchor = Anchor.LeftEdge, Position = new(_counters.Count * Step, 0), Width = Step, Children =
-                [
-                    image, counter,
-                ] }.Object);
+            Object.AddChild(new Widget
+            {
+                Anchor = Anchor.LeftEdge, Position = new(_counters.Count * Step, 0), Width = Step, Children = [image, counter],
+            }.Object);
             _counters.Add((image, counter));
         }
     }

@@ -1,9 +1,9 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
 using Duskroll.Players.Records;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;

@@ -15,7 +15,9 @@ public static class ItemTemplates
     /// <summary>Kind and arrival of an item by its network template id.</summary>
     private static readonly Dictionary<Guid, (ItemType Type, SpawnType Method)> _known =
         (from type in Enum.GetValues<ItemType>()
-            where type != ItemType.None from method in Enum.GetValues<SpawnType>() select (type, method)).ToDictionary(IdOf);
+         where type != ItemType.None
+         from method in Enum.GetValues<SpawnType>()
+         select (type, method)).ToDictionary(IdOf);
 
     public static IEnumerable<Guid> Ids => _known.Keys;
 

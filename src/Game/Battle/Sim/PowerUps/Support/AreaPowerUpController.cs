@@ -107,7 +107,9 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
                 Id,
                 TankData.AttributesChange.One with
                 {
-                    RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0),
+                    RoundsPerMinute = change,
+                    BaseLongShotDistance = new(0, 0),
+                    IncrementalLongShotDistance = new(0, 0),
                 });
     }
 
