@@ -126,6 +126,7 @@ internal sealed class OfferReport : IDisposable
             _player.Play((battles + part) / 2);
             _homecomings.Add($"day {_day}, after {(battles + part) / 2} battles:");
             App.LastBattle = new(GameData.Current.Modes.First(), "Harvest Ridge", 3, new());
+            App.ScreenManager!.HasPoppedUp = false;
             App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
             Pass(host, 1);
             BeHome(host, known);

@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 
 namespace Duskroll.Ui;
 
@@ -14,8 +15,9 @@ public sealed partial class ScreenManager
     private const float TimeToStop = 0.5f;
 
     /// <summary>Opens a window over the first screen; a full page replaces that screen a moment later. If the player presses anything in
-    /// the first moment, the press goes to the screen below and the window is postponed.</summary>
-    private void AutoOpen(Window window, UIScreen? page, Action<UIScreen>? presented = null, Action? putOff = null)
+    /// the first moment, the press goes to the screen below and the window is postponed. Otherwise it has been shown, under
+    /// <paramref name="name"/>.</summary>
+    private void AutoOpen(Window window, UIScreen? page, string name, Action<UIScreen>? presented, Action putOff)
     {
         var covered = ButtonsOf(Top).Select(static button => button.Placement.GetBounds()).ToList();
         if (page != null)
@@ -24,7 +26,6 @@ public sealed partial class ScreenManager
             return;
         if (page == null)
             CloseByPressBeside(window, screen);
-        _isOwnVisit = false;
         StartRoutine(Come());
 
         IEnumerator Come()
@@ -40,13 +41,15 @@ public sealed partial class ScreenManager
             }
             if (isPutOff)
             {
-                (_inARow, _restTime, _restNeeded, _isOwnVisit) = (MaxInARow, 0, RestTimeAfterVisit, true);
-                putOff?.Invoke();
+                putOff();
                 if (_screens.Remove(screen))
                     Close(screen);
+                ComeBack();
             }
             else
             {
+                Host.Get<Preferences>().Set(LastDayKey(name), WaitingOffers.Today);
+                HasPoppedUp = true;
                 presented?.Invoke(screen);
             }
             yield return Wait.While(() => screen.Exists() && screen.IsDimissing());

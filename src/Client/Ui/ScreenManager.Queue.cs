@@ -1,10 +1,12 @@
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-// Windows that open automatically on the first screen. Announcements come first, by priority and at most two per visit; an offer follows
-// only when there was no announcement. None opens while the player moves the pointer or presses anything.
+// Windows that open automatically on the first screen: one each time the player comes home from a battle or starts the game, and besides
+// only those that can't wait. The others are queued again after the next battle. None opens while the player moves the pointer or presses
+// anything.
 public sealed partial class ScreenManager
 {
     private const float RestTime = 0.4f;
@@ -13,7 +15,9 @@ public sealed partial class ScreenManager
     /// next one.</summary>
     private const float RestTimeAfterVisit = 2.5f;
     private const float OfferDelay = 1;
-    private const int MaxInARow = 2;
+
+    /// <summary>All offers take turns with the other windows under this name.</summary>
+    private const string AnyOffer = "Offer";
 
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
     private Vector2 _pointer;
@@ -21,19 +25,28 @@ public sealed partial class ScreenManager
     private float _restNeeded = RestTime;
     private float _quietTime;
     private float _offerDelay = OfferDelay;
-    private bool _hasOffered;
-    private int _inARow;
 
-    /// <summary>True when a window is queued that can't wait until tomorrow.</summary>
-    private bool _isUrgent;
+    /// <summary>The window that opens next; null when none waits, or when they all can wait until the player comes home again.</summary>
+    private WindowKey? _next;
 
-    /// <summary>True when the player has left the first screen himself, not through an automatic window.</summary>
-    private bool _isOwnVisit;
+    /// <summary>True when a window has opened automatically since the last battle, or since the start of the game.</summary>
+    public bool HasPoppedUp
+    {
+        get => Host.Get<SinceBattle>().HasPoppedUp;
+        set
+        {
+            Host.Get<SinceBattle>().HasPoppedUp = value;
+            ChooseNext();
+        }
+    }
+
+    /// <summary>True when a queued window is about to open. Offers don't count.</summary>
+    public bool WillPopUp => _next != null;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
     /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
-    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others and ignores the limit per visit. It is
+    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others, also when one has opened already. It is
     /// dropped when <paramref name="isStillOn"/> returns false by then.</summary>
     public bool EnqueueWindow(
         Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true,
@@ -54,28 +67,33 @@ public sealed partial class ScreenManager
         }
         Log.Info($"{window.Name} is queued");
         _windows.Add(key, new(presented, delay, canWait, isStillOn));
-        UpdateUrgent();
+        ChooseNext();
         return true;
     }
 
-    /// <summary>Queues an offer; one is shown per return to the first screen, and the queue survives battles. The window is created only
-    /// when it is shown. An offer is repeated on another day at the earliest, and then less and less often; <paramref name="what"/>
-    /// distinguishes offers in the same window. Each priority has one place.</summary>
-    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "")
+    /// <summary>Queues an offer, which waits for its turn also through battles. The window is created only when it is shown. An offer is
+    /// repeated on another day at the earliest, and then less and less often; <paramref name="what"/> distinguishes offers in the same
+    /// window. Each priority has one place.</summary>
+    public bool EnqueueOffer<T>(
+        WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "", Action? shown = null)
         where T : Window, new() =>
-        !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
-        {
-            var window = menus.Take<T>();
-            prepare?.Invoke(window);
-            return window;
-        }, prepare == null ? typeof(T).Name : null));
+        !IsOpen(typeof(T).Name) && EnqueueOffer(new(
+            priority, $"{typeof(T).Name}{what}",
+            menus =>
+            {
+                var window = menus.Take<T>();
+                prepare?.Invoke(window);
+                return window;
+            },
+            prepare == null ? typeof(T).Name : null) { IsStillOn = isStillOn, Shown = shown });
 
     /// <summary>Queues an offer in an existing window, until that is destroyed.</summary>
     public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
-        !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window, window.Name));
+        !IsOnTop(window)
+        && EnqueueOffer(new(priority, $"{window.Name}{what}", _ => window, window.Name) { IsStillOn = () => window.Exists() });
 
-    private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
-        !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
+    private bool EnqueueOffer(WaitingOffers.Offer offer) =>
+        !_windows.Keys.Any(key => key.Priority == offer.Priority) && Host.Get<WaitingOffers>().Add(offer);
 
     /// <summary>Removes an offer from the queue and counts it as shown, because the player has opened it himself.</summary>
     public void DequeueOffer<T>(string what) where T : Window => Host.Get<WaitingOffers>().MarkShown($"{typeof(T).Name}{what}");
@@ -88,7 +106,7 @@ public sealed partial class ScreenManager
     {
         foreach (var key in _windows.Keys.Where(key => key.Window == window).ToList())
             _windows.Remove(key);
-        UpdateUrgent();
+        ChooseNext();
     }
 
     /// <summary>Removes a screen's windows from the queues and counts them as shown, because the player has opened them himself.</summary>
@@ -103,22 +121,25 @@ public sealed partial class ScreenManager
         }
     }
 
-    private void UpdateUrgent() => _isUrgent = _windows.Values.Any(static waiting => !waiting.CanWait);
+    /// <summary>Windows that can't wait come first, then those that opened automatically the most days ago, so that nothing waits forever
+    /// behind daily news, then those with the highest priority.</summary>
+    private void ChooseNext() => _next = _windows.Where(waiting => !HasPoppedUp || !waiting.Value.CanWait)
+        .OrderBy(static waiting => waiting.Value.CanWait).ThenBy(static waiting => GetLastDay(waiting.Key.Window.Name))
+        .Select(static waiting => (WindowKey?)waiting.Key).FirstOrDefault();
 
     protected override void OnFrame()
     {
         if (_quietTime > 0 && Count == 1)
             _quietTime -= Clock.Delta;
         UpdateRestTime();
-        var isOver = _windows.Count == 0 || (_inARow >= MaxInARow && !_isUrgent);
-        if (isOver)
+        if (!WillPopUp)
             App.UserProfile?.MultiPacksTutorialBegin = true;
-        var isOffering = isOver && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
         // Waits until the home screen is visible.
-        if ((isOver && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
+        if ((!WillPopUp && (HasPoppedUp || Host.Get<WaitingOffers>().IsEmpty))
+            || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
-        if (!isOver)
-            PopUpNext();
+        if (_next is { } key)
+            PopUpNext(key);
         else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= _restNeeded)
             Offer();
     }
@@ -132,57 +153,65 @@ public sealed partial class ScreenManager
         _restTime = isBusy ? 0 : _restTime + Clock.UnscaledDelta;
     }
 
-    private void PopUpNext()
+    private void PopUpNext(WindowKey key)
     {
-        var (key, schedule) = _windows.FirstOrDefault(static waiting => !waiting.Value.CanWait) is { Value: not null } urgent
-            ? urgent
-            : _windows.First();
+        var schedule = _windows[key];
         if (schedule.Delay > 0)
         {
             schedule.Delay -= Clock.Delta;
             return;
         }
-        if (Count > 1 || _restTime < _restNeeded)
+        if (Count > 1 || _restTime < _restNeeded
+            || (schedule.CanWait && GetLastDay(AnyOffer) < GetLastDay(key.Window.Name) && Offer()))
             return;
         _windows.Remove(key);
-        UpdateUrgent();
+        ChooseNext();
         if (!key.Window.Exists() || schedule.IsStillOn?.Invoke() == false)
             return;
         Log.Info($"{key.Window.Name} pops up");
-        _inARow++;
-        _hasOffered = true;
         if (key.Window.Name == "MissionsWindow")
-            AutoOpen(key.Window, MissionScreen, putOff: WaitAgain);
+            AutoOpen(key.Window, MissionScreen, key.Window.Name, null, WaitAgain);
         else
-            AutoOpen(key.Window, key.Window.Screen, schedule.Action, WaitAgain);
+            AutoOpen(key.Window, key.Window.Screen, key.Window.Name, schedule.Action, WaitAgain);
 
         void WaitAgain()
         {
             _windows.TryAdd(key, schedule);
-            UpdateUrgent();
+            ChooseNext();
         }
     }
 
-    /// <summary>Called when the player returns to the first screen. The next automatic window waits until he has had time to go on, and the
-    /// limit per visit begins anew unless an automatic window had led him away.</summary>
-    private void ComeBack()
-    {
-        if (Count > 1)
-            return;
-        (_restTime, _restNeeded) = (0, RestTimeAfterVisit);
-        if (_isOwnVisit)
-            _inARow = 0;
-    }
-
-    private void Offer()
+    /// <summary>Opens the next offer; returns false when none is due.</summary>
+    private bool Offer()
     {
         _offerDelay = OfferDelay;
-        if (Host.Get<WaitingOffers>().Take() is not { } offer)
-            return;
-        (_hasOffered, _inARow) = (true, MaxInARow);
+        var offers = Host.Get<WaitingOffers>();
+        if (offers.Take() is not { } offer)
+            return false;
         Log.Info($"{offer.Name} is offered");
         var window = offer.Make(this);
-        AutoOpen(window, window.Screen);
+        AutoOpen(window, window.Screen, AnyOffer, _ => WaitingOffers.MarkShown(offer), () => offers.Add(offer));
+        return true;
+    }
+
+    /// <summary>Called when the player returns to the first screen. The next automatic window waits until he has had time to go
+    /// on.</summary>
+    private void ComeBack()
+    {
+        if (Count == 1)
+            (_restTime, _restNeeded) = (0, RestTimeAfterVisit);
+    }
+
+    /// <summary>Returns the day on which a window last opened automatically, by the device's calendar, or 0.</summary>
+    private static int GetLastDay(string name) =>
+        Host.Current.Get<Preferences>().GetInt(LastDayKey(name)) is var day && day <= WaitingOffers.Today ? day : 0;
+
+    private static string LastDayKey(string name) => $"PoppedUp{name}";
+
+    /// <summary>State that lasts until the next battle, also when the menus are reloaded in another language.</summary>
+    private sealed class SinceBattle : IPlayerState
+    {
+        public bool HasPoppedUp { get; set; }
     }
 
     /// <summary>Sorted by priority only.</summary>

@@ -51,6 +51,7 @@ public sealed partial class ScreenManager
         yield return null;
         if (App.UserProfile is not { } profile)
             yield break;
+        var open = Count;
         if (profile.DailyChestData != null && Take("ClanWarClaimRewardPopUp") is IChestRewardsPopup chest)
             profile.ShowOrderChestReward(chest);
         if (profile.IsOnHook)
@@ -63,10 +64,12 @@ public sealed partial class ScreenManager
             AppendWindow(Take("NegativeBattlePopUp") as Window);
             profile.IsNegativeBattle = false;
         }
-        if (profile.WeekendActivityReward is not { } reward || Take("RewardsWindow") is not IRewardsWindow rewards)
-            yield break;
-        var activity = App.ActivityData;
-        rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
-        rewards.Append();
+        if (profile.WeekendActivityReward is { } reward && Take("RewardsWindow") is IRewardsWindow rewards)
+        {
+            var activity = App.ActivityData;
+            rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
+            rewards.Append();
+        }
+        HasPoppedUp |= Count > open;
     }
 }

@@ -52,7 +52,6 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     {
         if (!screen.Exists())
             return;
-        _isOwnVisit |= Count == 1;
         var previous = Top;
         List<UIScreen> gone = [];
         if (!screen.IsAppended)
@@ -181,7 +180,12 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         Object.Add(new GarageAudio());
     }
 
-    protected override void OnDestroyed() => PopUp.Displayers.Remove(this);
+    protected override void OnDestroyed()
+    {
+        PopUp.Displayers.Remove(this);
+        if (App.State != App.AppState.Menus)
+            Host.Remove<SinceBattle>();
+    }
 
     private static void AskToQuit() => PopUp.Build()
         .WithChoice(Texts.LeaveTitle, Texts.LeaveMessage, Texts.Stay, Texts.Leave, static () => App.Quit(fadeOut: true))

@@ -14,34 +14,39 @@ internal sealed class WaitingOffers : IPlayerState
 
     public bool IsEmpty => _offers.Count == 0;
 
+    /// <summary>Dates are those of the device.</summary>
+    public static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
+
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Dates are those of the device.</summary>
-    private static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
-
     /// <summary>Returns false when another offer has the place. One that can't be shown today gives its place up.</summary>
-    public bool Add(WindowPriority priority, Offer offer)
+    public bool Add(Offer offer)
     {
-        if (_offers.TryGetValue(priority, out var other) && IsDue(other))
+        if (_offers.TryGetValue(offer.Priority, out var other) && IsStillOn(other) && IsDue(other))
             return false;
-        _offers[priority] = offer;
+        _offers[offer.Priority] = offer;
         return true;
     }
 
-    /// <summary>Takes the next valid offer whose pause is over, or returns null. The pause grows with each showing.</summary>
+    /// <summary>Takes the next valid offer whose pause is over out of the queue, or returns null. The one that was shown longest ago comes
+    /// first, then the one with the highest priority.</summary>
     public Offer? Take()
     {
-        foreach (var (priority, offer) in _offers.ToList())
-        {
-            if (offer.IsStillOn?.Invoke() == false)
-                _offers.Remove(priority);
-            else if (IsDue(offer))
-            {
-                MarkShown(offer.Name);
-                return offer;
-            }
-        }
-        return null;
+        foreach (var ended in _offers.Values.Where(static offer => !IsStillOn(offer)).ToList())
+            _offers.Remove(ended.Priority);
+        var next = _offers.Values.Where(IsDue).MaxBy(static offer => GetHistory(offer.Name).Pause);
+        if (next != null)
+            _offers.Remove(next.Priority);
+        return next;
+    }
+
+    /// <summary>Starts the offer's pause, which grows with each showing.</summary>
+    public static void MarkShown(Offer offer)
+    {
+        var (pause, times) = GetHistory(offer.Name);
+        Preferences.Set(DayKey(offer.Name), Today);
+        Preferences.Set(TimesKey(offer.Name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
+        offer.Shown?.Invoke();
     }
 
     /// <summary>Removes an offer from the queue, if it is there, and starts its pause.</summary>
@@ -52,13 +57,13 @@ internal sealed class WaitingOffers : IPlayerState
 
     private void MarkShown(Predicate<Offer> match)
     {
-        if (_offers.FirstOrDefault(waiting => match(waiting.Value)) is not { Value: { Name: var name }, Key: var priority })
+        if (_offers.Values.FirstOrDefault(waiting => match(waiting)) is not { } offer)
             return;
-        _offers.Remove(priority);
-        var (pause, times) = GetHistory(name);
-        Preferences.Set(DayKey(name), Today);
-        Preferences.Set(TimesKey(name), pause > ResetDays ? 1 : Math.Min(times, MaxPauseDays) + 1);
+        _offers.Remove(offer.Priority);
+        MarkShown(offer);
     }
+
+    private static bool IsStillOn(Offer offer) => offer.IsStillOn?.Invoke() != false;
 
     /// <summary>True when the offer's pause is over.</summary>
     private static bool IsDue(Offer offer) =>
@@ -74,5 +79,11 @@ internal sealed class WaitingOffers : IPlayerState
 
     /// <summary><paramref name="Name"/> identifies the offer in the saved history. <paramref name="Window"/> is the name of its window, or
     /// null for one that shows different offers.</summary>
-    public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make, string? Window);
+    public sealed record Offer(WindowPriority Priority, string Name, Func<ScreenManager, Window> Make, string? Window)
+    {
+        public Func<bool>? IsStillOn { get; init; }
+
+        /// <summary>Called when the player has seen the offer.</summary>
+        public Action? Shown { get; init; }
+    }
 }

@@ -152,7 +152,9 @@ public sealed class CareerTests : WindowTest
         Manager.EnqueueWindow(draw, WindowPriority.Low2);
         Host.Scenes.Current.Add(new LeagueController());
         FramesUntil(() => Manager.IsOnTop(draw));
+        Frames(30, 0.02);
         Manager.Back();
+        ComeHomeAgain();
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
@@ -315,6 +317,7 @@ public sealed class CareerTests : WindowTest
         Assert.False(Manager.IsOnTop(popup));
         Assert.Equal(1, keeper.Resyncs);
 
+        ComeHomeAgain();
         App.ShowPopupPlease(DebugUIType.LeagueResetPopup);
         FramesUntil(() => Manager.IsOnTop(popup));
     }

@@ -471,6 +471,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(window));
         Frames(30, 0.05);
         Manager.Back();
+        ComeHomeAgain();
         manager.UpdateMission();
         Settle();
         Frames(60, 0.05);
@@ -491,6 +492,7 @@ public sealed class MissionsWindowTests : WindowTest
         Frames(30, 0.05);
         Assert.True(Manager.IsOnTop(window));
         Manager.Back();
+        ComeHomeAgain();
         Frames(60, 0.05);
         Assert.False(Manager.IsOnTop(window));
     }

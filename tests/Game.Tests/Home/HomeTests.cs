@@ -164,6 +164,7 @@ public sealed class HomeTests : WindowTest
             FramesUntil(() => Manager.IsOnTop(window));
             Frames(30, 0.02);
             Manager.Back();
+            ComeHomeAgain();
         }
         Profile.Touch();
         Frames(400, 0.05);
@@ -172,6 +173,7 @@ public sealed class HomeTests : WindowTest
         SignIn();
         Change(Veteran.Become);
         Fetch();
+        Profile.MarkLeagueSeen();
         Result(Client.GetFortuneTower());
         Frames(3);
         Assert.All(free, window => Assert.Contains(Manager.GetWindows().Keys, waiting => waiting.Window == window));
@@ -523,6 +525,7 @@ public sealed class HomeTests : WindowTest
             Profile.Touch();
             Frames(30, 0.02);
             Manager.Back();
+            ComeHomeAgain();
         }
     }
 

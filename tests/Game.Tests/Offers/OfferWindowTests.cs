@@ -642,6 +642,7 @@ public sealed class OfferWindowTests : WindowTest
 
         Host.Scenes.Current.Add(new DiscountOffersController()).OnGarageHomeShown();
         FramesUntil(() => Host.Scenes.Find<SaleWindow>() is { ActiveInScene: true });
+        Frames(30, 0.02);
         Assert.False(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
         Time.Offset += TimeSpan.FromMinutes(121);
         Assert.True(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
@@ -663,13 +664,16 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(isOffered, App.OffersStats.GetAllAvaiableOffer().Count > 0);
     }
 
-    /// <summary>Empties the queue of offers; returns whether a window was among them.</summary>
+    /// <summary>Shows all offers in the queue; returns whether a window was among them.</summary>
     private bool IsWaiting<T>()
         where T : Window
     {
         var isThere = false;
         while (Host.Get<WaitingOffers>().Take() is { } offer)
+        {
+            WaitingOffers.MarkShown(offer);
             isThere |= offer.Name.StartsWith(typeof(T).Name, StringComparison.Ordinal);
+        }
         return isThere;
     }
 

@@ -177,6 +177,7 @@ public sealed class RatingTests : WindowTest
     {
         Host.Scenes.Find<RatingController>()?.Object.Destroy();
         Manager.Dequeue(Manager.Take<RatingPopUpScreen>());
+        ComeHomeAgain();
         Change(player => player.User.totalBattles = battles);
         SignIn(Profile.Id);
         // The game takes these addresses from the server's greeting.

@@ -146,11 +146,14 @@ public sealed class GameRunTests : RunTest
         bool IsTold()
         {
             var told = false;
-            // Offers come first, one for each return to home.
+            // Offers come first, one after each battle.
             for (var frame = 0; frame < 640; frame++)
             {
                 if (frame % 80 == 0)
+                {
+                    App.ScreenManager?.HasPoppedUp = false;
                     App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+                }
                 Frame(0.05);
                 if (App.ScreenManager is not { Count: > 1 } menus)
                     continue;

@@ -138,10 +138,6 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.Player.Step(100);
         Assert.Same(presented, Manager.Top);
         Assert.True(Manager.IsOnTop(high));
-        _menus.Player.Step(100);
-        Manager.Back();
-        _menus.Player.Step(2);
-        Assert.True(Manager.IsOnTop(medium));
     }
 
     /// <summary>Only one offer opens each time the player comes home, and the same offer returns at growing intervals. None opens while the
@@ -190,53 +186,78 @@ public sealed class ScreenManagerTests : IDisposable
         }
         Assert.Equal([1, 3, 7, 14, 21], days);
 
-        string? ComesUp()
-        {
-            _menus.Player.Step(200);
-            if (Manager.Count == 1)
-                return null;
-            Manager.Back();
-            _menus.Settle();
-            return Manager.Take<SaleWindow>().What;
-        }
+        string? ComesUp() => CloseNext() == null ? null : Manager.Take<SaleWindow>().What;
     }
 
-    /// <summary>At most two windows open by themselves each time the player comes home, and no offer follows them.</summary>
+    /// <summary>One window opens by itself each time the player comes home from a battle, whatever else waits or he visits until the next
+    /// one. Only what can't wait follows it.</summary>
     [Fact]
-    public void NobodyHasToCloseMoreThanTwoWindowsAtOnce()
+    public void NobodyHasToCloseMoreThanOneWindowPerBattle()
     {
-        var (first, page, last) = (new Window { Name = "First" }, new PageWindow(), new Window { Name = "Last" });
+        var (news, gift, draw) = (new Window { Name = "News" }, new Window { Name = "Gift" }, new PageWindow { Name = "Draw" });
         Manager.EnqueueOffer<SaleWindow>(WindowPriority.High);
-        Manager.EnqueueWindow(first, WindowPriority.High);
-        Manager.EnqueueWindow(page, WindowPriority.Medium);
-        Manager.EnqueueWindow(last, WindowPriority.Low);
-        // A window that can't wait until the next time comes first.
-        var gift = new Window { Name = "Gift" };
+        Manager.EnqueueWindow(news, WindowPriority.High);
+        Manager.EnqueueWindow(draw, WindowPriority.Low);
         Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
-        Assert.Equal([gift, first, null], [ComesUp(), ComesUp(), ComesUp()]);
-        Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
-        Assert.Equal([gift, null], [ComesUp(), ComesUp()]);
-        // After visiting another screen, the next windows may open.
+        Assert.Equal(("Gift", null), (CloseNext(), CloseNext()));
         Manager.ShowScreen(_menus.Screen("Shop", new Window()));
         _menus.Settle();
         Manager.Back();
-        _menus.Settle();
-        Assert.Equal([page, last, null], [ComesUp(), ComesUp(), ComesUp()]);
-        _menus.ComeHomeAgain();
-        Assert.IsType<SaleWindow>(ComesUp());
-        Manager.EnqueueWindow(new Window(), WindowPriority.High);
-        Assert.Null(ComesUp());
+        Assert.Null(CloseNext());
+        Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
+        Manager.EnqueueWindow(new Window { Name = "Captcha" }, WindowPriority.Low2, canWait: false);
+        Assert.Equal(("Captcha", "Gift", null), (CloseNext(), CloseNext(), CloseNext()));
 
-        Window? ComesUp()
+        _menus.ComeHomeAgain();
+        Manager.EnqueueWindow(_menus.Add(new PageWindow { Name = "Draw" }), WindowPriority.Low);
+        Assert.Equal(("Draw", null), (CloseNext(), CloseNext()));
+        _menus.ComeHomeAgain();
+        Assert.Equal(("SaleWindow", null), (CloseNext(), CloseNext()));
+        // What happened in the battle has been told already.
+        _menus.ComeHomeAgain();
+        Manager.HasPoppedUp = true;
+        Manager.EnqueueWindow(_menus.Add(new Window { Name = "News" }), WindowPriority.Low);
+        Assert.Null(CloseNext());
+    }
+
+    /// <summary>Six windows wait each day, two more offers do, and the player comes home three times, once to his daily gift. Each of them
+    /// comes up again and again, and the weekly one at once.</summary>
+    [Fact]
+    public void NothingWaitsForeverBehindDailyNews()
+    {
+        var (isWeekOver, shown) = (false, new List<(int Day, string? Name)>());
+        for (var day = 0; day < 30; day++)
         {
-            _menus.Player.Step(200);
-            if (Manager.Count == 1)
-                return null;
-            var window = Manager.Top!.Windows[0];
-            Manager.Back();
-            _menus.Settle();
-            return window;
+            isWeekOver |= day % 7 == 6;
+            for (var visit = 0; visit < 3; visit++)
+            {
+                _menus.ComeHomeAgain();
+                foreach (var priority in Enumerable.Range(10, 6).Where(priority => !shown.Contains((day, $"Daily{priority}"))))
+                    Manager.EnqueueWindow(_menus.Add(new Window { Name = $"Daily{priority}" }), (WindowPriority)priority);
+                if (isWeekOver)
+                    Manager.EnqueueWindow(_menus.Add(new Window { Name = "Week" }), WindowPriority.Low2, _ => isWeekOver = false);
+                if (visit == 0)
+                    Manager.EnqueueWindow(_menus.Add(new Window { Name = "Gift" }), WindowPriority.Low1, canWait: false);
+                foreach (var what in (string[])["paint", "tank"])
+                {
+                    Manager.EnqueueOffer<SaleWindow>(
+                        what == "tank" ? WindowPriority.XsollaPurchase : WindowPriority.MilitaryOrder, what: what,
+                        shown: () => shown.Add((day, what)));
+                }
+                shown.Add((day, CloseNext()));
+                Assert.Null(CloseNext());
+            }
+            _menus.Player.Time.Advance(TimeSpan.FromDays(1));
         }
+        var days = shown.ToLookup(static each => each.Name, static each => each.Day);
+        Assert.Equal(30, days["Gift"].Count());
+        Assert.Equal([6, 13, 20, 27], days["Week"]);
+        foreach (var priority in Enumerable.Range(10, 6))
+        {
+            var own = days[$"Daily{priority}"].ToList();
+            Assert.All(own.Append(30).Zip(own.Prepend(-1)), static pause => Assert.InRange(pause.First - pause.Second, 1, 5));
+        }
+        Assert.All((string[])["paint", "tank"], what => Assert.InRange(days[what].Count(), 3, 30));
     }
 
     /// <summary>Windows that the player has opened himself count as shown, and don't open again when he is back.</summary>
@@ -255,30 +276,6 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         _menus.Player.Step(400);
         Assert.Equal((1, 2), (Manager.Count, shown));
-    }
-
-    /// <summary>The player goes on from an automatic window. When he is back, only one more opens.</summary>
-    [Fact]
-    public void WhatAWindowLeadsToIsNoVisitOfItsOwn()
-    {
-        var (page, next) = (new PageWindow(), new Window());
-        Manager.EnqueueWindow(page, WindowPriority.High);
-        Manager.EnqueueWindow(next, WindowPriority.Medium);
-        Manager.EnqueueWindow(new Window(), WindowPriority.Low);
-        _menus.Player.Step(200);
-        Assert.True(Manager.IsOnTop(page));
-        Manager.ShowScreen(_menus.Screen("Tower", new Window()));
-        Manager.RemovePreviewScreen();
-        _menus.Settle();
-        Manager.Back();
-        // He may be about to open the next screen himself.
-        _menus.Player.Step(100);
-        Assert.Equal(1, Manager.Count);
-        _menus.Player.Step(100);
-        Assert.True(Manager.IsOnTop(next));
-        Manager.Back();
-        _menus.Player.Step(200);
-        Assert.Equal(1, Manager.Count);
     }
 
     /// <summary>A press in the moment in which a window opens still goes to the button below. The window closes, and opens again when the
@@ -313,6 +310,21 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         _menus.Settle();
         Assert.Equal((1, true), (Manager.Count, _menus.Home.IsActive()));
+    }
+
+    /// <summary>The player has hardly seen the offer, so its pause doesn't start, and it comes when he is back.</summary>
+    [Fact]
+    public void AnOfferThatCameAtTheWrongMomentIsNotLost()
+    {
+        var shown = 0;
+        Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, shown: () => shown++);
+        while (Manager.Count == 1)
+            _menus.Player.Step();
+        _menus.Player.Press(Key.Enter);
+        _menus.Settle();
+        Assert.Equal((1, 0), (Manager.Count, shown));
+        Assert.Equal(("SaleWindow", null), (CloseNext(), CloseNext()));
+        Assert.Equal(1, shown);
     }
 
     /// <summary>Purchases in a window that has just opened ignore clicks for a moment, since the player may have aimed at the button
@@ -423,6 +435,18 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal(1, Manager.Count);
         Assert.IsType<DescriptionPopUp>(Manager.DescriptionPopUp);
         Assert.Same(Manager.DescriptionPopUp, Manager.DescriptionPopUp);
+    }
+
+    /// <summary>Waits at home, and closes the window that has opened by itself. Returns its name, or null when none has.</summary>
+    private string? CloseNext()
+    {
+        _menus.Player.Step(200);
+        if (Manager.Count == 1)
+            return null;
+        var window = Manager.Top!.Windows[0];
+        Manager.Back();
+        _menus.Settle();
+        return window.Name;
     }
 
     private sealed class SaleWindow : Window

@@ -52,6 +52,9 @@ public abstract class WindowTest : AccountServerTest
         return window;
     }
 
+    /// <summary>Lets the next window open by itself, as if the player came from a battle.</summary>
+    protected void ComeHomeAgain() => Manager.HasPoppedUp = false;
+
     /// <summary>Presses the button with this text.</summary>
     protected void Press(string text) => Press(
         _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>())

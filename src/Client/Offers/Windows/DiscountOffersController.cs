@@ -47,13 +47,9 @@ public sealed class DiscountOffersController : HomeController
     private static void ShowInterstitial(Store.DiscountOffer offer, LocalProfile profile)
     {
         if (Sale.OfOffer(offer, profile) is { } sale)
-            App.ScreenManager?.EnqueueOffer<SaleWindow>(WindowPriority.High, Present, () => offer.Active, $"{offer.UniqueId}");
-
-        void Present(SaleWindow window)
-        {
-            Interstitials[offer.UniqueId] = App.ServerTime;
-            window.SetUp(sale);
-        }
+            App.ScreenManager?.EnqueueOffer<SaleWindow>(
+                WindowPriority.High, window => window.SetUp(sale), () => offer.Active, $"{offer.UniqueId}",
+                () => Interstitials[offer.UniqueId] = App.ServerTime);
     }
 
     public sealed class Config

@@ -88,20 +88,14 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
             : shown.Contains(type) || (toldKey != null && kept.GetInt(toldKey) > 0))
             return;
         if (App.ScreenManager?.EnqueueOffer<OfferWindow>(
-            PriorityOf(type), Present, () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false),
-            pack.Name) != true)
+            PriorityOf(type), window => window.Present(pack),
+            () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name,
+            toldKey == null ? null : () => kept.Set(toldKey, 1)) != true)
             return;
         if (isUpgrade)
             profile.alreadyShowedByPack[pack.UniqueId] = true;
         else
             shown.Add(type);
-
-        void Present(OfferWindow window)
-        {
-            window.Present(pack);
-            if (toldKey != null)
-                kept.Set(toldKey, 1);
-        }
     }
 
     private static WindowPriority PriorityOf(ConditionType type) => type switch

@@ -11,7 +11,7 @@ using static Duskroll.Shop.PackItemData;
 namespace Duskroll.Offers.Windows;
 
 /// <summary>Opens windows for current offers on the home screen, each once per start of the game. The offer for the first payment also
-/// follows battles without a crate. The menus show one window per visit.</summary>
+/// follows battles without a crate. The menus show one window after each battle.</summary>
 public sealed class StartOffers : HomeController
 {
     /// <summary>Minimum number of battles for most of the offers.</summary>
@@ -100,12 +100,12 @@ public sealed class StartOffers : HomeController
             return false;
         var pack = offers.OrderBy(static offer => offer.UnlockedRank?.ScoreNeeded ?? 0).First().Data;
         if (!stats.PackPopUp(pack))
-            menus.EnqueueOffer<OfferWindow>(WindowPriority.Medium, Present, () => !pack.HasExpired(), pack.Name);
+            menus.EnqueueOffer<OfferWindow>(
+                WindowPriority.Medium, window => window.Present(pack), () => !pack.HasExpired(), pack.Name, MarkShown);
         return true;
 
-        void Present(OfferWindow window)
+        void MarkShown()
         {
-            window.Present(pack);
             foreach (var offer in offers)
             {
                 stats.SetPackPopUp(offer.Data, true);

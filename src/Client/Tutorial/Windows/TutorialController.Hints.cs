@@ -34,7 +34,7 @@ public sealed partial class TutorialController
     private static bool IsBattlePackNew =>
         Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
 
-    /// <summary>Explains the missions once, postponed while other windows are queued.</summary>
+    /// <summary>Explains the missions once, after a window that is about to open.</summary>
     private IEnumerator TalkAboutDailyMissions()
     {
         _tutorialTime |= MissionsManager.Instance?.DailyMissionTutorialTime == true;
@@ -42,7 +42,8 @@ public sealed partial class TutorialController
             yield break;
         // Prevents the missions from opening by themselves.
         Menus.Dequeue(Menus.Take<MissionsWindow>());
-        if (Menus.GetWindows().Count > 0)
+        MissionsManager.Instance?.HasNewMissionData = false;
+        if (Menus.WillPopUp)
             yield break;
         yield return ShowHostessWindow(TutorialPhase.DailyMission, Find<MissionsButton>());
         _tutorialTime = false;
@@ -63,7 +64,7 @@ public sealed partial class TutorialController
         yield return WaitHostessWindow();
         if (!_sawLeaderboardAnimationWindow)
         {
-            _sawLeaderboardAnimationWindow = true;
+            _sawLeaderboardAnimationWindow = Menus.HasPoppedUp = true;
             Menus.AppendWindow(Menus.Take<LeaderboardTutorial>());
             yield return Wait.While(static () => Menus.Take<LeaderboardTutorial>().Active);
         }
