@@ -40,7 +40,8 @@ public sealed class StartPopups : Component
             return;
         if (TowerButton.IsFreeToday(profile))
             ShowOnceToday<MineCleanWindow>(menus, "FreeTowerShowDay", WindowPriority.Medium1);
-        if (LuckyDrawButton.IsFreeToday(profile))
+        // The league's results have the same place, and come once a week.
+        if (LuckyDrawButton.IsFreeToday(profile) && !LeagueController.HasResults)
             ShowOnceToday<LuckyDrawPopUp>(menus, "FreeDrawShowDay", WindowPriority.Low2);
         if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > MaxLevelWithoutPopups }
             && new DayMark(CommunityDay) is { IsDue: true } day)

@@ -10,6 +10,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
@@ -156,6 +157,21 @@ public sealed class CareerTests : WindowTest
         Manager.Back();
         ComeHomeAgain();
         FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
+    /// <summary>The free draw has the same place in the queue, and would take it each day.</summary>
+    [Fact]
+    public void TheWeeksResultComesBeforeTheDailyDraw()
+    {
+        Time.Offset += TimeSpan.FromDays(7);
+        Fetch();
+        App.InjectMetagame(Server.Configuration.Values);
+        Assert.True(LuckyDrawButton.IsFreeToday(Profile));
+        Manager.DelayPopUps(float.MaxValue);
+        Host.Scenes.Current.Add(new LeagueController());
+        Host.Scenes.Current.Add(new StartPopups());
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.GetWindows().Keys.Any(waiting => waiting.Window == popup), seconds: 0.05);
     }
 
     /// <summary>When the request for the ranking fails, the result comes from the profile alone.</summary>

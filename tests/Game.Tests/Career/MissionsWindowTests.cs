@@ -497,6 +497,23 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
+    /// <summary>Another window had opened, so the missions still waited when the next battle began.</summary>
+    [Fact]
+    public void NewsThatNobodySawComeUpAfterTheNextBattle()
+    {
+        var proxy = Host.Scenes.Current.Add(new MissionsEventProxy());
+        Change(player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        var window = Manager.Take<MissionsWindow>();
+        Manager.HasPoppedUp = true;
+        FramesUntil(() => Manager.GetWindows().Count > 0);
+        proxy.Object.Destroy();
+        Manager.Dequeue(window);
+        ComeHomeAgain();
+        Host.Scenes.Current.Add(new MissionsEventProxy());
+        FramesUntil(() => Manager.IsOnTop(window), seconds: 0.05);
+    }
+
     /// <summary>A legion's mission that is still running doesn't open the window when all daily missions are done.</summary>
     [Fact]
     public void WhoHasDoneAllIsLeftAlone()

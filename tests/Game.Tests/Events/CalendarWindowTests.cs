@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Events.Tower.Windows;
 using Duskroll.Events.Windows;
 using Duskroll.Events.Windows.Unused;
 using Duskroll.Garage.Windows;
@@ -96,6 +97,7 @@ public sealed class CalendarWindowTests : WindowTest
             reward = new() { softCurrency = 120 },
         };
         Manager.EnqueueWindow(Manager.Take<RatingPopUpScreen>(), WindowPriority.Low);
+        Manager.EnqueueWindow(Manager.Take<MineCleanWindow>(), WindowPriority.Medium1);
         new XmasEventManager().OnGarageHomeShown();
         FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
         Frames(3);

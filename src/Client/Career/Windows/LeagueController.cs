@@ -10,7 +10,7 @@ namespace Duskroll.Career.Windows;
 /// <summary>Handles the end of a league's week: fetches the profile and shows the results.</summary>
 public sealed class LeagueController : Component
 {
-    /// <summary>Preference that is set from the end of a league week until the player has seen the results, also across restarts.</summary>
+    /// <summary>Preference for <see cref="HasResults"/>, also across restarts.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
     private const WindowPriority Priority = WindowPriority.Low2;
@@ -21,6 +21,9 @@ public sealed class LeagueController : Component
     private DateTime _asked;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    /// <summary>True from the end of a league week until the player has seen the results.</summary>
+    public static bool HasResults => Preferences.Has(ReportKey);
 
     /// <summary>Negative after the end.</summary>
     public static TimeSpan TimeToNextReset => (App.UserProfile?.NextLeagueReset ?? default) - App.ServerTime;
@@ -64,7 +67,7 @@ public sealed class LeagueController : Component
 
     private void Synced()
     {
-        if (App.UserProfile is { } profile && (profile.NewLeagueStarted || profile.LeagueChanged || Preferences.Has(ReportKey)))
+        if (App.UserProfile is { } profile && (profile.NewLeagueStarted || profile.LeagueChanged || HasResults))
             LeagueChanged();
         _resyncying = false;
     }

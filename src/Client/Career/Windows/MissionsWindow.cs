@@ -27,17 +27,19 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// <summary>Its own screen, which replaces the current one.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Opens the window when it has news that the player can do or collect.</summary>
-    public static void AutoShow()
+    /// <summary>Queues the window when it has news that the player can do or collect, and returns false otherwise.</summary>
+    public static bool AutoShow()
     {
         if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
             || !MissionsManager.DailyMissionEnabled || !MissionsManager.AutoShowDailyMissions || !manager.HasSomethingToDo())
-            return;
+            return false;
         var window = menus.Take<MissionsWindow>();
         menus.MissionScreen = window.Screen;
-        if (!window.ActiveInScene)
+        if (window.ActiveInScene)
+            manager.HasNewMissionData = false;
+        else
             menus.EnqueueWindow(window, WindowPriority.Low);
-        manager.HasNewMissionData = false;
+        return true;
     }
 
     /// <summary>Opens the missions that pay in season coins.</summary>

@@ -102,8 +102,8 @@ public sealed class XmasEventManager : HomeController
 
     private static void Open()
     {
-        // Queued, so that other windows can't prevent it.
+        // The tower, which is free each day, has the next place.
         if (IsValid && App.UserProfile!.Christmas!.reward != null && App.ScreenManager is { } menus)
-            menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Medium1);
+            menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Medium);
     }
 }
