@@ -65,9 +65,10 @@ public sealed class LobbyTests : WindowTest
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(1.5);
         Fetch();
-        Manager.JoinClanClash();
+        // On a slow line, the player has come back to the button and pressed it again.
+        var joined = new[] { Manager.JoinClanClash(), Manager.JoinClanClash() };
         var window = Manager.Take<SyncBattleLobbyWindow>();
-        FramesUntil(() => Manager.IsOnTop(window));
+        FramesUntil(() => joined.All(static task => task.IsFinished));
         Frames(30, 0.02);
         Assert.Equal(1, Waiting());
         if (way == "begins")

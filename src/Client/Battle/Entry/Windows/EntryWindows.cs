@@ -71,7 +71,10 @@ public static class EntryWindows
         yield return joined;
         if (joined.Failure is { } refusal)
             throw refusal;
-        manager.ShowScreen(manager.Take<SyncBattleLobbyWindow>().Screen);
+        // An open lobby would be left when it is shown again.
+        var lobby = manager.Take<SyncBattleLobbyWindow>();
+        if (!manager.IsOnTop(lobby))
+            manager.ShowScreen(lobby.Screen);
     }
 
     private static IEnumerator Ask(string heading, string question, string leave)
