@@ -6,14 +6,17 @@ using Duskroll.Tests.Rooms;
 
 namespace Duskroll.Benchmark.Twice;
 
-/// <summary>A player who is away for some seconds several times in a battle, mostly just when something happens, and sometimes again while
-/// he returns.</summary>
+/// <summary>A player who is away several times in a battle, for some seconds or most of a minute, mostly just when something happens, and
+/// sometimes again while he returns.</summary>
 internal sealed class AbsentPlayer
 {
     /// <summary>Maximum steps to wait for an event.</summary>
     private const int Patience = 600;
     private const int LongestStay = 600;
-    private const int LongestAbsence = 300;
+    private const int LongestShortAbsence = 10 * RepeatedBattle.StepsPerSecond;
+
+    /// <summary>The room removes the tank after a minute.</summary>
+    private const int LongestAbsence = 55 * RepeatedBattle.StepsPerSecond;
 
     /// <summary>After the battle's end, the room is open for eight seconds.</summary>
     private const int LongestAbsenceAtEnd = 90;
@@ -31,6 +34,7 @@ internal sealed class AbsentPlayer
     /// <summary>Steps in which the player has to be there.</summary>
     private readonly IReadOnlyList<int> _appointments;
     private int _nextAbsence;
+    private int _length;
     private int _lastAbsence = int.MaxValue;
     private int _returning = -1;
     private Event _awaited;
@@ -84,24 +88,27 @@ internal sealed class AbsentPlayer
     private void PlanAbsence(int step)
     {
         _state = 0;
+        _length = _random.Next(1, _random.Next(4) == 0 ? LongestAbsence : LongestShortAbsence);
         (_nextAbsence, _awaited) = _random.Next(5) == 0
             ? (step + _random.Next(1, TimeToReturn), Event.Return)
             : (step + TimeToReturn + _random.Next(LongestStay), (Event)_random.Next((int)Event.Return));
     }
 
     private bool IsFree(int step) =>
-        !_appointments.Any(appointment => appointment >= step && appointment < step + LongestAbsence + (2 * TimeToReturn));
+        !_appointments.Any(appointment => appointment >= step && appointment < step + _length + (2 * TimeToReturn));
 
     /// <summary>True with the awaited event, or when it doesn't come.</summary>
     private bool IsDue(int step)
     {
         using var _ = _match.Room.Host.Enter();
-        if (_match.Room.Host.Scenes.Find<GameStatus>()!.GameTime < SecondsOfEnd)
+        var left = _match.Room.Host.Scenes.Find<GameStatus>()!.GameTime;
+        if (left < SecondsOfEnd)
         {
             // A game that is started again after the end isn't let in.
             _awaited = Event.End;
             return _absence != Absence.Restart && step >= _lastAbsence;
         }
+        _length = Math.Min(_length, (int)(left - 5) * RepeatedBattle.StepsPerSecond);
         _lastAbsence = step + _random.Next((SecondsOfEnd + 5) * RepeatedBattle.StepsPerSecond);
         if (_awaited is Event.None or Event.Return)
             return true;
@@ -132,8 +139,10 @@ internal sealed class AbsentPlayer
             _match.Forget(Game);
         else
             _match.Match.Server!.Connections.FirstOrDefault(line => _match.Match.GetClient(line)?.Seat == Seat)?.Disconnect();
-        Absences.Add($"{_awaited} at {step / RepeatedBattle.StepsPerSecond} s");
-        _returning = step + _random.Next(1, _awaited == Event.End ? LongestAbsenceAtEnd : LongestAbsence);
+        if (_awaited == Event.End)
+            _length = _random.Next(1, LongestAbsenceAtEnd);
+        Absences.Add($"{_awaited} at {step / RepeatedBattle.StepsPerSecond} s for {_length / RepeatedBattle.StepsPerSecond} s");
+        _returning = step + _length;
         _lastAbsence = int.MaxValue;
     }
 
