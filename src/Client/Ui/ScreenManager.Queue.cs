@@ -46,8 +46,8 @@ public sealed partial class ScreenManager
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
     /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
-    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others, also when one has opened already. It is
-    /// dropped when <paramref name="isStillOn"/> returns false by then.</summary>
+    /// the window is next in line. With <paramref name="canWait"/> false it comes before all others, and also when one has opened already.
+    /// It is dropped when <paramref name="isStillOn"/> returns false by then.</summary>
     public bool EnqueueWindow(
         Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true,
         Func<bool>? isStillOn = null)
