@@ -231,7 +231,9 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         {
             if (date > _fetched)
                 return;
-            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))).OfType<MissionData>().Where(IsOffered)
+            // Coins expire with their season.
+            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))).OfType<MissionData>()
+                .Where(mission => IsOffered(mission) && (!mission.IsEvent || IntegralShopManager.Instance!.StarTime < date))
                 .Select(static mission => mission.Rewards).ToList();
             App.GameEvents?.MissionsPaid(
                 rewards.Sum(static reward => reward.SoftCurrency),

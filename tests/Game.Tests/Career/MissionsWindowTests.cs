@@ -156,12 +156,13 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], ToldOfMissions());
     }
 
-    /// <summary>A day on which only the missions for season coins were finished. Players who can't enter the shop have never seen
-    /// them.</summary>
+    /// <summary>A day on which only the missions for season coins were finished. Players who can't enter the shop have never seen them,
+    /// and coins expire before the next season.</summary>
     [Theory]
-    [InlineData(7, 10)]
-    [InlineData(6, 0)]
-    public void CoinsArePaidAndToldWhereTheirShopIsOpen(int level, int coins)
+    [InlineData(7, 1, 10)]
+    [InlineData(6, 1, 0)]
+    [InlineData(7, 13 * 7, 0)]
+    public void CoinsArePaidAndToldWhereTheirShopIsOpen(int level, int daysAway, int coins)
     {
         Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value.AddDays(2) - Server.Now;
         App.InjectMetagame(Server.Configuration.Values);
@@ -177,8 +178,9 @@ public sealed class MissionsWindowTests : WindowTest
         var manager = MissionsManager.Instance!;
         manager.UpdateMission();
         FramesUntil(() => manager.DailyMissions?.Items.Any(static item => item.CanCollect()) == true);
-        PassMidnight();
+        PassMidnight(daysAway);
         Frames(200, 0.02);
+        Assert.True(IntegralShopManager.Instance!.IsInActivityTime);
         Assert.Equal(coins, Kept().tokenCollection!.GetValueOrDefault(IntegralShopManager.Coin!.UniqueId));
         Assert.Equal(coins == 0 ? [] : [$"+{coins} for finished missions"], ToldOfMissions());
         AssertBothSidesAgree();
@@ -621,11 +623,11 @@ public sealed class MissionsWindowTests : WindowTest
         .Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
 
     /// <summary>Keeps the game open past midnight, and then fetches the profile with what the server has paid.</summary>
-    private void PassMidnight()
+    private void PassMidnight(int days = 1)
     {
         Host.Scenes.Current.Add(new GameEventsController());
         var (manager, today) = (MissionsManager.Instance!, MissionsManager.Instance!.DailyMissions);
-        Time.Offset += TimeSpan.FromDays(1);
+        Time.Offset += TimeSpan.FromDays(days);
         FramesUntil(() => manager.DailyMissions != today);
         Frames(40, 0.02);
         Assert.Empty(ToldOfMissions());
