@@ -95,10 +95,7 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void ANewDayBeginsWithItsMissions()
     {
-        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value.AddDays(2) - Server.Now;
-        App.InjectMetagame(Server.Configuration.Values);
-        IntegralShopManager.Instance!.Sync(force: true);
-        Fetch();
+        BeginSeason();
         var manager = MissionsManager.Instance!;
         foreach (var _ in Enumerable.Range(0, 2))
         {
@@ -117,6 +114,22 @@ public sealed class MissionsWindowTests : WindowTest
             Time.Offset += TimeSpan.FromDays(1);
             FramesUntil(() => manager.DailyMissions!.GivenDate != today);
         }
+    }
+
+    /// <summary>On the last day of a season, new missions come only for the other tab.</summary>
+    [Theory]
+    [InlineData(-49, true)]
+    [InlineData(-1, false)]
+    public void TheSeasonsLastMissionsAnnounceNoOthers(int hours, bool hasNext)
+    {
+        BeginSeason();
+        Time.Offset += App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)!.config!.EndDate!.Value.AddHours(hours) - Server.Now;
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.Offered.Any(static mission => mission.Data.IsEvent));
+        var window = Open<MissionsWindow>();
+        Press("Season coins");
+        Assert.Equal(hasNext, window.GetBelow<NextMissions>() != null);
     }
 
     /// <summary>Tasks are longer in some languages, and must fit beside the reward.</summary>
@@ -634,6 +647,14 @@ public sealed class MissionsWindowTests : WindowTest
         Fetch();
         App.NotifyServerSyncDone();
         manager.UpdateMission();
+    }
+
+    private void BeginSeason()
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value.AddDays(2) - Server.Now;
+        App.InjectMetagame(Server.Configuration.Values);
+        IntegralShopManager.Instance!.Sync(force: true);
+        Fetch();
     }
 
     private void Win(int battles) => Change(player =>

@@ -109,7 +109,7 @@ public sealed partial class MissionsWindow
 
     private void ShowTabs(MissionsSet? set, DateTime? seasonEnd, bool hasSeason, int ready)
     {
-        (_today.Until, _next.Until, _season.Until) = (set?.EndingDate, set?.EndingDate, seasonEnd);
+        (_today.Until, _season.Until) = (set?.EndingDate, seasonEnd);
         _tabs.Tabs[1].Active = hasSeason;
         _tabs.Tabs[1].Badge.Count = ready;
         (_coins.Icon, _coins.Value) = (IntegralShopManager.Coin?.Thumbnail, IntegralShopManager.Instance?.CurrentAmount ?? 0);

@@ -18,7 +18,7 @@ public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
-    /// <summary>Whether new missions are on their way.</summary>
+    /// <summary>Whether the free room below the missions is used.</summary>
     private bool _hasNext;
 
     /// <summary>Day of the missions that the window last showed.</summary>
@@ -93,7 +93,10 @@ public sealed partial class MissionsWindow : ProfileWindow
         ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
         var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
         ShowMissions(shown);
-        (_next.IsAllDone, _hasNext) = (shown.Count == 0, set != null && !_showsContributions);
+        // The season's last missions aren't followed by others.
+        _next.Until = _tabs.Open == 1 && season?.EndDate <= set?.EndingDate ? null : set?.EndingDate;
+        _next.IsAllDone = shown.Count == 0;
+        _hasNext = set != null && !_showsContributions && (shown.Count == 0 || _next.Until != null);
         _missions.Active = !_showsContributions;
     }
 

@@ -26,7 +26,8 @@ public sealed class NextMissions : Panel
         ];
     }
 
-    public DateTime? Until { set => _time.Until = value; }
+    /// <summary>When new missions come; null when none do.</summary>
+    public DateTime? Until { get => _time.Until; set => _time.Until = value; }
 
     /// <summary>Whether no mission is left.</summary>
     public bool IsAllDone { set => _tick.Active = _done.Active = value; }
