@@ -229,13 +229,14 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (kept.GetText(key).Split(' ') is [var end, .. var done]
             && DateTime.TryParse(end, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) && date != set.EndingDate)
         {
-            if (date > _fetched)
+            // Before home is open, nobody could read it.
+            if (date > _fetched || App.GameEvents is not { } home)
                 return;
             // Coins expire with their season.
             var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))).OfType<MissionData>()
                 .Where(mission => IsOffered(mission) && (!mission.IsEvent || IntegralShopManager.Instance!.StarTime < date))
                 .Select(static mission => mission.Rewards).ToList();
-            App.GameEvents?.MissionsPaid(
+            home.MissionsPaid(
                 rewards.Sum(static reward => reward.SoftCurrency),
                 rewards.Sum(static reward => reward.HardCurrency),
                 rewards.Sum(static reward => reward.Tokens.Sum(static token => token.amount)));

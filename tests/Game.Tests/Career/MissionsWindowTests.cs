@@ -169,6 +169,24 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], ToldOfMissions());
     }
 
+    /// <summary>At the start, the missions can arrive before home is open.</summary>
+    [Fact]
+    public void HomeTellsOfRewardsThatWerePaidBeforeItOpened()
+    {
+        var manager = MissionsManager.Instance!;
+        Win(10);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Time.Offset += TimeSpan.FromDays(1);
+        Fetch();
+        App.NotifyServerSyncDone();
+        Frames(40, 0.02);
+        Host.Scenes.Current.Add(new GameEventsController());
+        manager.UpdateMission();
+        FramesUntil(() => ToldOfMissions().Count > 0);
+    }
+
     /// <summary>A day on which only the missions for season coins were finished. Players who can't enter the shop have never seen them,
     /// and coins expire before the next season.</summary>
     [Theory]
