@@ -202,11 +202,11 @@ public sealed partial class ScreenManager
             (_restTime, _restNeeded) = (0, RestTimeAfterVisit);
     }
 
-    /// <summary>Returns the day on which a window last opened automatically, by the device's calendar, or 0.</summary>
+    /// <summary>Returns the day on which a window last opened automatically for this player, by the device's calendar, or 0.</summary>
     private static int GetLastDay(string name) =>
         Host.Current.Get<Preferences>().GetInt(LastDayKey(name)) is var day && day <= WaitingOffers.Today ? day : 0;
 
-    private static string LastDayKey(string name) => $"PoppedUp{name}";
+    private static string LastDayKey(string name) => App.UserProfile?.KeyOf($"PoppedUp{name}") ?? name;
 
     /// <summary>State that lasts until the next battle, also when the menus are reloaded in another language.</summary>
     private sealed class SinceBattle : IPlayerState

@@ -179,6 +179,30 @@ public sealed class HomeTests : WindowTest
         Assert.All(free, window => Assert.Contains(Manager.GetWindows().Keys, waiting => waiting.Window == window));
     }
 
+    /// <summary>Another player's visits on the same machine don't change whose turn it is.</summary>
+    [Fact]
+    public void EachPlayerOfAMachineHasHisOwnTurns()
+    {
+        Window news = new() { Name = "News" }, draw = new() { Name = "Draw" };
+        Assert.Same(news, ComesUp());
+        SignIn();
+        Assert.Same(news, ComesUp());
+        Assert.Same(draw, ComesUp());
+
+        Window ComesUp()
+        {
+            ComeHomeAgain();
+            Manager.EnqueueWindow(news, WindowPriority.High);
+            Manager.EnqueueWindow(draw, WindowPriority.Low);
+            FramesUntil(() => Manager.Count > 1);
+            var window = Manager.Top!.Windows[0];
+            Frames(30, 0.02);
+            Manager.Back();
+            Frames(30, 0.02);
+            return window;
+        }
+    }
+
     /// <summary>The folded strip has one badge for all its buttons. The next home screen keeps the strip's state.</summary>
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
