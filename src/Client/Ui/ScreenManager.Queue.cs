@@ -76,21 +76,23 @@ public sealed partial class ScreenManager
     /// window. Each priority has one place.</summary>
     public bool EnqueueOffer<T>(
         WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "", Action? shown = null)
-        where T : Window, new() =>
-        !IsOpen(typeof(T).Name) && EnqueueOffer(new(
-            priority, $"{typeof(T).Name}{what}",
-            menus =>
-            {
-                var window = menus.Take<T>();
-                prepare?.Invoke(window);
-                return window;
-            },
-            prepare == null ? typeof(T).Name : null) { IsStillOn = isStillOn, Shown = shown });
+        where T : Window, new()
+    {
+        return !IsOpen(typeof(T).Name) && EnqueueOffer(
+            new(priority, $"{typeof(T).Name}{what}", Make, prepare == null ? typeof(T).Name : null, isStillOn, shown));
+
+        T Make(ScreenManager menus)
+        {
+            var window = menus.Take<T>();
+            prepare?.Invoke(window);
+            return window;
+        }
+    }
 
     /// <summary>Queues an offer in an existing window, until that is destroyed.</summary>
     public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
         !IsOnTop(window)
-        && EnqueueOffer(new(priority, $"{window.Name}{what}", _ => window, window.Name) { IsStillOn = () => window.Exists() });
+        && EnqueueOffer(new(priority, $"{window.Name}{what}", _ => window, window.Name, () => window.Exists(), Shown: null));
 
     private bool EnqueueOffer(WaitingOffers.Offer offer) =>
         !_windows.Keys.Any(key => key.Priority == offer.Priority) && Host.Get<WaitingOffers>().Add(offer);

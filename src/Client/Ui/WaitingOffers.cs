@@ -78,12 +78,7 @@ internal sealed class WaitingOffers : IPlayerState
     private static string TimesKey(string name) => $"Offered{name}Times";
 
     /// <summary><paramref name="Name"/> identifies the offer in the saved history. <paramref name="Window"/> is the name of its window, or
-    /// null for one that shows different offers.</summary>
-    public sealed record Offer(WindowPriority Priority, string Name, Func<ScreenManager, Window> Make, string? Window)
-    {
-        public Func<bool>? IsStillOn { get; init; }
-
-        /// <summary>Called when the player has seen the offer.</summary>
-        public Action? Shown { get; init; }
-    }
+    /// null for one that shows different offers. <paramref name="Shown"/> is called when the player has seen the offer.</summary>
+    public sealed record Offer(
+        WindowPriority Priority, string Name, Func<ScreenManager, Window> Make, string? Window, Func<bool>? IsStillOn, Action? Shown);
 }
