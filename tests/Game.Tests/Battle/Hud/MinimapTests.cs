@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
@@ -81,7 +82,25 @@ public sealed class MinimapTests : IDisposable
         Assert.Empty(_battle.Hud.MinimapIcons);
     }
 
+    /// <summary>A distant area doesn't cover what lies beside the map.</summary>
+    [Fact]
+    public void ADistantConquestAreaIsMarkedWithinTheMap()
+    {
+        using var battle = new SeenBattle(GameMode.Conquest, prepare: static _ => Host.Current.Scenes.Current.Add(new Area()));
+        battle.Place(new(50, 0, 50), isPlayer: true);
+        battle.Player.Step(2);
+        var map = battle.Host.Scenes.Find<MinimapController>()!;
+        var area = map.GetAllBelow<Image>().Single(static image => image.Color == Look.Ink.Fade(0.35f)).Placement.GetBounds();
+        var farthest = Vector2.Distance(area.Centre, Center(map)) + (area.Width / 2);
+        Assert.Equal(map.Placement.GetBounds().Width / 2, farthest, 1f);
+    }
+
     private static Vector2 Center(Widget widget) => widget.Placement.GetBounds().Centre;
 
     private List<Image> Marks(Color color) => Map.GetAllBelow<Image>().FindAll(i => i.Color == color);
+
+    private sealed class Area : Component, IConquestController
+    {
+        public GameTeam ScoringTeam => GameTeam.None;
+    }
 }

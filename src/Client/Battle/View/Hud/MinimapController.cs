@@ -194,9 +194,10 @@ public sealed partial class MinimapController : Widget
 
     private void UpdateAreas(TankController player, Vector2 middle)
     {
+        // A margin keeps the conquest area and the flags within the circle.
         if (_conquestController is { } conquest)
         {
-            _conquestAreaImage.Position = Clamp(_conquestImagePos, middle, _maskRadius);
+            _conquestAreaImage.Position = Clamp(_conquestImagePos, middle, _maskRadius - (_conquestAreaImage.Width / 2));
             _conquestAreaImage.Color = (conquest.ScoringTeam is GameTeam.A or GameTeam.B
                 ? conquest.ScoringTeam == player.Team ? Look.Ally : Look.Enemy
                 : Look.Ink).Fade(0.35f);
@@ -205,7 +206,6 @@ public sealed partial class MinimapController : Widget
             return;
         _flagAreaA.Position = Clamp(_flagAreaAPos, middle, _maskRadius);
         _flagAreaB.Position = Clamp(_flagAreaBPos, middle, _maskRadius);
-        // The margin keeps the whole flag within the circle.
         _flagA.Position = Clamp(PlaceOf(flags.FlagAPosition), middle, _maskRadius - _flagA.Height);
         _flagB.Position = Clamp(PlaceOf(flags.FlagBPosition), middle, _maskRadius - _flagB.Height);
         _flagA.Angle = _flagB.Angle = -_map.Angle;
