@@ -22,7 +22,7 @@ public sealed class UnaskedGainsTests : OnlineRunTest
 
     protected override void Prepare(Player player)
     {
-        player.AddBattle();
+        player.User.totalBattles = 4;
         player.Account.CheckIn = new() { Start = player.Now.Date.AddDays(1 - Account.CheckInWeek.Days), HasCard = true };
     }
 }

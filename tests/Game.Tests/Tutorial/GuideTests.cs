@@ -268,6 +268,32 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
+    /// <summary>The lesson about leagues and the first daily gift both open by themselves, and not at the same return.</summary>
+    [Fact]
+    public void ABeginnerClosesOneWindowPerBattle()
+    {
+        Profile.ChestsTutorialDone = true;
+        Assert.Equal([typeof(LeaderboardTutorial)], ComeHomeFrom(3));
+        Assert.Equal([typeof(SevenDayCheckIn)], ComeHomeFrom(5));
+
+        List<Type> ComeHomeFrom(int battles)
+        {
+            Fight(battles);
+            GoHome();
+            var opened = new List<Type>();
+            for (var presses = 0; presses < 20; presses++)
+            {
+                if (Top.Windows.Count > 0 && Top is not GarageHome && Top.Windows[0] is not HostessWindow)
+                {
+                    opened.Add(Top.Windows[0].GetType());
+                    Menus.Escape();
+                }
+                _player.Step(60);
+            }
+            return [.. opened.Distinct()];
+        }
+    }
+
     /// <summary>The guide's message doesn't cover the slots that it explains.</summary>
     [Fact]
     public void TheSlotsThatSheSpeaksOfAreSeen()

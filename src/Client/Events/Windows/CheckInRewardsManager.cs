@@ -12,7 +12,8 @@ namespace Duskroll.Events.Windows;
 /// available.</summary>
 public sealed class CheckInRewardsManager : HomeController
 {
-    private const int FirstBattles = 2;
+    /// <summary>The calendar begins after the lesson about leagues, which opens by itself after the third battle.</summary>
+    private const int FirstBattles = 4;
 
     private bool _isAsking;
 
