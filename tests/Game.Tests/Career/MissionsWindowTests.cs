@@ -123,7 +123,8 @@ public sealed class MissionsWindowTests : WindowTest
     public void TheSeasonsLastMissionsAnnounceNoOthers(int hours, bool hasNext)
     {
         BeginSeason();
-        Time.Offset += App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)!.config!.EndDate!.Value.AddHours(hours) - Server.Now;
+        var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)!.config!;
+        Time.Offset += season.EndDate!.Value.AddHours(hours) - Server.Now;
         var manager = MissionsManager.Instance!;
         manager.UpdateMission();
         FramesUntil(() => manager.Offered.Any(static mission => mission.Data.IsEvent));
