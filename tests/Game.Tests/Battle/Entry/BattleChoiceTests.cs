@@ -554,6 +554,23 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Stay");
     }
 
+    /// <summary>The tab opens with the window, because it was the last one, and is selected again.</summary>
+    [Fact]
+    public void ASquadIsAskedOnceForAPlace()
+    {
+        var leader = JoinLegionOf("Ben")[0];
+        Manager.OpenSquad();
+        Frames(30, 0.02);
+        Manager.Back();
+        Frames(30, 0.02);
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Settle();
+        Assert.DoesNotContain(Logged, static line => line.Contains("joinParty", StringComparison.Ordinal));
+    }
+
     /// <summary>The server refuses a squad for it.</summary>
     [Fact]
     public void ALockedModeCantBeChosenForASquad()

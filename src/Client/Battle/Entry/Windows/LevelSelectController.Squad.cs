@@ -22,6 +22,7 @@ public sealed partial class LevelSelectController
     private const float LookTime = 10;
 
     private bool _canAutomaticallyJoin = true;
+    private Routine? _joining;
 
     /// <summary>Squad of the last battle while the player waits for it to gather again, otherwise null.</summary>
     private FriendlyBattleParty.Party? _former;

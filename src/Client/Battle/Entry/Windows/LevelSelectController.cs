@@ -165,8 +165,9 @@ public sealed partial class LevelSelectController : ProfileWindow
         _levelListWindow.Margins = new(40, 220, mode == Mode.Squad ? 660 : 40, 257);
         (_squad.Active, _tournaments.Active) = (mode == Mode.Squad, mode == Mode.Tournament);
         Refresh();
-        if (mode == Mode.Squad)
-            StartRoutine(UpdateSquads());
+        // The tab may be selected again while it opens with the window.
+        if (mode == Mode.Squad && _joining is not { IsDone: false })
+            _joining = StartRoutine(UpdateSquads());
     }
 
     private void ShowTank(LocalProfile profile)
