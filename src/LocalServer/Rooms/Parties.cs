@@ -94,6 +94,8 @@ public sealed class Parties
             if (_isOver || Find(player.User.id) is not { } squad)
                 return;
             var member = squad.MemberOf(player.User.id);
+            if ((member.isAllMapsUnlocked, member.levelId) == (player.HasVip, player.User.levelId))
+                return;
             (member.isAllMapsUnlocked, member.levelId) = (player.HasVip, player.User.levelId);
             SaveAndPush(squad);
         }
@@ -122,20 +124,15 @@ public sealed class Parties
             party = Copy(RequireLed(player, partyId).Party);
         var mode = RequireMode(player, party.modeId);
         player.RequireBattle(mode, believedFuel);
-        if (party.members!.Select(member => _server.Find(member.publicId))
-            .FirstOrDefault(member => member?.HasReached(mode.UnlockedLevel) == false) is { } locked)
+        var members = party.members!.Select(member => _server.Find(member.publicId)).OfType<Player>().ToList();
+        var shared = player.RequirePlays(mode, party.mapId ?? UniqueId.Empty)
+            .Where(play => members.TrueForAll(member => member.HasReached(play.UnlockedLevel))).ToList();
+        if (shared.Count == 0)
         {
-            // His VIP time has ended in the squad. The leader's game names him from now on.
-            ShowUnlocked(locked);
+            // A member's VIP time has ended in the squad. The leader's game names him after this update.
+            members.ForEach(ShowUnlocked);
             throw new Refusal("Somebody of them can't fight this yet");
         }
-        var plays = player.RequirePlays(mode, party.mapId ?? UniqueId.Empty);
-        var shared =
-            plays.Where(
-                play => party.members!.TrueForAll(
-                    member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
-        if (shared.Count == 0)
-            throw new Refusal("No map is open to all of them");
         // Under the lock, so that a member who leaves now leaves the search, too.
         lock (_lock)
             _server.Matches.Search(RequireLed(player, partyId).Players, mode, shared, partyId);

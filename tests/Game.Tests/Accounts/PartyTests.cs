@@ -137,15 +137,18 @@ public sealed class PartyTests : AccountServerTest
     }
 
     /// <summary>The leader's first attempt is refused. After that his game knows which member can't fight the mode.</summary>
-    [Fact]
-    public void AMemberWhoseVipTimeEndsIsKnownToHisLeader()
+    [Theory]
+    [InlineData("Conquest", null)]
+    [InlineData("Team Battle", "Old Harbour")]
+    public void AMemberWhoseVipTimeEndsIsKnownToHisLeader(string mode, string? map)
     {
         var (leader, _, party) = JoinSquad();
         var pushes = Listen();
         Use(leader.Id, static player => player.AddVipTime(TimeSpan.FromDays(1)));
         Change(static player => player.AddVipTime(TimeSpan.FromHours(1)));
-        Use(leader.Id, player => Server.Parties.Choose(player, party, Data.Modes.First(static mode => mode.Name == "Conquest"), default));
-        FramesUntil(() => Parties(pushes) is [.., var squad] && squad.modeId != _mode.UniqueId && squad.members![1].isAllMapsUnlocked);
+        var play = Data.Plays.First(play => play.Mode.Name == mode && (map == null || play.MapSceneData.Name == map));
+        Use(leader.Id, player => Server.Parties.Choose(player, party, play.Mode, map == null ? default : play.MapSceneId));
+        FramesUntil(() => Parties(pushes) is [.., var squad] && squad.modeId == play.ModeId && squad.members![1].isAllMapsUnlocked);
         Time.Offset += TimeSpan.FromHours(2);
         Assert.Throws<Refusal>(() => Use(leader.Id, player => Server.Parties.Fight(player, party, player.User.energy)));
         FramesUntil(() => !Parties(pushes)[^1].members![1].isAllMapsUnlocked);

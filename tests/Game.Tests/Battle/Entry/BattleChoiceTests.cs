@@ -554,6 +554,39 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Stay");
     }
 
+    /// <summary>A mate's VIP time, which has unlocked the mode, ends in the squad; or he lacks the level of the squad's map.</summary>
+    [Theory]
+    [InlineData("Conquest", null)]
+    [InlineData("Team Battle", "Old Harbour")]
+    public void TheLeaderReadsWhoKeepsHisSquadFromFighting(string mode, string? map)
+    {
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        var mate = JoinLegionOf("Ben")[0];
+        SilentClient.Enter(Server, id: mate.Id);
+        var play = Data.Plays.First(play => play.Mode.Name == mode && (map == null || play.MapSceneData.Name == map));
+        if (map == null)
+            Use(mate.Id, static player => player.AddVipTime(TimeSpan.FromHours(1)));
+        else
+        {
+            App.PlayingModes.Reset();
+            App.PlayingModes.AddPlayingMode(new(new() { modeId = play.ModeId, mapId = play.MapSceneId }));
+        }
+        Manager.OpenSquad();
+        Frames(30, 0.02);
+        Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.PlayingMode?.ModeData?.Name == mode));
+        Press("Create squad");
+        Await(() => Profile.CurrentParty != null);
+        Use(mate.Id, player => Server.Parties.Join(player, player.Legion!, Profile.CurrentParty!.party));
+        Use(mate.Id, player => Server.Parties.SetReady(player, Profile.CurrentParty!.party, true));
+        if (map != null)
+            Change(player => Server.Parties.Choose(player, Profile.CurrentParty!.party, play.Mode, play.MapSceneId));
+        Await(() => Profile.CurrentParty is { members: [_, { ready: true }] } party && party.mapId != null == (map != null));
+        Time.Offset += TimeSpan.FromHours(2);
+        Frames(30, 0.02);
+        Press("Battle");
+        Await(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Ben can’t play this yet."));
+    }
+
     /// <summary>The tab opens with the window, because it was the last one, and is selected again.</summary>
     [Fact]
     public void ASquadIsAskedOnceForAPlace()

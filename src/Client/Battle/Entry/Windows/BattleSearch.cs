@@ -66,7 +66,9 @@ internal sealed class BattleSearch(Component owner)
             Analytics.FindMatch(members.Count, null);
         var task = new FindPartyMatchTask();
         task.OnMismatch += GiveUp;
-        task.OnFailure += () => Fail(Texts.NobodyFound, App.UserProfile?.CurrentParty?.members?.Count ?? 0);
+        // After a refusal the server has updated the squad, if a member's VIP time has ended.
+        task.OnFailure += () => Fail(
+            App.ScreenManager?.LevelSelect.DescribeLockedMember() ?? Texts.NobodyFound, App.UserProfile?.CurrentParty?.members?.Count ?? 0);
         Find(task, UniqueId.Empty, FindPartyMatch);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -119,9 +120,8 @@ public sealed partial class LevelSelectController
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
             return;
-        var tooNew = player.FindLockedMember(mode)?.name ?? (player.IsPlayerLevelUnlocked(chosen.PlayData) ? null : player.Nickname);
-        if (tooNew != null)
-            PopUp.Build().WithOk(Texts.SquadHeading, Texts.LevelTooLow.GetLocalized(Markup.Escape(tooNew)), null).Show();
+        if (DescribeLockedMember() is { } why)
+            PopUp.Build().WithOk(Texts.SquadHeading, why, null).Show();
         else if (party.members?.Exists(member => !member.ready) == true)
             PopUp.Build().WithChoice(Texts.SquadHeading, Texts.NotAllReady, Texts.Stay, Texts.Go, FindPartyMatchNow).Show();
         else
@@ -136,6 +136,17 @@ public sealed partial class LevelSelectController
             menus.StartBattle.FindPartyMatchNow();
             Analytics.TrackBattleMode("Clan", $"{mode.GameMode}");
         }
+    }
+
+    /// <summary>Names a member of the squad who hasn't unlocked the selected mode or the squad's map. Null when all have.</summary>
+    internal string? DescribeLockedMember()
+    {
+        if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { } chosen)
+            return null;
+        // Without a map of its own, the squad fights on one that all members have unlocked.
+        PlayerLevelData.IUnlockable? battle = party.mapId != null && chosen.PlayData is { } play ? play : chosen.ModeData;
+        var locked = player.FindLockedMember(battle)?.name ?? (player.IsPlayerLevelUnlocked(chosen.PlayData) ? null : player.Nickname);
+        return locked == null ? null : Texts.LevelTooLow.GetLocalized(Markup.Escape(locked));
     }
 
     public Task? LeaveParty()
