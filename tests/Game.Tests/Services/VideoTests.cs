@@ -302,7 +302,27 @@ public sealed class VideoTests : WindowTest
             Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    private static bool CountsDown(StoreListItem card) =>
+    /// <summary>A view counts even if it is closed early. The crate's window then shows the time until the next one.</summary>
+    [Fact]
+    public void WhoClosesTheVideoReadsWhenTheNextCrateIsFree()
+    {
+        ChestRewardsPopUp.Open(App.Packs.First(static pack => pack.Name == "Free Crate").CreatePackItem());
+        Frames(30, 0.02);
+        var window = Manager.Take<ChestRewardsPopUp>();
+        Assert.False(CountsDown(window));
+        _ads.Outcomes.Enqueue(false);
+        Press("Free");
+        Frames(5);
+        Assert.True(CountsDown(window));
+        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Free" });
+        Time.Offset += TimeSpan.FromHours(12.1);
+        Frames(5);
+        Assert.False(CountsDown(window));
+        Press("Free");
+        Assert.Equal(["Free Chest"], _watched);
+    }
+
+    private static bool CountsDown(Widget card) =>
         !card.GetBelow<PriceButton>()!.Interactable
         && card.GetAllBelow<TimeChip>().Exists(static chip => chip is { ActiveInScene: true, Time.Left.TotalHours: > 0 });
 

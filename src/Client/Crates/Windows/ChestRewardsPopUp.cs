@@ -24,6 +24,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     private Button _reduceBuyNumberBtn = null!;
     private Button _addBuyNumberBtn = null!;
     private PriceButton _buy = null!;
+    private TimeChip _again = null!;
     private PackItemData.Item _item = null!;
     private ChestData? _slotData;
 
@@ -57,7 +58,6 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             _chestOpener.Show(_slotData = chest);
         _frame.Title = _item.OriginalTitle;
         _numbers.Active = _item.PerPurchaseLimit > 1;
-        _buy.Interactable = profile.isPackAvailable(_item, false);
         UpdatePriceText(CurrentNumber);
     }
 
@@ -79,6 +79,12 @@ public sealed class ChestRewardsPopUp : ProfileWindow
                     ],
                 },
                 _buy = new PriceButton { Height = 96, Run = Buy },
+                // Replaces the price until the pack can be bought again.
+                _again = new TimeChip
+                {
+                    IgnoresLayout = true, Anchor = Anchor.Bottom, Position = new(0, 25), Words = Shop.Texts.Again, Active = false,
+                    Time = { Ended = Refresh },
+                },
             ],
         };
         Children = [_frame = new WindowFrame(this, "", new Widget { Height = 720, Children = [right] }) { Width = 1160 }, _chestOpener];
@@ -94,7 +100,13 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             _facts.Show(_slotData, CurrentNumber);
         _packBuyNum.Text = $"{CurrentNumber}/{_item.PerPurchaseLimit}";
         (_reduceBuyNumberBtn.Interactable, _addBuyNumberBtn.Interactable) = (CurrentNumber > 1, CurrentNumber < _item.PerPurchaseLimit);
-        _buy.Interactable = StoreWindow.GetNextTime(_item) == null;
+        _again.Until = StoreWindow.GetNextTime(_item);
+        _buy.Interactable = _again.Until == null;
+        if (!_buy.Interactable)
+        {
+            (_buy.Verb, _buy.Note) = ("", "");
+            return;
+        }
         var isFree = _item.Type == PackItemData.PackType.Ad;
         (_buy.Verb, _buy.Style) = isFree ? (Shop.Texts.Free, Look.Claim) : (Texts.Buy, Look.Premium);
         if (isFree)
