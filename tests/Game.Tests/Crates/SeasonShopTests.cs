@@ -5,6 +5,7 @@ using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
@@ -136,6 +137,24 @@ public sealed class SeasonShopTests : WindowTest
         Press(Open<ObtainTokenItemWaysPopup>().GetAllBelow<ObtainTokenItemItem>()[0]);
         var window = Manager.Take<MissionsWindow>();
         Assert.Equal((true, 1), (Manager.IsOnTop(window), window.GetBelow<TabBar>()!.Open));
+    }
+
+    /// <summary>The orders promise the coins that the player can still get. Those behind a purchase count once he has made it.</summary>
+    [Theory]
+    [InlineData(false, false, 110)]
+    [InlineData(true, false, 150)]
+    [InlineData(true, true, 230)]
+    public void TheOrdersPromiseTheCoinsThatThePlayerCanGet(bool hasSecondRow, bool hasGear, int coins)
+    {
+        BeginSeason(coins: 0);
+        Change(player =>
+        {
+            var merit = player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_1)!;
+            (merit.hasExtraRewards, merit.hasExtraGear, merit.totalScores, merit.receivedRewards) = (hasSecondRow, hasGear, 70, [70]);
+        });
+        Result(Client.GetMilitaryMerit(Activity.MilitaryMeritCategory_1));
+        var notes = Open<ObtainTokenItemWaysPopup>().GetAllBelow<Label>().Select(static label => label.Text);
+        Assert.Contains($"{coins} on the way up", notes);
     }
 
     /// <summary>The loadout shows how long the coins' shop is open, also without any coins.</summary>

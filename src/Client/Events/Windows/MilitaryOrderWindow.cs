@@ -56,6 +56,17 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
                 && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
+    /// <summary>Rewards that the player can still collect in an order, without those that need a purchase.</summary>
+    public static IEnumerable<Email.Annex?> FindLeft(LocalProfile profile, int category) =>
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
+            && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
+            ? steps.Where(step => !config.HoldsBack(step.target, merit.hasExtraGear)).SelectMany(step => new[]
+            {
+                IsClaimed(merit, step) ? null : step.rewards,
+                !merit.hasExtraRewards || IsExtraClaimed(merit, step) ? null : step.extraRewards,
+            })
+            : [];
+
     /// <summary>True when all rewards of both rows have been collected.</summary>
     public static bool IsEmptied(LocalProfile profile, int category = Service) =>
         profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps

@@ -114,11 +114,10 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
                 Texts.CratesNote.GetLocalized($"{crates.Min()}", $"{crates.Max()}"),
                 new("chests/gold-crate"),
                 () => ChestJumpTo(profile, menus));
-        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_1) != null
-            && profile.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_1) is { } steps)
+        if (MilitaryOrderWindow.FindLeft(profile, Activity.MilitaryMeritCategory_1).Sum(bundle => Count(bundle, coin)) is > 0 and var left)
             yield return new(
                 ObtainTokenWayType.Miliary, Texts.Orders,
-                Texts.OrdersNote.GetLocalized($"{steps.Sum(step => Count(step.rewards, coin))}"),
+                Texts.OrdersNote.GetLocalized($"{left}"),
                 Icons.Get("military-token"), MilitaryOrderWindow.ShowIntegralMilitaryView);
         if (App.Store.CanMakePayments && Manager.Proportion > 0)
             yield return new(
