@@ -38,6 +38,20 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal((2, 1), (runs, others));
     }
 
+    /// <summary>At the edge of the screen, the guide's arrow covers some text rather than the next button of the strip.</summary>
+    [Fact]
+    public void TheArrowLeavesTheButtonsBesideItFree()
+    {
+        var strip = Enumerable.Range(-1, 3)
+            .Select(static i => new Button("") { Position = new(-900, 94 * i), Size = new(92, 94) }).ToList();
+        var lines = Enumerable.Range(-3, 7).Select(static i => new Panel { Position = new(-780, 16 * i), Size = new(90, 12) });
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [.. strip, .. lines] });
+        Spotlight.PointAt(strip[1]);
+        _player.Step(30);
+        var light = _player.Host.Scenes.Find<Spotlight>()!;
+        Assert.DoesNotContain(strip, button => light.Arrow.Overlaps(light.Placement.Locate(button)));
+    }
+
     /// <summary>A refusal is neither an error nor a success: a message is shown, and no further step runs.</summary>
     [Theory]
     [InlineData(false)]

@@ -63,6 +63,10 @@ public sealed class Spotlight : Widget
     [ForTests]
     public Widget? Control => _control.Exists() ? _control : null;
 
+    /// <summary>Where the arrow is, in the coordinates of this widget.</summary>
+    [ForTests]
+    public Rect Arrow => GetArrow(_way, _aside);
+
     public static Spotlight Make(Scene scene)
     {
         var light = new Spotlight();
@@ -183,7 +187,8 @@ public sealed class Spotlight : Widget
         }
     }
 
-    /// <summary>Chooses the side and offset of the arrow with enough room that covers the fewest widgets.</summary>
+    /// <summary>Chooses the side and offset of the arrow with enough room that covers the fewest widgets, and above all none of the buttons
+    /// beside the control.</summary>
     private (Vector2 Way, float Aside) ChooseWay(Widget control)
     {
         const float most = ArrowLength * 4;
@@ -192,14 +197,23 @@ public sealed class Spotlight : Widget
             .Select(Locate)
                 .Where(place => !place.Contains(_place.Centre) && !_place.Contains(place.Centre)
                     && MathF.Min(place.Width, place.Height) is > 0 and < most).ToList();
+        var besides = (control.Object.Parent?.Children ?? []).Select(static item => item.Get<Button>())
+            .Where(other => other is { ActiveInScene: true } && other != control).Select(other => Locate(other!)).ToList();
         var ways = new[] { -Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX };
         return new[] { 0, -0.34f, 0.34f }.SelectMany(aside => ways.Select(way => (way, aside))).MinBy(choice =>
         {
-            var half = new Vector2(MathF.Abs(choice.way.Y), MathF.Abs(choice.way.X)) * 44;
-            var (near, far) = (GetTip(choice.way, choice.aside, 0), GetTip(choice.way, choice.aside, Bob + ArrowLength));
-            var arrow = Rect.Between(Vector2.Min(near, far) - half, Vector2.Max(near, far) + half);
-            return Rect.Contains(arrow.Min) && Rect.Contains(arrow.Max) ? others.Count(arrow.Overlaps) : int.MaxValue;
+            var arrow = GetArrow(choice.way, choice.aside);
+            return Rect.Contains(arrow.Min) && Rect.Contains(arrow.Max)
+                ? (besides.Count(arrow.Overlaps), others.Count(arrow.Overlaps))
+                : (int.MaxValue, 0);
         });
+    }
+
+    private Rect GetArrow(Vector2 way, float aside)
+    {
+        var half = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X)) * 44;
+        var (near, far) = (GetTip(way, aside, 0), GetTip(way, aside, Bob + ArrowLength));
+        return Rect.Between(Vector2.Min(near, far) - half, Vector2.Max(near, far) + half);
     }
 
     private Vector2 GetTip(Vector2 way, float aside, float away) =>
