@@ -35,10 +35,10 @@ public sealed partial class MissionsWindow : ProfileWindow
             return false;
         var window = menus.Take<MissionsWindow>();
         menus.MissionScreen = window.Screen;
-        if (window.ActiveInScene)
+        if (window is { ActiveInScene: true, Dismissing: false })
             manager.HasNewMissionData = false;
         else
-            menus.EnqueueWindow(window, WindowPriority.Low);
+            menus.EnqueueWindow(window, WindowPriority.Low, postponed: () => manager.HasNewMissionData = true);
         return true;
     }
 
