@@ -289,6 +289,8 @@ public sealed class GuideTests : AccountServerTest
                     Menus.Escape();
                 }
                 _player.Step(60);
+                // Heartbeats need real time, or the connection is lost after twelve seconds on the test's clock.
+                Settle();
             }
             return [.. opened.Distinct()];
         }
