@@ -47,11 +47,10 @@ public sealed partial class ScreenManager
 
     /// <summary>Queues a window until the player is on the first screen. Each priority has one place, and the delay in seconds starts when
     /// the window is next in line. With <paramref name="canWait"/> false it comes before all others, and also when one has opened already.
-    /// It is dropped when <paramref name="isStillOn"/> returns false by then. <paramref name="postponed"/> is called when a press
-    /// has closed it before the player could see it.</summary>
+    /// It is dropped when <paramref name="isStillOn"/> returns false by then.</summary>
     public bool EnqueueWindow(
         Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true,
-        Func<bool>? isStillOn = null, Action? postponed = null)
+        Func<bool>? isStillOn = null)
     {
         if (!window.Exists())
             return false;
@@ -67,7 +66,7 @@ public sealed partial class ScreenManager
             return false;
         }
         Log.Info($"{window.Name} is queued");
-        _windows.Add(key, new(presented, delay, canWait, isStillOn, postponed));
+        _windows.Add(key, new(presented, delay, canWait, isStillOn));
         ChooseNext();
         return true;
     }
@@ -179,7 +178,6 @@ public sealed partial class ScreenManager
 
         void WaitAgain()
         {
-            schedule.Postponed?.Invoke();
             _windows.TryAdd(key, schedule);
             ChooseNext();
         }
@@ -224,16 +222,13 @@ public sealed partial class ScreenManager
         public int CompareTo(WindowKey other) => other.Priority - Priority;
     }
 
-    public sealed class WindowSchedule(
-        Action<UIScreen>? action, float delay, bool canWait, Func<bool>? isStillOn, Action? postponed)
+    public sealed class WindowSchedule(Action<UIScreen>? action, float delay, bool canWait, Func<bool>? isStillOn)
     {
         public bool CanWait { get; } = canWait;
 
         public Action<UIScreen>? Action { get; } = action;
 
         public Func<bool>? IsStillOn { get; } = isStillOn;
-
-        public Action? Postponed { get; } = postponed;
 
         /// <summary>Remaining seconds until it may be shown.</summary>
         public float Delay { get; set; } = delay;

@@ -5,7 +5,6 @@ using Duskroll.Core.Languages;
 using Duskroll.Crates.Shops;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
-using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
@@ -532,26 +531,16 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
-    /// <summary>Another window had opened, so the missions still waited when the next battle began. Or they had just opened when the player
-    /// pressed something below, which closed them.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void NewsThatNobodySawComeUpAfterTheNextBattle(bool isClosedByPress)
+    /// <summary>Another window had opened, so the missions still waited when the next battle began.</summary>
+    [Fact]
+    public void NewsThatNobodySawComeUpAfterTheNextBattle()
     {
         var proxy = Host.Scenes.Current.Add(new MissionsEventProxy());
         Change(player => player.User.finishedChestsTutorial = true);
         Fetch();
         var window = Manager.Take<MissionsWindow>();
-        Manager.HasPoppedUp = !isClosedByPress;
+        Manager.HasPoppedUp = true;
         FramesUntil(() => Manager.GetWindows().Count > 0);
-        if (isClosedByPress)
-        {
-            FramesUntil(() => Manager.IsOnTop(window), seconds: 0.05);
-            Press(Key.Space);
-            Frames(30, 0.05);
-            Assert.False(Manager.IsOnTop(window));
-        }
         proxy.Object.Destroy();
         Manager.Dequeue(window);
         ComeHomeAgain();

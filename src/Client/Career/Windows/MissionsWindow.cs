@@ -35,10 +35,10 @@ public sealed partial class MissionsWindow : ProfileWindow
             return false;
         var window = menus.Take<MissionsWindow>();
         menus.MissionScreen = window.Screen;
-        if (window is { ActiveInScene: true, Dismissing: false })
+        if (window.ActiveInScene)
             manager.HasNewMissionData = false;
         else
-            menus.EnqueueWindow(window, WindowPriority.Low, postponed: () => manager.HasNewMissionData = true);
+            menus.EnqueueWindow(window, WindowPriority.Low);
         return true;
     }
 
