@@ -63,8 +63,8 @@ public sealed partial class PagesTests(WindowThread thread)
         Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
     }
 
-    /// <summary>There must be a page for each card and each skill that players can choose, but not for the shield that follows every
-    /// respawn.</summary>
+    /// <summary>Each card and each skill that players can choose needs a gallery page. The shield that follows every respawn isn't chosen,
+    /// and needs none.</summary>
     [Fact]
     public void PlaysEachCardAndSkill()
     {

@@ -175,7 +175,7 @@ public sealed class FlagTests
         match.Step();
         thief.Object.Position = new Vector3(10, 0, 10);
         match.Step();
-        // That it was dropped is sent only after the player's game has the flag.
+        // The paused flag sends its drop only after the player's game has created it.
         flag.Enabled = false;
         var ada = match.Join(1);
         match.StepUntil(() => Seen() is { Spawn: not null });

@@ -213,7 +213,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal(("Draw", null), (CloseNext(), CloseNext()));
         _menus.ComeHomeAgain();
         Assert.Equal(("SaleWindow", null), (CloseNext(), CloseNext()));
-        // What happened in the battle has been told already.
+        // A notice about the battle has already opened, so the news waits.
         _menus.ComeHomeAgain();
         Manager.HasPoppedUp = true;
         Manager.EnqueueWindow(_menus.Add(new Window { Name = "News" }), WindowPriority.Low);
