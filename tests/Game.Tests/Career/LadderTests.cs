@@ -45,7 +45,7 @@ public class LadderTests
         host.Get<Preferences>().Set(App.ChosenLanguageKey, "en");
         var levels = host.Get<GameData>().VipLevels;
         Assert.Equal(["VIP 1", "VIP 2", "VIP 3"], new[] { 0, 100, 699 }.Select(points => levels.GetByVipPoints(points)!.Name));
-        Assert.Equal(("cheaper gold", VipLevelData.CouponReward.IapDiscount), (levels[2].GetCouponBenefit(out var discount), discount));
+        Assert.Equal(("a cheaper pack", VipLevelData.CouponReward.IapDiscount), (levels[2].GetCouponBenefit(out var discount), discount));
         Assert.Equal(("50", VipLevelData.CouponReward.HardCurrencyReward), (levels[3].GetCouponBenefit(out var gold), gold));
         Assert.Equal(("", VipLevelData.CouponReward.None), (levels[0].GetCouponBenefit(out var none), none));
     }
