@@ -139,6 +139,20 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Equal((true, 1), (Manager.IsOnTop(window), window.GetBelow<TabBar>()!.Open));
     }
 
+    /// <summary>The shop stays open for two days after the last missions that pay in coins.</summary>
+    [Fact]
+    public void MissionsArePromisedAsLongAsTheyPayCoins()
+    {
+        BeginSeason(coins: 40);
+        Time.Offset += TimeSpan.FromDays(14);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        Await(() => manager.DailyMissions?.Items.Any(static item => item.Data.IsEvent) == false);
+        Assert.True(Season.IsUnlcokActive);
+        Assert.DoesNotContain(Open<ObtainTokenItemWaysPopup>().GetAllBelow<Label>(), static label => label.Text == "Missions");
+    }
+
     /// <summary>The orders promise the coins that the player can still get. Those behind a purchase count once he has made it.</summary>
     [Theory]
     [InlineData(false, false, 110)]

@@ -93,8 +93,9 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
         var coin = IntegralShopManager.Coin?.UniqueId ?? default;
         if (App.ScreenManager is not { } menus)
             yield break;
-        var aDay = App.Missions.Where(static mission => mission.IsEvent)
-            .Sum(mission => mission.Rewards.Tokens.Where(token => token.id == coin).Sum(static token => token.amount));
+        // In the shop's last days, no missions pay coins.
+        var aDay = (MissionsManager.Instance?.Offered ?? []).Where(static item => item.Data.IsEvent)
+            .Sum(item => item.Data.Rewards.Tokens.Where(token => token.id == coin).Sum(static token => token.amount));
         if (aDay > 0)
             yield return new(
                 ObtainTokenWayType.FinishTask, Texts.Missions,
