@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
 using Duskroll.Core.Languages;
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
@@ -495,6 +496,43 @@ public sealed class OfferWindowTests : WindowTest
         var money = pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Single();
         (money.HardCurrency, money.SoftCurrency, pack.PercentageOff) = (gold, silver, percent);
         Assert.Equal([usual, more], PackContents.Of(pack).Select(static content => content.Amount));
+    }
+
+    /// <summary>The price that an offer crosses out isn't higher than what its contents cost in gold elsewhere. Offers with contents that
+    /// aren't sold elsewhere are left out.</summary>
+    [Fact]
+    public void AnOfferIsAsCheapAsItSays()
+    {
+        var sold = Data.Packs.Where(
+            static pack => pack is { ConditionType: null, PercentageOff: 0, BaseStoreInfo.HardCurrency.HasValue: true })
+            .Select(static pack => (
+                Price: (double)pack.BaseStoreInfo.HardCurrency.Value, Content: pack.ClaimablesFactories.FirstOrDefault())).ToList();
+        var offers = Data.Packs.Where(static pack => pack is { ConditionType: not null, PercentageOff: > 0 and < 100 })
+            .Select(pack => (pack.Name, OfferPrice.Of(pack.CreatePackItem()).Before, Worth: pack.ClaimablesFactories.Sum(WorthOf)))
+            .Where(static offer => offer.Before != null && double.IsFinite(offer.Worth)).ToList();
+        Assert.True(offers.Count > 10);
+        // Rounding may add one.
+        Assert.DoesNotContain(offers, static offer => offer.Before - 1 > offer.Worth);
+
+        double WorthOf(ClaimableFactoryData content) => content switch
+        {
+            CurrencyFactoryData money => money.HardCurrency + WorthOfSilver(money.SoftCurrency),
+            // The player may have all levels but the last one.
+            TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } } => WorthOfSilver(
+                tank.Parts.AllUpgrades.Where(part => part.Level == levels.Muzzle)
+                    .Sum(part => tank.Parts[part.Name][part.Level].BaseStoreInfo.SoftCurrency.OriginalValue)),
+            ChestFactoryData crate => sold.Where(pack => (pack.Content as ChestFactoryData)?.ChestData == crate.ChestData)
+                .Min(static pack => pack.Price),
+            AmmoFactoryData shells => sold.Where(pack => (pack.Content as AmmoFactoryData)?.Ammo == shells.Ammo)
+                .Min(pack => pack.Price * shells.Amount / ((AmmoFactoryData)pack.Content!).Amount),
+            _ => double.PositiveInfinity,
+        };
+
+        // At the rate of the largest pack that isn't larger, or of the smallest one.
+        double WorthOfSilver(int amount) => amount == 0 ? 0 : sold
+            .Select(static pack => (pack.Price, Amount: (pack.Content as CurrencyFactoryData)?.SoftCurrency ?? 0))
+            .Where(static pack => pack.Amount > 0).OrderBy(pack => pack.Amount > amount).ThenBy(pack => Math.Abs(pack.Amount - amount))
+            .Select(pack => amount * pack.Price / pack.Amount).First();
     }
 
     /// <summary>The pack upgrades all parts to the level that it names. It completes a running upgrade, so that the workshop is
