@@ -33,12 +33,12 @@ internal static class StartFaults
     /// <summary>Warns the player when the progress can't be saved. Finishes when the message is closed.</summary>
     public static IEnumerator WarnAboutUnsavedProgress(StatusScreens screens)
     {
-        if (!Host.Current.Has<UserFolder>() || Host.Current.Get<UserFolder>() is not { } folder || (folder.Fault == null && !folder.IsFull))
+        if (!Host.Current.Has<UserFolder>() || FindFault(Host.Current.Get<UserFolder>()) is not { } fault)
             yield break;
         var step = screens.Connecting;
         screens.Connecting = 0;
         var isRead = false;
-        Tell(folder.Fault ?? Texts.DiskIsFull, () => isRead = true);
+        Tell(fault, () => isRead = true);
         yield return Wait.Until(() => isRead);
         screens.Connecting = step;
     }
@@ -56,15 +56,18 @@ internal static class StartFaults
         }
     }
 
-    private static string? FindFault(UserFolder folder) => folder switch
+    /// <summary>Nearly full disks may still save everything, and full ones refuse it, so that message makes no statement about
+    /// progress.</summary>
+    private static (string Title, string Words)? FindFault(UserFolder folder) => folder switch
     {
-        { IsDeleted: true } => Texts.FolderIsDeleted.GetLocalized(folder.Path),
-        { IsFull: true } => (string)Texts.DiskIsFull,
+        { Fault: { } reason } => (Texts.KeepsNothingTitle, Texts.KeepsNothing.GetLocalized(reason)),
+        { IsDeleted: true } => (Texts.KeepsNothingTitle, Texts.KeepsNothing.GetLocalized(Texts.FolderIsDeleted.GetLocalized(folder.Path))),
+        { IsFull: true } => (Texts.DiskFull, Texts.DiskIsFull),
         _ => null,
     };
 
-    private static void Tell(string fault, Action? read) => PopUp.Build()
-        .WithOk(new PopUpStaticLabel(Texts.KeepsNothingTitle), new PopUpStaticLabel(Texts.KeepsNothing.GetLocalized(fault)), read)
+    private static void Tell((string Title, string Words) fault, Action? read) => PopUp.Build()
+        .WithOk(new PopUpStaticLabel(fault.Title), new PopUpStaticLabel(fault.Words), read)
         .WithAllowBackgroundClick(false)
         .Show();
 }

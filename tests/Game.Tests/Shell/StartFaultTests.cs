@@ -70,6 +70,10 @@ public sealed class StartFaultTests : RunTest
         Assert.Null(Ok);
         space = 0;
         Frames(100, 0.25);
+        // On a nearly full disk everything is still saved, so no loss is announced.
+        Assert.Contains(
+            Host.Scenes.Find<PopUpBuilder>()!.Object.GetAllBelow<Label>(),
+            static label => label.Text == "The disk is full. Once there is room again, all is well.");
         Ok!.Click();
         Frames(100, 0.25);
         Assert.Null(Ok);
