@@ -66,14 +66,15 @@ public sealed class LocalServers : IDisposable
             {
                 // The files are in use, or the disk is full. Both can change.
                 Log.Warning($"The servers of this machine can't start now: {e.Message}");
-                _game.Post(() => App.ServerFault = new(e is FileInUseException, e.Message, (float)_pause.TotalSeconds));
+                var address = e is FileInUseException ? RemoteServers.FindOwnAddress(RemoteServers.AccountsPort) : null;
+                _game.Post(() => App.ServerFault = new(address, e.Message, (float)_pause.TotalSeconds));
                 await Task.WhenAny(Task.Delay(_pause, _end.Token));
             }
             catch (Exception e)
             {
                 // Nobody awaits this task, so the error is reported here.
                 Log.Error("The servers of this machine can't start", e);
-                _game.Post(() => App.ServerFault = new(AreInUse: false, e.Message.Split('\n')[0], 0));
+                _game.Post(() => App.ServerFault = new(RunningAt: null, e.Message.Split('\n')[0], 0));
                 return;
             }
         }

@@ -1,7 +1,4 @@
 using System.Globalization;
-using System.Net;
-using System.Net.NetworkInformation;
-using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading;
@@ -171,7 +168,7 @@ internal static class Program
 
     private static void TellHowToComeIn(string folder)
     {
-        var addresses = FindAddresses();
+        var addresses = RemoteServers.FindAddresses();
         Log.Info("Other machines may come in. All players, also on this machine, start the game with --server "
             + $"{(addresses.Count > 0 ? string.Join(" or ", addresses) : "and this machine's address")}; those on other machines need the "
             + $"file {Path.Combine(folder, ServerCertificate.PublicFile)}");
@@ -179,17 +176,6 @@ internal static class Program
             + $"ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}. For friends outside your network, forward these in "
             + "your router, and tell them its public IPv4 address");
     }
-
-    /// <summary>This machine's IPv4 addresses in networks that have a router.</summary>
-    private static List<IPAddress> FindAddresses() =>
-    [
-        .. NetworkInterface.GetAllNetworkInterfaces()
-            .Where(static network => network.OperationalStatus == OperationalStatus.Up)
-            .Select(static network => network.GetIPProperties())
-            .Where(static network => network.GatewayAddresses.Count > 0)
-            .SelectMany(static network => network.UnicastAddresses, static (_, own) => own.Address)
-            .Where(static address => address.AddressFamily == AddressFamily.InterNetwork),
-    ];
 
     private static Action<AccountServer> FlagAsBot(string number) => accounts => accounts.FlagAsBot(number);
 

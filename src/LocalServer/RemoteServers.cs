@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Http;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.Core;
@@ -85,6 +87,33 @@ public static class RemoteServers
             }));
         }
     }
+
+    /// <summary>The address at which games on this machine reach its running servers. Open ones can't be reached at localhost.</summary>
+    internal static string FindOwnAddress(int port)
+    {
+        const string Local = "localhost";
+        try
+        {
+            var isOpen = IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Contains(new(IPAddress.Any, port));
+            return isOpen && FindAddresses() is [var own, ..] ? $"{own}" : Local;
+        }
+        catch (Exception e) when (e is IOException or NetworkInformationException)
+        {
+            Log.Info($"Whether the running servers are open is unknown: {e.Message}");
+            return Local;
+        }
+    }
+
+    /// <summary>This machine's IPv4 addresses in networks that have a router.</summary>
+    internal static List<IPAddress> FindAddresses() =>
+    [
+        .. NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static network => network.OperationalStatus == OperationalStatus.Up)
+            .Select(static network => network.GetIPProperties())
+            .Where(static network => network.GatewayAddresses.Count > 0)
+            .SelectMany(static network => network.UnicastAddresses, static (_, own) => own.Address)
+            .Where(static address => address.AddressFamily == AddressFamily.InterNetwork),
+    ];
 
     private static bool IsHere(string host) =>
         host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));

@@ -97,7 +97,7 @@ public partial class Connecting : Widget
     /// <summary>Says why there is no connection, and what the player can do.</summary>
     private static (string Title, string Fault, string Advice) Explain() => App.ServerFault switch
     {
-        { AreInUse: true } => (Texts.NoConnection, Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),
+        { RunningAt: { } address } => (Texts.NoConnection, Texts.ServersInUse, Texts.PlayOnThem.GetLocalized($"--server {address}")),
         { } fault => (Texts.NoConnection, Texts.ServersBroken, Markup.Escape(fault.Reason)),
         _ when App.GetMetagameHandlerClient().IsServerUnknown => (Texts.NoConnection, Texts.OtherCertificate, Texts.AskForCertificate),
         _ when StartFaults.ServersLackRoom => (Texts.DiskFull, Texts.MakeRoom, ""),

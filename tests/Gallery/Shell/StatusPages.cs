@@ -67,7 +67,7 @@ internal sealed class ServersInUsePage() : StatusPage("servers-in-use")
 {
     protected override void Show(StatusScreens screens)
     {
-        App.ServerFault = new(AreInUse: true, "", 5);
+        App.ServerFault = new("localhost", "", 5);
         screens.Connecting = 1;
         screens.ConnectionError = true;
         screens.ShowNextRetry(5);

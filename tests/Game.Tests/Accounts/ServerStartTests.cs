@@ -1,8 +1,10 @@
 using System.Globalization;
+using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Engine.Tests;
+using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Http;
@@ -100,6 +102,17 @@ public sealed class ServerStartTests : HostTest
         using var home = ServerCertificate.Open(folders[2]);
         using var friend = ServerCertificate.Open(folders[3]);
         Assert.Equal([home.RawData, friend.RawData], ServerCertificate.FindPublic(folders));
+    }
+
+    /// <summary>Open servers refuse a game that uses localhost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AGameLearnsWhereTheServersOfItsMachineAnswer(bool isOpen)
+    {
+        using var listener = TcpPort.Listen(0, isOpen);
+        var expected = RemoteServers.FindAddresses() is [var own, ..] && isOpen ? $"{own}" : "localhost";
+        Assert.Equal(expected, RemoteServers.FindOwnAddress(((IPEndPoint)listener.LocalEndpoint).Port));
     }
 
     [Fact]

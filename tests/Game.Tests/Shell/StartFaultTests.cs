@@ -47,7 +47,8 @@ public sealed class StartFaultTests : RunTest
         FramesUntil(() => App.ServerFault != null);
         Frames(2);
         var words = Host.Scenes.Find<StatusScreens>()!.Object.GetAllBelow<Label>().ConvertAll(static label => label.Text);
-        Assert.Contains("To play on them, start the game with --server localhost.", words);
+        var address = RemoteServers.FindOwnAddress(RemoteServers.AccountsPort);
+        Assert.Contains($"To play on them, start the game with --server {address}.", words);
         running.Dispose();
         FramesUntil(() => App.HasEnv);
         Frames(2);
