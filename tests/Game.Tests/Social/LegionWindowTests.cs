@@ -567,6 +567,25 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Null(App.ClanWarRewards);
     }
 
+    [Fact]
+    public void TheNextWarIsPromisedOnlyToALegionThatTakesPart()
+    {
+        const string Promise = "No war yet. The next one is yours.";
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        EnterLegion();
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => App.ClanWarParticipation);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        var panel = Manager.Take<LocalUserProfileWindow>().GetBelow<WarPanel>()!;
+        Assert.Contains(panel.GetAllBelow<Label>(), static label => label.Text == Promise);
+        ClanWarJoinPopUp.Open();
+        Frames(30, 0.02);
+        Press("Stay out");
+        Assert.DoesNotContain(panel.GetAllBelow<Label>(), static label => label.Text == Promise);
+    }
+
     /// <summary>Crates belong to the war in which they were won, even if the player is in another legion now. Players without a legion see
     /// none.</summary>
     [Theory]
