@@ -168,6 +168,31 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal("Marta", Server.FindUser(Server.Legions.Find(id)!.Owner)!.name);
     }
 
+    /// <summary>Others would look for a button that isn't there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyMembersWhoMayInviteReadHow(bool isFounder)
+    {
+        if (isFounder)
+            FoundNightOwls();
+        else
+        {
+            var legion = Use(UniqueId.Generate(), founder =>
+            {
+                founder.User.levelId = Data.PlayerLevels[^1].UniqueId;
+                return FoundNightOwls(founder).Id;
+            });
+            Change(player => Server.Legions.Apply(player, legion));
+        }
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        Assert.Equal(isFounder, Manager.Object.GetAllBelow<Label>().Exists(
+            static label => label.ActiveInScene && label.Text.StartsWith("Room for", StringComparison.Ordinal)));
+    }
+
     /// <summary>Leaving has a cooldown of a day. It is shown before the player leaves, and then with the time that remains.</summary>
     [Fact]
     public void WhoLeavesReadsWhenHeCanComeBack()
@@ -653,11 +678,13 @@ public sealed class LegionWindowTests : WindowTest
         Await(() => !page.ActiveInScene);
     }
 
-    private void FoundNightOwls() => Change(player => Server.Legions.Found(player, "Night Owls", 0, new()
+    private void FoundNightOwls() => Change(player => FoundNightOwls(player));
+
+    private Legion FoundNightOwls(Player player) => Server.Legions.Found(player, "Night Owls", 0, new()
     {
         icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
         minimumRank = Data.Ranks[0].UniqueId,
-    }));
+    });
 
     /// <summary>Synchronises the profile as the menus do after each connection.</summary>
     private void Synchronise()

@@ -18,7 +18,7 @@ public sealed partial class LegionPage
 {
     private const int InvitesShown = 2;
 
-    /// <summary>Maximum number of members that leaves room for the link to the chat.</summary>
+    /// <summary>Maximum number of members that leaves room for the advice on how to invite others.</summary>
     private const int MaxMembersWithLink = 3;
 
     private readonly WarPanel _war = new() { Anchor = Anchor.TopEdge, Margins = new(40, 192, 40, 0) };
@@ -141,9 +141,10 @@ public sealed partial class LegionPage
         _type.Text = LegionWindow.DescribeType(clan.clanType);
         var rank = App.Ranks.Get(clan.minimumRank);
         (_minimumRank.Text, _minimumRankImage.Picture) = (rank?.Title ?? "", rank?.Sprite);
-        _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= ClanData.OwnerLevel;
+        var level = profile.PlayerClan!.GetPlayerLevel(profile.PublicId);
+        _edit.Active = level >= ClanData.OwnerLevel;
         _waiting.Count = LegionButton.WaitingFor(profile);
-        _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MaxMembersWithLink;
+        _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MaxMembersWithLink && level >= App.Clan.MinLevelToCreateInvitation;
         _room.Text = Texts.RoomForMore.GetLocalized($"{App.Clan.MaxMembers - clan.membershipCount}");
         _unit.Text = _tabs.Open switch { 0 => Texts.Kills, 1 => Texts.Score, _ => "" };
     }
