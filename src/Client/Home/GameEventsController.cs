@@ -38,16 +38,6 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen(SeasonCoin, Texts.Gained, amount);
 
-    public void MissionsPaid(int silver, int gold, int seasonCoins)
-    {
-        if (silver > 0)
-            Show(Icons.Get("silver"), Texts.GainedByMissions, silver);
-        if (seasonCoins > 0)
-            Show(SeasonCoin, silver > 0 ? Texts.Gained : Texts.GainedByMissions, seasonCoins);
-        if (gold > 0)
-            Show(Icons.Get("gold"), Texts.Gained, gold);
-    }
-
     public void TankTookPlace(string tank, string former) =>
         Add("gift", Texts.TankTookPlace.GetLocalized(tank, former), NotificationsController.MessageType.IconText);
 
@@ -98,7 +88,26 @@ public sealed class GameEventsController : Component, IGameEventsController
             _gains.Active = !_notificationsController.Locked;
     }
 
-    private void RegisterEvents() => Subscribe(App.UserProfile);
+    private void RegisterEvents()
+    {
+        Subscribe(App.UserProfile);
+        ShowMissionsPay();
+    }
+
+    /// <summary>Shows once what finished missions have brought after their day.</summary>
+    private void ShowMissionsPay()
+    {
+        if (_profile?.MissionsPay is not { } pay)
+            return;
+        _profile.MissionsPay = null;
+        var (silver, coins) = (pay.softCurrency, pay.tokens.Sum(static token => token.amount));
+        if (silver > 0)
+            Show(Icons.Get("silver"), Texts.GainedByMissions, silver);
+        if (coins > 0)
+            Show(SeasonCoin, silver > 0 ? Texts.Gained : Texts.GainedByMissions, coins);
+        if (pay.hardCurrency > 0)
+            Show(Icons.Get("gold"), Texts.Gained, pay.hardCurrency);
+    }
 
     private void Subscribe(LocalProfile? profile)
     {

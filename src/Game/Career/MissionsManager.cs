@@ -1,10 +1,8 @@
 using System.Collections;
-using System.Globalization;
 using Duskroll.Core.Managers;
 using Duskroll.Crates;
 using Duskroll.Crates.Shops;
 using Duskroll.Data;
-using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -34,7 +32,6 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private bool _hasNewDailyMissionData;
     private bool _hasNewClanMissionData;
     private LocalProfile? _profile;
-    private DateTime _fetched;
 
     /// <summary>False during the first battles.</summary>
     public static bool DailyMissionEnabled => App.UserProfile is { Stats.Battles: > 1 };
@@ -101,14 +98,14 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
     /// <summary>Today's missions that are available to the player.</summary>
-    public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(static item => IsOffered(item.Data));
+    public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(IsOffered);
 
     public int CountToCollect() =>
-        (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item.Data)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
+        (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
     /// <summary>True when missions are unfinished or rewards unclaimed. The legion's unfinished mission doesn't count.</summary>
     public bool HasSomethingToDo() =>
-        DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item.Data)) == true || HasClanMissionToCollect();
+        DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item)) == true || HasClanMissionToCollect();
 
     [Unused]
     public bool CollectedEveryMission() =>
@@ -170,7 +167,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private void Synced()
     {
         Unsubscribe();
-        (_profile, _fetched) = (App.UserProfile, App.ServerTime);
+        _profile = App.UserProfile;
         _profile?.ClanUpdated += OnClanUpdate;
         _profile?.Orders.StateChanged += OrderStateChanged;
         _needToAskForDailyMission = true;
@@ -218,35 +215,11 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;
-        AnnounceExpiredRewards(set, player);
         player.Touch();
     }
 
-    /// <summary>Notifies the player once of rewards that were credited automatically when their day ended, also after a restart.</summary>
-    private void AnnounceExpiredRewards(MissionsSet set, LocalProfile player)
-    {
-        var (kept, key) = (Host.Get<Preferences>(), $"MissionsDone_{player.PublicId}");
-        if (kept.GetText(key).Split(' ') is [var end, .. var done]
-            && DateTime.TryParse(end, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) && date != set.EndingDate)
-        {
-            // Before home is open, nobody could read it.
-            if (date > _fetched || App.GameEvents is not { } home)
-                return;
-            // Coins expire with their season.
-            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))).OfType<MissionData>()
-                .Where(mission => IsOffered(mission) && (!mission.IsEvent || IntegralShopManager.Instance!.StarTime < date))
-                .Select(static mission => mission.Rewards).ToList();
-            home.MissionsPaid(
-                rewards.Sum(static reward => reward.SoftCurrency),
-                rewards.Sum(static reward => reward.HardCurrency),
-                rewards.Sum(static reward => reward.Tokens.Sum(static token => token.amount)));
-        }
-        var waiting = set.Items.Where(static item => item.CanCollect()).Select(static item => $" {item.Data.UniqueId}").ToList();
-        kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");
-    }
-
     /// <summary>Missions for season coins are hidden until the player has unlocked their shop; they still count.</summary>
-    private static bool IsOffered(MissionData mission) => !mission.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
+    private static bool IsOffered(MissionData.Item item) => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
 
     /// <summary>Repeats the request until the server confirms the claim; a refusal ends it.</summary>
     private IEnumerator Collect(UniqueId mission)

@@ -15,11 +15,6 @@ public interface IGameEventsController
 
     void NotificaIntegralTokenCurrencyReward(int amount);
 
-    /// <summary>Rewards of yesterday's missions, which were paid while the player was offline.</summary>
-    void MissionsPaid(int silver, int gold, int seasonCoins)
-    {
-    }
-
     /// <summary>A new tank was equipped in place of the former one.</summary>
     void TankTookPlace(string tank, string former)
     {

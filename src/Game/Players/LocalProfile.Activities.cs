@@ -48,7 +48,11 @@ public sealed partial class LocalProfile : IParticipant
         // Merits aren't part of the server's record. Without them, windows of a running order would close after a reconnect.
         _allMilitaryMerit = former._allMilitaryMerit;
         (CheckIn, Christmas) = (former.CheckIn, former.Christmas);
+        MissionsPay ??= former.MissionsPay;
     }
+
+    /// <summary>Rewards of finished missions that the server has paid after their day, until home has shown them.</summary>
+    public Email.Annex? MissionsPay { get; set; }
 
     /// <summary>The check-in calendar that was loaded last.</summary>
     public NewCheckInEvent? CheckIn { get; set => Change(ref field, value); }

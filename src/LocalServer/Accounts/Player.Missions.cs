@@ -54,9 +54,7 @@ public sealed partial class Player
         var mission = set.missions!.Values.First(IsDone);
         if (mission.rewardCollected)
             return (set, false);
-        Pay(mission);
-        if (Data.Missions.Get(id)?.Rewards is { } reward)
-            Granted.Add(reward.ToBundle());
+        Granted.Add(Pay(mission));
         return (set, true);
     }
 
@@ -78,17 +76,19 @@ public sealed partial class Player
         var left = former?.missions!.Values.Where(
             mission => mission.progress >= mission.targetValue && !mission.rewardCollected
                 && (!mission.isEvent || (SeasonShop.IsOpen && SeasonShop.HasCoinsOf(former.lastUpdate)))).ToList() ?? [];
-        left.ForEach(Pay);
+        left.ForEach(mission => (User.missionsPay ??= new()).Add(Pay(mission)));
         if (left.Count > 0)
             Mailer.SendNotice(this, "career.missions", DaysToReadOfMissions);
         return left.Count > 0;
     }
 
-    private void Pay(DailyMissions.DailyMission mission)
+    /// <summary>Pays a mission and returns its reward.</summary>
+    private Email.Annex Pay(DailyMissions.DailyMission mission)
     {
         mission.rewardCollected = true;
-        if (Data.Missions.Get(mission.missionId)?.Rewards is { } reward)
-            this.Gain(reward);
+        var reward = Data.Missions.Get(mission.missionId)?.Rewards ?? new();
+        this.Gain(reward);
+        return reward.ToBundle();
     }
 
     /// <summary>Draws one mission for each slot, no two with the same task, and if possible none of yesterday's.</summary>

@@ -154,23 +154,51 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>Finished missions that weren't collected are paid at midnight, with a message.</summary>
-    [Fact]
-    public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
+    /// <summary>Finished missions that weren't collected are paid at midnight, with a message. The player may have left right after the
+    /// battle, before the game knew of them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatNobodyCollectedIsPaidTheNextDayAndTold(bool isKnown)
     {
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.DailyMissions != null);
         Win(10);
         Fetch();
-        manager.UpdateMission();
-        FramesUntil(() => manager.CountToCollect() > 0);
+        if (isKnown)
+        {
+            manager.UpdateMission();
+            FramesUntil(() => manager.CountToCollect() > 0);
+        }
         var silver = Kept().softCurrency;
         PassMidnight();
         FramesUntil(() => ToldOfMissions().Count > 0);
         Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], ToldOfMissions());
     }
 
-    /// <summary>At the start, the missions can arrive before home is open.</summary>
+    /// <summary>The game stays open over two midnights. The second one pays for the first day, the next profile for the other.</summary>
+    [Fact]
+    public void TheMissionsOfTwoDaysAreToldTogether()
+    {
+        var (manager, paid) = (MissionsManager.Instance!, 0);
+        for (var day = 0; day < 2; day++)
+        {
+            Win(10);
+            manager.UpdateMission();
+            FramesUntil(() => manager.CountToCollect() > 0);
+            paid += manager.DailyMissions!.Items.Where(static item => item.CanCollect()).Sum(static item => item.Data.Rewards.SoftCurrency);
+            if (day == 0)
+            {
+                Time.Offset += TimeSpan.FromDays(1);
+                FramesUntil(() => manager.CountToCollect() == 0);
+            }
+        }
+        PassMidnight();
+        FramesUntil(() => ToldOfMissions().Count > 0);
+        Assert.Equal([$"+{paid:N0} for finished missions"], ToldOfMissions());
+    }
+
+    /// <summary>At the start, the missions can arrive before home is open, and the profile once more.</summary>
     [Fact]
     public void HomeTellsOfRewardsThatWerePaidBeforeItOpened()
     {
@@ -183,6 +211,7 @@ public sealed class MissionsWindowTests : WindowTest
         Fetch();
         App.NotifyServerSyncDone();
         Frames(40, 0.02);
+        Fetch();
         Host.Scenes.Current.Add(new GameEventsController());
         manager.UpdateMission();
         FramesUntil(() => ToldOfMissions().Count > 0);

@@ -55,6 +55,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     [Unused]
     public TimeSpan TimeRemaining => _metadata?.EndDate is { } end && end > App.ServerTime ? end - App.ServerTime : TimeSpan.MinValue;
 
+    [Unused]
     public DateTime StarTime => IsUnlcokActive ? _metadata!.StartDate!.Value : default;
 
     public DateTime EndTime => IsUnlcokActive ? _metadata!.EndDate!.Value : default;

@@ -111,6 +111,7 @@ public sealed partial class UserProfile
         profile.HasUnseenCrates = heldCrates > 0;
         profile.ClaimedSets = claimedSets ?? [];
         profile.CameBack = cameBack;
+        profile.MissionsPay = missionsPay;
         profile.estimatedExpenseDollars = estimatedExpenseDollars;
         profile.maxSinglePayment = maxSinglePayment;
         profile.MilitaryToken = militaryToken;

@@ -64,6 +64,9 @@ public sealed partial class UserProfile
 
     /// <summary>When the player came back after a long absence; default once he has collected the gift for it.</summary>
     public DateTime cameBack;
+
+    /// <summary>Rewards of finished missions that the server has paid after their day; null once the game was told.</summary>
+    public Email.Annex? missionsPay;
     public DateTime? nextEnergy;
     public bool paying;
     public List<Order>? pendingOrders;

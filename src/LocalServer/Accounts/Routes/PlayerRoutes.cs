@@ -50,6 +50,7 @@ public static class PlayerRoutes
             ["isWarDefinitionDay"] = date.isWarDefinitionDay,
             ["nextClanWarStartingDate"] = Json.Write(date.nextClanWarStartingDate),
         };
+        player.User.missionsPay = null;
         LostAnswers.Write(reply, player.GainsOf(lostRequests ?? []));
         if (player.Call != null)
             server.Matches.RepeatCall(client);
