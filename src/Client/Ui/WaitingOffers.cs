@@ -73,9 +73,9 @@ internal sealed class WaitingOffers : IPlayerState
     private static (int Pause, int Times) GetHistory(string name) =>
         (Math.Abs(Today - Preferences.GetInt(DayKey(name))), Preferences.GetInt(TimesKey(name)));
 
-    private static string DayKey(string name) => $"Offered{name}";
+    private static string DayKey(string name) => App.UserProfile?.KeyOf($"Offered{name}") ?? name;
 
-    private static string TimesKey(string name) => $"Offered{name}Times";
+    private static string TimesKey(string name) => $"{DayKey(name)}Times";
 
     /// <summary><paramref name="Name"/> identifies the offer in the saved history. <paramref name="Window"/> is the name of its window, or
     /// null for one that shows different offers. <paramref name="Shown"/> is called when the player has seen the offer.</summary>

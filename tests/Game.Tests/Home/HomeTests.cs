@@ -203,6 +203,27 @@ public sealed class HomeTests : WindowTest
         }
     }
 
+    [Fact]
+    public void AnOfferThatOnePlayerHasSeenStillComesForTheOthersOfTheMachine()
+    {
+        Window offer = new() { Name = "Offer" };
+        Assert.True(ComesUp());
+        Assert.False(ComesUp());
+        SignIn();
+        Assert.True(ComesUp());
+
+        bool ComesUp()
+        {
+            ComeHomeAgain();
+            Manager.EnqueueOffer(offer, WindowPriority.High, "");
+            Frames(300, 0.02);
+            var isShown = Manager.Count > 1;
+            Manager.Back();
+            Frames(30, 0.02);
+            return isShown;
+        }
+    }
+
     /// <summary>The folded strip has one badge for all its buttons. The next home screen keeps the strip's state.</summary>
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
