@@ -3,6 +3,7 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Garage;
 using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
@@ -49,6 +50,47 @@ public sealed class TankContentTests : IDisposable
             _manager.Unspawn(tank.Object);
         }
         Assert.Empty(_manager.SpawnedOnClient);
+    }
+
+    /// <summary>The description of a gun's level names the hits that a rival takes with and without it.</summary>
+    [Fact]
+    public void ABetterGunSavesTheHitThatItsLevelPromises()
+    {
+        var (attacker, target, promises) = (Spawn(_manager.Duroz[0]), Spawn(_manager.Duroz[0]), 0);
+        foreach (var data in _manager.Duroz)
+        {
+            for (var level = 1; level <= data.Parts.Muzzle.Count; level++)
+            {
+                var (old, better) = (With(level - 1), With(level));
+                var told = BattleGain.Describe(old, old.GetBuyablePartUpgrade(TankData.PartName.Muzzle, level));
+                if (_manager.Duroz.FirstOrDefault(rival => told.StartsWith($"{rival.Title} falls after")) is not { } rival)
+                    continue;
+                target.Tank = rival.CreateItem();
+                Assert.Equal((data.Name, FallsAfter(rival, better, old)), (data.Name, told));
+                promises++;
+            }
+
+            TankData.Item With(int level)
+            {
+                var tank = data.CreateItem();
+                tank.PartsUpgrades[TankData.PartName.Muzzle] = level;
+                return tank;
+            }
+        }
+        Assert.True(promises > 30);
+
+        string FallsAfter(TankData rival, TankData.Item better, TankData.Item old) =>
+            Duskroll.Garage.Texts.FallsAfter.GetLocalized(rival.Title, $"{CountHits(better)}", $"{CountHits(old)}");
+
+        int CountHits(TankData.Item tank)
+        {
+            attacker.Tank = tank;
+            target.FullRecover();
+            var hits = 0;
+            for (; target.IsAlive; hits++)
+                target.Energy -= target.CalculateDamage(attacker, _manager.StandardAmmo, TankController.TankArea.Front, distance: 18);
+            return hits;
+        }
     }
 
     [Fact]
