@@ -45,10 +45,14 @@ public sealed class SightTests
         battle.Player.Step(2);
         Assert.Same(other, battle.Hud.AimingAt()!.GetAbove<TankController>());
         Assert.Equal((false, null), (sight.IsOnFriend, sight.DistanceText));
-        battle.Host.Scenes.Find<InputController>()!.ScopePress();
+        var input = battle.Host.Scenes.Find<InputController>()!;
+        input.ScopePress();
         battle.Player.Step();
         Assert.Equal("40m", sight.DistanceText);
         Assert.Equal("1x", battle.Get<Label>("ScopeText").Text);
+        Assert.Equal("Right mouse button: closer, then back. Esc: back", battle.Get<Label>("ScopeOut").Text);
+        input.SetScope(player.MaxScopeLevel);
+        Assert.Equal("Right mouse button or Esc: back", battle.Get<Label>("ScopeOut").Text);
         other.Object.Position = new(0, 0, -100);
         battle.Place(new(0, 0, 30));
         battle.Player.Step(2);

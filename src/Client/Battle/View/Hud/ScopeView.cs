@@ -21,6 +21,7 @@ public sealed class ScopeView : Widget
     private Widget _scopeCross = null!;
     private NumberLabel _scopeText = null!;
     private Widget _scopeOutHint = null!;
+    private Label _scopeOut = null!;
     private AnimationPlayer _scopeHintPlayer = null!;
     private AnimationClip _scopeHint = null!;
     private Widget _scopeTutorial = null!;
@@ -30,6 +31,9 @@ public sealed class ScopeView : Widget
         _scopeText.Active = active && maxLevel > 1;
         _scopeText.Number = level;
         _scopeMask.Active = _scopeCross.Active = _scopeOutHint.Active = active;
+        _scopeOut.Text = level < maxLevel
+            ? Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse
+            : Device.IsPhone ? Texts.ScopeBack : Texts.ScopeBackMouse;
         if (active)
             _scopeHintPlayer.Play(_scopeHint);
         else
@@ -52,7 +56,7 @@ public sealed class ScopeView : Widget
             _scopeMask = new ScopeMask { Active = false },
             _scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false },
             _scopeText = new NumberLabel(_zoom, "{0}x") { Position = new(330, -330), Active = false },
-            _scopeOutHint = new HudHint(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse)
+            _scopeOutHint = new HudHint(_scopeOut = new Label(Look.Strong with { Size = 22 }) { Wraps = false })
             {
                 Position = _hintPlace, Components = { (_scopeHintPlayer = new AnimationPlayer()) },
             },
