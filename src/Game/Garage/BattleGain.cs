@@ -33,11 +33,13 @@ public static class BattleGain
         }
         if (then.RoundsPerMinute > now.RoundsPerMinute)
             return Texts.LoadsIn.GetLocalized($"{60 / then.RoundsPerMinute:0.00}", $"{60 / now.RoundsPerMinute:0.00}");
-        return GetSpeed(then) > GetSpeed(now) ? Texts.DrivesAt.GetLocalized($"{GetSpeed(then):0.0}", $"{GetSpeed(now):0.0}") : "";
-
-        float GetSpeed(in TankData.Attributes attributes) =>
-            attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
+        var (speed, faster) = (GetSpeed(tank, now), GetSpeed(tank, then));
+        return faster > speed ? Texts.DrivesAt.GetLocalized($"{faster:0.0}", $"{speed:0.0}") : "";
     }
+
+    /// <summary>Top speed in km/h.</summary>
+    public static float GetSpeed(TankData.Item tank, in TankData.Attributes attributes) =>
+        attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
 
     /// <summary>Describes the extra abilities of a tank's gun and the part levels that unlock them; empty without any.</summary>
     public static string DescribeGun(TankData tank)

@@ -151,6 +151,17 @@ public sealed class GarageWindowTests : WindowTest
         Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.Text.Any(char.IsAsciiLetter));
     }
 
+    [Fact]
+    public void ATanksDataSheetTellsHowFastItDrives()
+    {
+        var window = Open<TankInfoWindow>();
+        foreach (var tank in GameData.Current.Tanks)
+        {
+            window.Setup(tank.CreateItem());
+            Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == $"{MathF.Round(3.6f * tank.MaxSpeed)} kph");
+        }
+    }
+
     /// <summary>The bonuses of pattern and decal add up as in battle, without a difference by rounding them one after the other.</summary>
     [Fact]
     public void PaintIsWorthTheSameEverywhere()

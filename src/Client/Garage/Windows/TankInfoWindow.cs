@@ -29,8 +29,7 @@ public sealed class TankInfoWindow : Window
         _attack.Show(tank.BaseDamage, 500);
         _armor.Show(tank.TotalEnergy, 5000);
         _fire.Show(60 / tank.ReloadTime, 120, Texts.ShotsPerMinute);
-        _movement.Show(
-            MathF.Sqrt(2 * tank.CurrentAttributes.Force) / tank.CurrentAttributes.ForwardFriction, 100, Texts.KilometresPerHour);
+        _movement.Show(BattleGain.GetSpeed(tank, tank.CurrentAttributes), 100, Texts.KilometresPerHour);
     }
 
     protected override void Build()
