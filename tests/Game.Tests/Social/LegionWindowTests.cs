@@ -111,6 +111,30 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(1, page.GetBelow<RecyclingList>()!.Alpha);
     }
 
+    /// <summary>The connection is lost during the first visit. The page doesn't say that there is no such legion, and the next visit shows
+    /// suggestions.</summary>
+    [Fact]
+    public void ALostAnswerIsNotTakenForNoLegions()
+    {
+        var answer = HoldAnswers();
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
+        page.GetBelow<InputField>()!.Text = "kett";
+        Frames(3);
+        PressInHaste(page.GetAllBelow<WaitButton>().First(static button => button.Text == "Search"));
+        Frames(10);
+        Client.Disconnect();
+        answer.Set();
+        Frames(30, 0.02);
+        Assert.DoesNotContain(page.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
+        SignIn(Profile.Id);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Individual);
+        Frames(60, 0.02);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
+    }
+
     /// <summary>The player chose a legion but went back before it had loaded, so the next search starts empty.</summary>
     [Fact]
     public void GoingBackBeforeALegionHasLoadedEmptiesTheSearch()

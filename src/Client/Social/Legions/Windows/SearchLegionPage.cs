@@ -127,7 +127,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             _search.Interactable = canSearch;
     }
 
-    /// <summary>Requests suggestions once, even when that fails.</summary>
+    /// <summary>Requests suggestions once. After a failure, the next visit requests them again.</summary>
     private void AskForSuggestions()
     {
         _suggested = [];
@@ -136,6 +136,10 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             Analytics.GetClansSuggestion(FromTutorial);
             ShowSuggested([.. (answer!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId)
                 .Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
+        }).OnFinished((Task request) =>
+        {
+            if (!request.Valid)
+                _suggested = null;
         });
     }
 
@@ -186,21 +190,22 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     private IEnumerator SearchClansTask(string term)
     {
-        (_isSearching, _list.Alpha) = (true, 0.4f);
+        (_isSearching, _nobody.Active, _list.Alpha) = (true, false, 0.4f);
         var answer = App.SearchClans(term);
         yield return answer;
         _isSearching = false;
         if (!this.Exists())
             yield break;
+        _list.Alpha = 1;
         // The player may have cleared the search field meanwhile.
         if (_term.Text.Length == 0)
         {
             TermChanged("");
             yield break;
         }
-        SuggestedClans = false;
-        var found = (answer.Outcome?.clans ?? []).ConvertAll(
+        var found = (answer.Demand()!.clans ?? []).ConvertAll(
             static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
+        SuggestedClans = false;
         Show(found, found.Count == 0);
     }
 
