@@ -10,6 +10,7 @@ using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
 using static Duskroll.Players.Windows.UserBattleHistoryScoreboard;
 
 namespace Duskroll.Tests.Players;
@@ -156,6 +157,31 @@ public sealed class ProfileTests : WindowTest
                 playersResults = [Describe(Profile.PublicId, place, scores == null ? (int)GameTeam.None : 0)], teamsScores = scores,
             },
         };
+    }
+
+    /// <summary>The connection is lost while the battles load: the page doesn't say that there are none, and loads them later.</summary>
+    [Fact]
+    public void BattlesAreRequestedUntilTheyArrive()
+    {
+        var play = FindPlay(GameMode.FreeForAll);
+        Change(player => player.Account.Battles.Value =
+        [
+            new()
+            {
+                mapId = play.UniqueId, modeId = play.ModeId, matchEndDate = Server.Now,
+                matchResults = new() { playersResults = [Describe(Profile.PublicId, 1, (int)GameTeam.None)] },
+            },
+        ]);
+        var answer = HoldAnswers();
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
+        Frames(10);
+        Client.Disconnect();
+        answer.Set();
+        Frames(30, 0.02);
+        var window = Manager.Take<LocalUserProfileWindow>();
+        Assert.DoesNotContain(window.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
+        SignIn(Profile.Id);
+        FramesUntil(() => window.GetAllBelow<UserBattleHistorySummary>().Exists(static row => row.ActiveInScene));
     }
 
     /// <summary>The total number of battles isn't shown, since a beginner's first ones count twice there.</summary>

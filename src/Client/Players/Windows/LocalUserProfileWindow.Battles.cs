@@ -14,6 +14,9 @@ public sealed partial class LocalUserProfileWindow : IRowSource
 {
     private const float BattleGap = 11;
 
+    /// <summary>Seconds until a failed request is repeated.</summary>
+    private const float RetryTime = 2;
+
     private List<UserBattleInfo> _userBattlesInfos = [];
 
     /// <summary>Id of the player whose battles have been fetched.</summary>
@@ -69,12 +72,21 @@ public sealed partial class LocalUserProfileWindow : IRowSource
             _historyRequest = App.Instance.StartRoutine(GetUserBattleHistoryInternal(profile.PublicId));
     }
 
+    /// <summary>Repeats a failed request while the page is open: an empty list would tell the player that he hasn't fought.</summary>
     private IEnumerator GetUserBattleHistoryInternal(UniqueId publicId)
     {
-        var history = App.GetUserBattleHistory(publicId);
-        yield return history;
-        if (this.Exists())
-            SetupBattlesInfo(history.Valid ? history.Result : null, publicId);
+        do
+        {
+            var history = App.GetUserBattleHistory(publicId);
+            yield return history;
+            if (history.Outcome is { } told && this.Exists())
+            {
+                SetupBattlesInfo(told, publicId);
+                yield break;
+            }
+            yield return Wait.Seconds(RetryTime);
+        }
+        while (this.Exists() && _userBattleLoadingPanel.ActiveInScene);
     }
 
     /// <summary>Lists the battles, newest first. Battles on removed maps are skipped.</summary>
