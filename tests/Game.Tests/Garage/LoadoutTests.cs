@@ -379,6 +379,26 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
+    /// <summary>The server takes a moment, and the player presses again.</summary>
+    [Fact]
+    public void ASecondPressUsesNothingAgain()
+    {
+        var window = Open(Manager.Inventory);
+        Press("Fuel");
+        var count = Profile.ConsumableInventory.Count;
+        var answer = HoldAnswers();
+        for (var i = 0; i < 2; i++)
+        {
+            PressInHaste(window.GetBelow<MainButton>()!);
+            Frames(10, 0.02);
+        }
+        answer.Set();
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal(count - 1, Profile.ConsumableInventory.Count);
+        Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), static label => label.Text == "That didn’t work. You still have it.");
+    }
+
     /// <summary>An item that the server refuses to use stays in the list.</summary>
     [Fact]
     public void WhatTheServerRefusesIsStillThere()

@@ -25,14 +25,14 @@ public static class Consumables
                 () => Consume(profile, item)).WithProfile().Show();
     }
 
-    /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next
-    /// profile.</summary>
+    /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next profile.
+    /// The server refuses to use an item twice, when the player has pressed again before its answer.</summary>
     private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
         {
             if (used.Valid)
                 profile.ConsumableInventory.Remove(item);
-            else if (used.Exception is not TimeoutException)
+            else if (used.Exception is not TimeoutException && profile.ConsumableInventory.Contains(item))
                 App.ShowWarningMessage(Texts.NotUsed);
         });
 }
