@@ -1,7 +1,9 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shop;
@@ -52,6 +54,20 @@ public sealed class CouponsListWindowTests : WindowTest
         Press(collect);
         Assert.Null(Host.Scenes.Find<FlyingGain>());
         Assert.Equal((gold, gold, true), (Kept().hardCurrency, App.UserProfile!.HardCurrency, told is RefusedException));
+    }
+
+    [Fact]
+    public void WhatTheServerRefusesIsToldAtHomeToo()
+    {
+        var coupon = new RewardCouponButton();
+        Manager.Object.AddChild(coupon.Object);
+        ((IHomePart)coupon).Refresh(Profile);
+        Change(static player => player.User.vipEndingDate = player.Now.AddDays(-1));
+        coupon.Click();
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal(
+            "That didn’t work, and nothing has changed. Try again.", Host.Scenes.Find<GenericMessage>()!.GetBelow<Label>()!.Text);
     }
 
     private static List<CouponRow> Rows(CouponsListWindow window) => window.GetAllBelow<CouponRow>();

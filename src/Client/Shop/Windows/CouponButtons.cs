@@ -18,7 +18,12 @@ public abstract class CouponButton : HomeButton
 
     protected abstract Store.IExpirableCoupon? Find(LocalProfile profile);
 
-    protected override void Open(ScreenManager menus) => _desk.Use(_coupon, this);
+    /// <summary>Home's buttons don't wait for requests, so this one reports a failure itself.</summary>
+    protected override void Open(ScreenManager menus) => _desk.Use(_coupon, this)?.OnFinished(static (Task used) =>
+    {
+        if (Refusals.ShouldShow(used.Failure))
+            App.ShowWarningMessage(Refusals.Describe(used.Failure));
+    });
 
     protected override void Refresh(LocalProfile profile)
     {
