@@ -105,6 +105,8 @@ public sealed partial class Player
         var cost = CostOf(battleId);
         (cost.Fuel, cost.FuelBefore) = (cost.Fuel + before - User.energy, Math.Max(cost.FuelBefore, before));
         (cost.Cup, cost.League) = (Data.Plays[playDataId].Mode.Tournament?.UniqueId, User.leagueId);
+        // A player who left at once may have fetched his profile before this.
+        Account.HasToFetch |= User.energy != before;
     }
 
     /// <summary>Deducts what the player has used in a running battle that he leaves, so that he can't use it again in the next

@@ -236,6 +236,22 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(["battle.start", "singleLifeBattle.ended"], told);
     }
 
+    /// <summary>A player who leaves while the battle loads may fetch his profile before the battle has charged its fuel.</summary>
+    [Fact]
+    public void FuelThatIsChargedAfterThePlayerHasLeftIsFetched()
+    {
+        SignIn();
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        var battle = Server.OpenRoom(_play, [], []).GetAwaiter().GetResult().BattleId;
+        Change(static player => player.Account.HomeSince = null);
+        Fetch();
+        _rooms.SpendFuel(Profile.Id, _play, battle).GetAwaiter().GetResult();
+        Result(Client.GetNewPlayerScoreActivity());
+        Settle();
+        Assert.Equal(["game.newVersion"], told);
+    }
+
     /// <summary>Looking for another battle removes the player's tank from the former one, which charges the items used there. The notice to
     /// fetch the profile has to wait, since it would cancel the search.</summary>
     [Fact]
@@ -252,6 +268,7 @@ public sealed class RoomReportTests : AccountServerTest
             player.AddAmmo(fire, 10);
             player.BeginBattle(battle, _play);
         });
+        Fetch();
         Result(Client.GetNewPlayerScoreActivity());
         LeaveContext();
         Assert.NotNull(Server.Matches.TakeSeat(Profile.Id, Data.Plays[0].Mode, default).GetAwaiter().GetResult());
