@@ -6,6 +6,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Offers.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
@@ -450,6 +451,28 @@ public sealed class GarageWindowTests : WindowTest
                 kept.expiresAt,
                 Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime,
                 TimeSpan.FromSeconds(1));
+    }
+
+    /// <summary>A profile that the server wrote before the item was used would show it again.</summary>
+    [Fact]
+    public void WhatIsUsedWhileTheProfileIsFetchedIsGone()
+    {
+        Change(static player =>
+        {
+            player.Inventory.Clear();
+            player.Keep(Data.UnlimitedEnergyPacks[0].UniqueId);
+        });
+        Fetch();
+        Settle();
+        using var server = HoldAnswers();
+        var fetched = Client.GetLatestUserProfile(Profile.Id);
+        Frames(5);
+        Consumables.Use(Profile, Profile.ConsumableInventory.Single());
+        Frames(5);
+        server.Set();
+        App.InitializeUserProfile(Result(fetched)!);
+        Client.User = Profile;
+        AssertBothSidesAgree();
     }
 
     /// <summary>Without an answer it is unknown whether the item was used, so the client shows no refusal.</summary>
