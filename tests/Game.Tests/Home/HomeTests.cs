@@ -18,6 +18,7 @@ using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
@@ -497,6 +498,34 @@ public sealed class HomeTests : WindowTest
         Frames(30, 0.02);
         Assert.Null(draw.GetBelow<Ribbon>());
         answer.Set();
+    }
+
+    /// <summary>Players who never share the link see the invitation's badge once a day. It comes back for a reward to collect.</summary>
+    [Fact]
+    public void AnInvitationThatWasOpenedIsNoNewsUntilTomorrow()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Profile.ClaimInviteRewardsTime = null;
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Press("Events");
+        var invitation = Manager.Take<EventStrip>().GetBelow<InviteButton>()!;
+        Assert.Equal(1, invitation.News);
+        PressInHaste(invitation);
+        Frames(30, 0.02);
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.Equal(0, invitation.News);
+        Time.Offset += TimeSpan.FromDays(1);
+        Profile.Touch();
+        Frames(3);
+        Assert.Equal(1, invitation.News);
+        InviteNewPopUp.Open();
+        Frames(40, 0.02);
+        Assert.Equal(0, invitation.News);
+        Press("Copy the link");
+        Frames(3);
+        Assert.Equal(1, invitation.News);
     }
 
     /// <summary>Cards that could be equipped are marked until the loadout was opened; another card marks it again.</summary>

@@ -8,8 +8,6 @@ namespace Duskroll.Social.Mail.Windows;
 [HomePart(HomeEdge.Event, 20)]
 public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFriend)
 {
-    private static readonly DayMark _seen = new("InviteNew");
-
     public override bool IsThere => Activities.inviteReward != null && Battles >= FewBattles && App.UserProfile!.CanClaimInviteRewards;
 
     public override DateTime? Start => DateTime.MaxValue;
@@ -18,15 +16,9 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     public override string Verb => Texts.Invite;
 
-    /// <summary>Shows the badge until the first click of the day.</summary>
-    public override void Refresh(LocalProfile profile) => Badge.IsOn = _seen.IsDue;
+    public override void Refresh(LocalProfile profile) => Badge.IsOn = InviteNewPopUp.HasNews;
 
-    public override void GoOn()
-    {
-        _seen.MarkDone();
-        Badge.IsOn = false;
-        InviteNewPopUp.Open();
-    }
+    public override void GoOn() => InviteNewPopUp.Open();
 
     protected override void Open() => GoOn();
 }

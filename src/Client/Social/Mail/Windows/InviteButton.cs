@@ -12,5 +12,5 @@ public sealed class InviteButton() : HomeButton("friends", Texts.BringFriend)
 
     protected override void Open(ScreenManager menus) => InviteNewPopUp.Open();
 
-    protected override void Refresh(LocalProfile profile) => Alert.IsOn = profile.CanClaimInviteRewards;
+    protected override void Refresh(LocalProfile profile) => Alert.IsOn = InviteNewPopUp.HasNews;
 }

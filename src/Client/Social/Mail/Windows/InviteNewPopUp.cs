@@ -22,22 +22,33 @@ public sealed class InviteNewPopUp : ProfileWindow
     private const string Title = "Duskroll";
     private const float NoticeTime = 2;
 
+    private static readonly DayMark _seen = new("InviteNew");
+
     private OfferFrame _frame = null!;
     private ModelView _own = null!;
     private ModelView _friends = null!;
     private WaitButton _button = null!;
     private bool _isTold;
 
+    /// <summary>True until the player has opened the window today, and while a reward waits there.</summary>
+    public static bool HasNews => App.UserProfile is { CanClaimInviteRewards: true } && (_seen.IsDue || IsShared);
+
+    private static bool IsShared => Host.Current.Get<Preferences>().GetText(SharedKey) == Today;
+
     public static void Open()
     {
-        if (App.ScreenManager is { } menus)
-            menus.AppendWindow(menus.Take<InviteNewPopUp>());
+        if (App.ScreenManager is not { } menus)
+            return;
+        _seen.MarkDone();
+        // Updates the badges on the home screen.
+        App.UserProfile!.Touch();
+        menus.AppendWindow(menus.Take<InviteNewPopUp>());
     }
 
     /// <summary>True when the link has been shared today. The setter stores today's date, whatever the value.</summary>
     public bool HasInvitePlayer
     {
-        get => Host.Get<Preferences>().GetText(SharedKey) == Today;
+        get => IsShared;
         set => Host.Get<Preferences>().Set(SharedKey, Today);
     }
 
@@ -105,6 +116,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         if (result == SharingResult.Nothing)
             return;
         HasInvitePlayer = true;
+        App.UserProfile?.Touch();
         (_isTold, _button.Text) = (true, Texts.Copied);
         After(NoticeTime, () =>
         {
