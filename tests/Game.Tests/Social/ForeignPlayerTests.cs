@@ -50,8 +50,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
     /// <summary>Numbers and dates in letters follow the language, and times the player's time zone.</summary>
     [Theory]
     [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05.")]
-    [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr war.")]
-    [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05.")]
+    [InlineData("de", "1 Minute stillgestanden", "am 2. März um 18:05 Uhr war.")]
+    [InlineData("ru", "они 1 минуту", "2 марта в 18:05.")]
     [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05.")]
     public void DetailsFollowTheLanguage(string language, string minutes, string date)
     {
