@@ -238,7 +238,7 @@ public sealed class LoadoutTests : WindowTest
         Fetch();
         var window = Open(Manager.Inventory);
         Press("Paint");
-        Assert.False(Says(window, "Nothing here yet. Crates, missions and the store bring more."));
+        Assert.False(Says(window, "Nothing here yet. Crates and the store bring more."));
         Assert.True(Says(window, Profile.EquippedPattern!.Title) && Says(window, Profile.EquippedDecal!.Title));
         Assert.False(window.Places.ActiveInScene);
         Press(Profile.EquippedPattern!.Title);
