@@ -6,16 +6,19 @@ namespace Duskroll.Players;
 /// <summary>Validates nicknames. Rejects invisible and misleading characters.</summary>
 public static class PlayerName
 {
-    public const int MinLength = 3;
     public const int MaxLength = 20;
 
     /// <summary>Name of players who haven't chosen one. It can't be chosen.</summary>
     public const string Placeholder = "Rookie";
 
+    private const int MinLength = 3;
     private const int MaxMarksPerLetter = 2;
 
     /// <summary>Letters and symbols without visible glyphs.</summary>
     public const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
+
+    /// <summary>True when letters are missing; spaces aren't letters.</summary>
+    public static bool IsTooShort(string text) => text.EnumerateRunes().Count(static rune => !Rune.IsWhiteSpace(rune)) < MinLength;
 
     /// <summary>Returns the name with normalized spaces, or null when it is invalid.</summary>
     public static string? Read(string text)

@@ -458,7 +458,8 @@ public sealed class LegionWindowTests : WindowTest
         var (name, description) = (window.GetAllBelow<InputField>()[0], window.GetAllBelow<InputField>()[1]);
         foreach (var (tried, told) in new[]
         {
-            (" ab ", "At least three letters"), ("night column", "There is already a legion with this name."),
+            (" ab ", "At least three letters"), ("a b", "At least three letters"),
+            ("Rookie", "A legion can’t have this name."), ("night column", "There is already a legion with this name."),
         })
         {
             name.Text = tried;

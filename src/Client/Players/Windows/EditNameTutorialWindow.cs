@@ -147,7 +147,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private static string DescribeFault(string text) =>
         PlayerName.Read(text) != null ? ""
         : text.Trim().Equals(PlayerName.Placeholder, StringComparison.Ordinal) ? Texts.NeedToChangeName
-        : text.Trim().Length < PlayerName.MinLength ? Texts.NameTooShort
+        : PlayerName.IsTooShort(text) ? Texts.NameTooShort
         : Texts.NameUnreadable;
 
     /// <summary>Shows the price in real money where payments are possible, otherwise in gold.</summary>

@@ -6,6 +6,7 @@ using Duskroll.Engine.Interface.Painting;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -59,7 +60,7 @@ public sealed class BattleMessage : InfoRow
         yield return menus.LeaveClanClash();
         yield return menus.BattleInvites.Join(party);
         if (App.UserProfile is { CurrentParty: null })
-            throw new RefusedException(Texts.SquadIsGone);
+            throw App.IsMetagameConnected ? new RefusedException(Texts.SquadIsGone) : new LostAnswerException();
         if (!menus.IsOnTop(menus.LevelSelect))
             menus.OpenSquad();
     }

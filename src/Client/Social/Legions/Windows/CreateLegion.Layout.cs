@@ -107,7 +107,7 @@ public sealed partial class CreateLegion
     private void NameChanged(string name)
     {
         _nameCount.Text = $"{name.Length} / {PlayerName.MaxLength}";
-        if (name.Trim().Length >= PlayerName.MinLength)
+        if (!PlayerName.IsTooShort(name))
             _warning.Text = "";
         ShowBanner();
     }

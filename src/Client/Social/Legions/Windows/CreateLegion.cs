@@ -77,7 +77,7 @@ public sealed partial class CreateLegion : Window
             arguments.clanId = legion;
             return App.UpdateClan(arguments).Then(_ => Saved());
         }
-        if (arguments.name.Trim().Length < PlayerName.MinLength)
+        if (PlayerName.IsTooShort(arguments.name))
         {
             _warning.Text = Texts.AtLeastThree;
             return null;
