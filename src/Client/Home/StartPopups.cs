@@ -15,8 +15,8 @@ public sealed class StartPopups : Component
     private const string NoticeDay = "NoticeShowDay";
     private const string CommunityDay = "XsollaPurchasePopup_Shown";
 
-    /// <summary>Highest player level without any of these windows.</summary>
-    private const int MaxLevelWithoutPopups = 2;
+    /// <summary>Highest player level at which the game's communities aren't shown yet.</summary>
+    private const int MaxLevelWithoutCommunity = 2;
 
     /// <summary>Up to this level uncollected rewards are announced after each battle, above it once a run.</summary>
     private const int MaxLevelForReminders = 25;
@@ -43,7 +43,7 @@ public sealed class StartPopups : Component
         // The league's results have the same place, and come once a week.
         if (LuckyDrawButton.IsFreeToday(profile) && !LeagueController.HasResults)
             ShowOnceToday<LuckyDrawPopUp>(menus, "FreeDrawShowDay", WindowPriority.Low2);
-        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > MaxLevelWithoutPopups }
+        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > MaxLevelWithoutCommunity }
             && new DayMark(CommunityDay) is { IsDue: true } day)
         {
             day.MarkDone();

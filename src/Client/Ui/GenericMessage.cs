@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>Banner for short messages. A new message replaces the current one; repeating the same one shakes it. While the game
-/// connects, messages wait until they can be seen.</summary>
+/// <summary>Banner for short messages. A new message replaces the current one, so that of several at once only the last stays; repeating
+/// the same one shakes it. While the game connects, messages wait.</summary>
 public sealed partial class GenericMessage : Widget
 {
     private const string TriggerContainerIn = "TriggerContainerIn";

@@ -10,7 +10,7 @@ internal static class LuckKit
     private static readonly Color _plate = new(0x4B5157);
     private static readonly Color _bolt = new(0xADB4BA);
 
-    /// <summary>Colours of the eight openings, by a prize's rarity.</summary>
+    /// <summary>Colours of the openings, in turn.</summary>
     private static readonly Color[] _openings = [new(0xF7D03E), new(0xC4CCD0), new(0x30A0E0), new(0xE5484D), new(0x7BC043), new(0xF2A33A)];
 
     /// <summary>Two metres across without its teeth, with room for eight prizes around the hub.</summary>

@@ -82,7 +82,7 @@ public sealed class SceneryDesign
         Wagon,
         /// <summary>A tank on four legs; stops tanks, but no shells.</summary>
         WaterTower,
-        /// <summary>A small vessel ashore.</summary>
+        /// <summary>A small boat ashore; longer than ten metres, a ship in the water.</summary>
         Boat,
         /// <summary>A lorry with an open bed.</summary>
         Truck,

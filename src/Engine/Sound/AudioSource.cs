@@ -7,7 +7,7 @@ public sealed class AudioSource : Component
     /// <summary>Distance within which a sound has no direction, in metres.</summary>
     private const float Surroundings = 8;
 
-    /// <summary>High frequencies are halved over this distance by the air, in metres.</summary>
+    /// <summary>Distance over which the air halves the highest audible frequency, in metres.</summary>
     private const float HalfBrightness = 35;
 
     /// <summary>Fade-out of a loop whose object is deactivated, in seconds.</summary>
@@ -53,7 +53,7 @@ public sealed class AudioSource : Component
     /// <summary>0 for sounds without a position, 1 for full distance attenuation and panning.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Distance up to which the volume is constant; beyond, it halves with each doubling.</summary>
+    /// <summary>Distance up to which the volume is constant; beyond, it at least halves with each doubling.</summary>
     public float MinDistance { get; set; } = Surroundings;
 
     /// <summary>Distance from which the sound is inaudible.</summary>
@@ -154,7 +154,7 @@ public sealed class AudioSource : Component
         gain *= near;
         voice.Brightness = AudioVoice.FullBrightness * MathF.Pow(0.5f, distance / HalfBrightness);
         voice.Width = 1 - MathF.Abs(side);
-        // Equal-power panning: the loudness doesn't depend on the direction.
+        // Sounds at the side are quieter in the far channel, but not louder in the near one.
         var angle = (side + 1) * MathF.PI / 4;
         voice.Left = gain * MathF.Min(1, MathF.Cos(angle) * MathF.Sqrt(2));
         voice.Right = gain * MathF.Min(1, MathF.Sin(angle) * MathF.Sqrt(2));

@@ -43,7 +43,8 @@ public sealed class Score
         /// <summary>Share of the sound that goes to the reverb.</summary>
         public float Room = 0.2f;
 
-        /// <summary>Volume of the delay effect, which repeats every three quarters of a beat.</summary>
+        /// <summary>Volume of the delay effect, which repeats every three quarters of a beat; on the right of a wide instrument, every
+        /// half.</summary>
         public float Echo;
     }
 

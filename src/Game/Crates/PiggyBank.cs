@@ -1,6 +1,6 @@
 namespace Duskroll.Crates;
 
-/// <summary>A piggy bank, filled by playing. Once full it can be bought for some days, and is then lost.</summary>
+/// <summary>A piggy bank, filled by playing. It can be bought from a minimum content on; a full one is lost after some days.</summary>
 public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, DateTime? expiringDate)
 {
     private bool _expired;

@@ -49,7 +49,8 @@ public sealed class ClanWarData : DataRecord, IOverridable
         set => _chestRewards.Value = value;
     }
 
-    /// <summary>Crates for a war with at least this score: the big one for the winners, the small one for all others.</summary>
+    /// <summary>Crates for a war with at least this score: a small one each for more than a third and more than two thirds of both
+    /// clans' score, the big one for more than half.</summary>
     public struct ChestReward
     {
         public long level, minScore;

@@ -6,7 +6,8 @@ namespace Duskroll.Events;
 
 public sealed partial class Activity
 {
-    /// <summary>Logs the player's participation in all activities that run now.</summary>
+    /// <summary>Logs the player's participation in the activities that run now. Discounts on upgrades for silver are logged when they are
+    /// first asked for.</summary>
     public void InitActivityLogs()
     {
         IsDiscountActiveByCategory(PackItemData.PackCategory.HardCurrency);

@@ -35,7 +35,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
     }
 
     /// <summary>Adds an amount up to the item's limit; returns false when the limit is reached already. <paramref name="init"/> suppresses
-    /// notifications.</summary>
+    /// the announcement of season coins.</summary>
     public bool Add(IItem item, int amount, bool init)
     {
         RequirePositive(amount);

@@ -30,7 +30,7 @@ public sealed partial class LocalProfile
     /// <summary>True when the last battle earned nothing because of too many last places, until the next screen has said so.</summary>
     public bool IsNegativeBattle { get; set => Change(ref field, value); }
 
-    /// <summary>Number of last places rewarded today.</summary>
+    /// <summary>Number of last places today.</summary>
     public int NegativeBattleTimes { get; set => Change(ref field, value); }
 
     public DateTime LastBattleRewardedDate { get; set => Change(ref field, value); }

@@ -107,7 +107,7 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         _ => WindowPriority.ConditionPackEventHard,
     };
 
-    /// <summary>Types whose window has opened since the start of the game.</summary>
+    /// <summary>Types whose window was queued since the start of the game.</summary>
     private sealed class Shown : IPlayerState
     {
         public HashSet<ConditionType> Types { get; } = [];

@@ -14,7 +14,7 @@ namespace Duskroll.Offers.Windows;
 /// follows battles without a crate. The menus show one window after each battle.</summary>
 public sealed class StartOffers : HomeController
 {
-    /// <summary>Minimum number of battles for most of the offers.</summary>
+    /// <summary>Some of the offers are announced after more battles than this.</summary>
     private const int FirstBattles = 4;
 
     private static readonly Entry[] _entries =
@@ -91,7 +91,7 @@ public sealed class StartOffers : HomeController
     private static DoubleActivityType? FindDouble() =>
         Enum.GetValues<DoubleActivityType>().Where(App.Store.IsDoubled).Select(static kind => (DoubleActivityType?)kind).FirstOrDefault();
 
-    /// <summary>Enqueues the newest limited-time offer of the store. Returns false when there is none.</summary>
+    /// <summary>Enqueues a new limited-time offer of the store, that for the lowest rank. Returns false when there is none.</summary>
     private static bool OfferOfStore(ScreenManager menus)
     {
         var stats = App.OffersStats;
@@ -114,7 +114,7 @@ public sealed class StartOffers : HomeController
         }
     }
 
-    /// <summary>A discount or bonus, and the minimum number of battles to announce it.</summary>
+    /// <summary>A discount or bonus. It is announced after more than <paramref name="Battles"/> battles.</summary>
     private sealed record Entry(WindowPriority Priority, int Battles, Predicate<LocalProfile> IsOn, Func<LocalProfile, Sale?> Find);
 
     /// <summary>Offers that have been announced since the start of the game.</summary>

@@ -103,8 +103,8 @@ public sealed partial class StoreWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>Packs of a tab, by falling price. Currency and VIP are sold for real money, or for gold where payments aren't
-    /// possible.</summary>
+    /// <summary>Packs of a tab, by falling price; shells by type, with the dearest pack of each. Currency and VIP are sold for real money,
+    /// or for gold where payments aren't possible.</summary>
     public static List<Item> GetPacks(params PackCategory[] categories)
     {
         var store = App.Store;

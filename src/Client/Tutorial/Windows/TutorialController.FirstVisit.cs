@@ -100,7 +100,7 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// <summary>Highlights the battle button during the first battles.</summary>
+    /// <summary>Hints at the battle button after the fifth battle, until the tenth.</summary>
     private IEnumerator FightTutorial()
     {
         if (Player is { EquippedTank: not null, Stats.Battles: >= BattlesToKeepFighting and < MaxBattlesToNudge })

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// <summary>Enlarges the cells of a grid on screens that are wider than the canvas's reference size.</summary>
+/// <summary>Scales the cells of a grid: the wider the screen in relation to its height, the larger they are.</summary>
 public sealed class GridLayoutChildSize : Component
 {
     public required GridLayout GridLayoutGroup { get; init; }

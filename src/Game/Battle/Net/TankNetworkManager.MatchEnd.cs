@@ -20,8 +20,8 @@ public sealed partial class TankNetworkManager
     private const int BattlesBeforePacks = 6;
     private const int FirstLevelOfChains = 5;
 
-    /// <summary>With at least this many members of the player's legion in his team, himself included, the last place isn't
-    /// counted.</summary>
+    /// <summary>With at least this many members of the player's legion in his team, himself included, the last place isn't counted. Those
+    /// without a legion count as one legion.</summary>
     public const int ClanMatesNeeded = 3;
 
     /// <summary>The local player's result of the last match; null during a match.</summary>

@@ -8,7 +8,7 @@ public static class WatchedAds
 {
     extension(App)
     {
-        /// <summary>Watched videos that couldn't be reported. They are sent again after reconnecting.</summary>
+        /// <summary>Watched videos that the server hasn't accepted. They are sent again after reconnecting.</summary>
         public static List<PlacementData> OfflineWatchedAds => Host.Current.Get<List<PlacementData>>();
 
         public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient()

@@ -18,7 +18,7 @@ public sealed partial class LegionBook
     /// <summary>Lobbies by war. Only players open them, and they close when the last player has left.</summary>
     private readonly Dictionary<UniqueId, Lobby> _lobbies = [];
 
-    /// <summary>Shows the legion's fighters that the player wants a clash now.</summary>
+    /// <summary>Shows the fighters of both legions whether the player's legion wants a clash now.</summary>
     public void SetReady(Player player, bool isReady)
     {
         player.CallLegion();

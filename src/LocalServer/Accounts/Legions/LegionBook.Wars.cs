@@ -119,8 +119,8 @@ public sealed partial class LegionBook
 
     internal static string WarListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"war {week} {legion}");
 
-    /// <summary>A small crate for more than a third of all kills, a big one for more than half, another small one for more than two thirds.
-    /// Their kind depends on the legion's own kills.</summary>
+    /// <summary>A small crate for more than a third of both legions' score, a big one for more than half, another small one for more than
+    /// two thirds. Their kind depends on the legion's own score.</summary>
     private List<UniqueId> CratesOf(LegionWar war, UniqueId clanId)
     {
         var (own, others) = (ScoreWithClashes(war, clanId, Now), ScoreWithClashes(war, war.AgainstIt(clanId).Legion, Now));

@@ -5,8 +5,8 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
-/// <summary>The fortune tower. One of five cards on a floor is a mine, which takes all that was found, unless the player continues for gold
-/// or an ad.</summary>
+/// <summary>The fortune tower. Except on safe floors, one of five cards is a mine, which takes all that was found, unless the player
+/// continues for gold or an ad.</summary>
 public sealed class TowerClimb(Player player) : PlayerPart(player)
 {
     private const int CardsOnFloor = 5;

@@ -91,7 +91,7 @@ public sealed class StartBattleController : Component
             OfferVip(player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : data);
             return;
         }
-        // The battle starts after the advice was closed or ignored.
+        // Declining the advice starts the battle; closing it only returns to the menus.
         if (takesAdvice && ImprovementsAdvisor.AdviseBeforeBattle(() => Fight(mode)))
             return;
         ABTest.DisableNewTests();

@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Warns inactive players, and then removes them from team battles.</summary>
+/// <summary>Warns inactive players and then removes them, in team death matches and Conquest. Other modes only report them.</summary>
 public sealed class IdleWatch : Component
 {
     /// <summary>Limits of the allowed inactivity in seconds; it is random for each battle, so that players can't time it.</summary>

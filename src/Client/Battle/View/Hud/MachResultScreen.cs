@@ -49,7 +49,8 @@ public sealed partial class MachResultScreen : Widget
             return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
         return newcomer != null ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
     }
-    /// <summary>Online battles of beginners count twice, including this one, which hasn't been counted yet.</summary>
+
+    /// <summary>Online battles of beginners count twice. This one has only been counted once so far.</summary>
     private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
     {
         var each = newcomer.PlayerLevel.Level < BattleDoubling.FirstLevelOfChoice ? 2 : 1;

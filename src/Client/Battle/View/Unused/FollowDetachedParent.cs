@@ -2,7 +2,7 @@ using Duskroll.Battle.View.Hud;
 
 namespace Duskroll.Battle.View.Unused;
 
-/// <summary>Detaches itself from its parent and follows its position without tilting.</summary>
+/// <summary>Detaches itself from its parent, and keeps following its position and rotation, turned by 90°.</summary>
 public sealed class FollowDetachedParent : Component
 {
     private SceneObject? _parent;
