@@ -91,7 +91,7 @@ public sealed partial class Player
         this.Gain(rewards);
         if (isDoubled)
             this.Gain(rewards, isSecond: true);
-        Count(Career.MissionData.Deed.Crate);
+        Count(MissionData.Deed.Crate, isDoubled ? 2 : 1);
         Opened.Add(rewards);
         Account.ToldCrates.Add(rewards);
         if (Account.ToldCrates.Count > MaxUnseen)

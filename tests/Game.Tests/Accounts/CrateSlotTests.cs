@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -41,6 +42,20 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.NotNull(Result(Client.OpenChest(0)));
         Assert.Null(Result(Client.OpenChest(0)));
         Assert.Equal([false, true, false, false], Result(Client.GetChestSlots())!.chestSlots!.Select(slot => slot != null));
+    }
+
+    /// <summary>On some days a bought crate brings a second one, which the player opens, too.</summary>
+    [Fact]
+    public void TwinCratesAreTwoForTheMission()
+    {
+        SignIn();
+        var mission = Data.Missions.First(static mission => mission.Counts == MissionData.Deed.Crate);
+        Change(player =>
+        {
+            player.Missions.missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = 2 } };
+            player.Open(Data.Chests[0], isDoubled: true);
+            Assert.Equal(2, player.Missions.missions["one"].progress);
+        });
     }
 
     [Fact]
