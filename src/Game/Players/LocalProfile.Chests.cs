@@ -42,8 +42,8 @@ public sealed partial class LocalProfile
         foreach (var prize in rewards.specialPrizes?.tokens ?? [])
             prize.IsTooMuch = HasNoRoomFor(Data.TankTokenDatas.Get(prize.id)?.CreateItem(), prize.amount);
         GainSilently(() => this.Gain(rewards, isDoubleChestReward));
-        if (!isDoubleChestReward && rewards.specialPrizes is { tokens.Count: > 0 })
-            App.MissionsManager?.UpdateMission();
+        // Opened chests count for missions.
+        App.MissionsManager?.UpdateMission();
     }
 
     /// <summary>True when the inventory's limit doesn't allow the whole amount.</summary>

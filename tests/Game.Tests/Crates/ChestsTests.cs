@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Home;
@@ -44,6 +45,26 @@ public sealed class ChestsTests : WindowTest
         var kept = Kept();
         Assert.All(kept.chestSlots!, Assert.Null);
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>The missions' button at home shows that a reward is waiting, without a look into the missions.</summary>
+    [Fact]
+    public void AnOpenedCrateFinishesItsMissionAtHome()
+    {
+        var places = OpenShelf();
+        var mission = Data.Missions.First(static mission => mission.Counts == MissionData.Deed.Crate).UniqueId;
+        Change(player => player.Missions.missions = new() { ["one"] = new() { missionId = mission, targetValue = 1 } });
+        var missions = MissionsManager.Instance!;
+        Host.Put<IMissionsManager>(missions);
+        missions.UpdateMission();
+        Await(() => missions.DailyMissions?.Items.Count == 1);
+        Press(places[0]);
+        Press("Start opening");
+        Close<ChestOpeningPopUp>();
+        Assert.Equal(0, missions.CountToCollect());
+        Press(places[1]);
+        Press("Open now");
+        Await(() => missions.CountToCollect() == 1);
     }
 
     /// <summary>A new profile after a battle already includes the won crate. It still drops onto the shelf, as soon as home is

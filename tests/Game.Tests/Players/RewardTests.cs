@@ -60,7 +60,7 @@ public class RewardTests
         run.Profile.Reward(rewards, isDoubleChestReward: true);
         Assert.Equal(
             (2420, 180, held + 8), (run.Profile.SoftCurrency, run.Profile.Energy, run.Profile.Inventory.GetAmount(fire.CreateItem())));
-        Assert.Equal((5, 1), (run.Profile.GetTokenDataAmount(token.UniqueId), missions.Updates));
+        Assert.Equal((5, 2), (run.Profile.GetTokenDataAmount(token.UniqueId), missions.Updates));
         Assert.Equal(2, run.Profile.GetTokenDataAmount(run.Data.TankTokenDatas[0].UniqueId));
     }
 
