@@ -385,12 +385,13 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.StartsWith("The next season order begins in 31d", Host.Scenes.Find<GenericMessage>()!.GetBelow<Label>()!.Text);
     }
 
-    /// <summary>The menus are created anew after each battle, and must count it once, also if the game was killed on the way
-    /// home.</summary>
+    /// <summary>The menus are created anew after each battle, and must count it once, also if the game was killed or the connection lost
+    /// on the way home.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ABattleCountsForTheSeasonsOrderOnComingHome(bool isKilled)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void ABattleCountsForTheSeasonsOrderOnComingHome(bool isKilled, bool isCutOff)
     {
         var kept = Path.Combine(Folder, "kept.json");
         Host.Put(new Preferences(kept));
@@ -420,6 +421,19 @@ public sealed class MilitaryOrderTests : WindowTest
             }
             else
                 Fetch();
+            if (isCutOff)
+            {
+                // As after a new start of the game.
+                Profile.AllMilitaryMeritData.Clear();
+                var answer = HoldAnswers();
+                var menus = AddMenus();
+                Frames(2, 0.02);
+                Client.Disconnect();
+                answer.Set();
+                Frames(10, 0.02);
+                menus.Destroy();
+                SignIn(Profile.Id);
+            }
             OpenMenus();
             return Result(Client.GetMilitaryMerit(Season))!.totalScores;
         }
@@ -545,15 +559,21 @@ public sealed class MilitaryOrderTests : WindowTest
     /// <summary>Lets the menus ask for all that they ask after each battle.</summary>
     private void OpenMenus()
     {
-        var menus = new SceneObject("Menus").Add(new LevelRewardController());
-        Manager.Object.AddChild(menus.Object);
+        var menus = AddMenus();
         // The requests are sent one after the other.
         for (var i = 0; i < 6; i++)
         {
             Frames(2, 0.02);
             Settle();
         }
-        menus.Object.Destroy();
+        menus.Destroy();
+    }
+
+    private SceneObject AddMenus()
+    {
+        var menus = new SceneObject("Menus").Add(new LevelRewardController()).Object;
+        Manager.Object.AddChild(menus);
+        return menus;
     }
 
     private void BeginSeason()

@@ -53,8 +53,11 @@ public sealed class LevelRewardController : Component
         yield return App.AskForMilitaryMerit(Activity.MilitaryMeritCategory_0);
         if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) is { config: { } season })
         {
-            yield return App.AskForMilitaryMerit(Activity.MilitaryMeritCategory_1);
-            yield return CountBattle(season);
+            var order = App.AskForMilitaryMerit(Activity.MilitaryMeritCategory_1);
+            yield return order;
+            // After a lost connection the next sign-in counts the battle.
+            if (!order.IsFaulted)
+                yield return CountBattle(season);
         }
         RemindOfOrder();
     }
