@@ -709,6 +709,14 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.False(mark.IsOn);
         Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Kofi is gathering a squad");
 
+        // Another one closes before the player has seen it.
+        party = new() { party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Polly" }] };
+        Tell();
+        Assert.True(mark.IsOn);
+        party.members = [];
+        Tell();
+        Assert.False(mark.IsOn);
+
         void Tell()
         {
             Manager.BattleInvites.UpdateParty(new() { ["action"] = Json.Write(party) });

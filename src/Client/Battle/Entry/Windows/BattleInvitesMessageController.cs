@@ -12,6 +12,7 @@ namespace Duskroll.Battle.Entry.Windows;
 public sealed class BattleInvitesMessageController : Component
 {
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
+    private readonly HashSet<UniqueId> _unseen = [];
     private LocalProfile? _profile;
     private int _fetches;
 
@@ -23,7 +24,7 @@ public sealed class BattleInvitesMessageController : Component
     private UniqueId? _missed;
 
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
-    public bool HasNews { get; private set; }
+    public bool HasNews => _battleItems.Exists(party => _unseen.Contains(party.party));
 
     /// <summary>True while the clan's squads are being fetched.</summary>
     public bool IsAsking => _fetches > 0;
@@ -36,7 +37,7 @@ public sealed class BattleInvitesMessageController : Component
     {
         if (!HasNews)
             return;
-        HasNews = false;
+        _unseen.Clear();
         App.UserProfile?.Touch();
     }
 
@@ -104,7 +105,7 @@ public sealed class BattleInvitesMessageController : Component
         if (place >= 0 && party.members is { Count: > 0 })
             _battleItems[place] = party;
         else if (place >= 0)
-            Forget(place);
+            _battleItems.RemoveAt(place);
         else if (party.members is { Count: > 0 })
             Show(party);
         player.Touch();
@@ -160,7 +161,6 @@ public sealed class BattleInvitesMessageController : Component
     private void ApplyParties(Task<FriendlyBattleParty.Parties?> answer)
     {
         _battleItems.Clear();
-        HasNews &= answer.Outcome?.parties is { Count: > 0 };
         if (answer.Outcome?.parties is not { } parties || App.UserProfile is not { } player)
             return;
         if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
@@ -183,16 +183,8 @@ public sealed class BattleInvitesMessageController : Component
     private void ForgetAll()
     {
         _battleItems.Clear();
-        HasNews = false;
         if (App.UserProfile is { HasParty: true } player)
             player.CurrentParty = null;
-    }
-
-    /// <summary>Removes a closed squad; when it was the last one, there is no news any more.</summary>
-    private void Forget(int place)
-    {
-        _battleItems.RemoveAt(place);
-        HasNews &= _battleItems.Count > 0;
     }
 
     private static bool IsIn(FriendlyBattleParty.Party party, LocalProfile player) =>
@@ -204,7 +196,7 @@ public sealed class BattleInvitesMessageController : Component
         // Squads that the player was in or was notified of are fetched again, too.
         if (!Host.Get<Told>().Squads.Add(party.party) || party.members is not [var first, ..] || IsIn(party, App.UserProfile!))
             return;
-        HasNews = true;
+        _unseen.Add(party.party);
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
