@@ -174,7 +174,8 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.GetWindows().Keys.Any(waiting => waiting.Window == popup), seconds: 0.05);
     }
 
-    /// <summary>When the request for the ranking fails, the result comes from the profile alone.</summary>
+    /// <summary>When the request for the ranking fails, the result comes from the profile alone. It doesn't say that the player had no
+    /// points.</summary>
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
     {
@@ -184,6 +185,7 @@ public sealed class CareerTests : WindowTest
         var popup = Manager.Take<LeagueResetPopUp>();
         FramesUntil(() => Manager.IsOnTop(popup));
         Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "Last week");
         Assert.DoesNotContain(
             popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
         // The medals come before the gold.

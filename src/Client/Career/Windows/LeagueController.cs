@@ -80,12 +80,12 @@ public sealed class LeagueController : Component
         // A player who was away gets the results of the last week with a battle, and the gold of those before. Known weeks may have been
         // paid but not shown yet.
         var known = profile.FormerLeagueWeeks.Where(former => former >= 0 && former < week).ToList();
-        var (last, isOlder, earlierGold) = ((Place: 0, Score: 0), false, 0);
+        var (last, isOlder, earlierGold, isUnknown) = ((Place: 0, Score: 0), false, 0, false);
         foreach (var asked in known.Prepend(week - 1).Distinct())
         {
             var answer = App.GetPlayerInWeeklyTournament(asked);
             yield return answer;
-            // Without an answer the week counts as one without battles.
+            isUnknown |= answer.IsFaulted;
             var (place, score) = (ToNumber(answer.Outcome?.position), ToNumber(answer.Outcome?.score));
             if (score <= 0)
                 continue;
@@ -97,7 +97,7 @@ public sealed class LeagueController : Component
             if (!known.Contains(asked))
                 break;
         }
-        popup.Setup(last.Place, last.Score, isOlder, earlierGold);
+        popup.Setup(last.Place, isUnknown && last.Score == 0 ? null : last.Score, isOlder, earlierGold);
         // Another window of the same priority may be waiting, like the free draw's.
         yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Priority && waiting.Window != popup));
         menus.EnqueueWindow(popup, Priority, static _ => App.UserProfile?.MarkLeagueSeen());

@@ -113,11 +113,12 @@ public sealed partial class LeagueResetPopUp
     }
 
     /// <summary>Shows the player's place and prizes; without any, the prizes of all places.</summary>
-    private void ShowReport(int score, List<TournamentRewardData> won, int earlierGold, string week)
+    private void ShowReport(int? score, List<TournamentRewardData> won, int earlierGold, string week)
     {
         var (hasFought, hasWon) = (_previousLeguePosition > 0, won.Count > 0 || earlierGold > 0);
         var points = Texts.WeekPoints.GetLocalized($"{score:N0}");
-        _caption.Text = !hasFought ? Texts.NotFought
+        _caption.Text = score == null ? week
+            : !hasFought ? Texts.NotFought
             : hasWon ? week
             : Texts.WithoutPrize.GetLocalized($"{week} · {Texts.Place.GetLocalized($"{_previousLeguePosition}")} · {points}");
         // All prizes need the whole width.

@@ -17,9 +17,9 @@ public sealed partial class LeagueResetPopUp : Window
 
     public static int GoldFor(int place) => App.TournamentRewards.Where(prize => prize.IsFor(place)).Sum(static prize => prize.HCReward);
 
-    /// <summary><paramref name="isOlder"/> is true for a week before the last one. <paramref name="earlierGold"/> was won in weeks before
-    /// that.</summary>
-    public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false, int earlierGold = 0)
+    /// <summary>The score is null when the result couldn't be fetched. <paramref name="isOlder"/> is true for a week before the last one.
+    /// <paramref name="earlierGold"/> was won in weeks before that.</summary>
+    public void Setup(int previousLeaguePos, int? previousLeagueScore, bool isOlder = false, int earlierGold = 0)
     {
         _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;
         if (App.UserProfile is not { } profile)
