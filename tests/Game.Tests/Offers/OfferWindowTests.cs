@@ -262,6 +262,28 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Contains(modes[1].Title, place.Text);
     }
 
+    /// <summary>After a battle, the VIP offer tells the same opening time as the window of the won crate.</summary>
+    [Fact]
+    public void VipOpensACrateAsFastAsTheOfferSays()
+    {
+        Change(static player =>
+        {
+            (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null);
+            player.CrateSlots[0]!.timeOpened = null;
+        });
+        Fetch();
+        ChestOpeningPopUp.Open(0);
+        var chest = App.Chests.Get(Profile.ChestSlots![0]!.ItemId)!;
+        var offer = Manager.Take<VipAfterBattleWindow>();
+        offer.SetUp(new(GameData.Current.Modes[0], "Harvest Ridge", 3, new() { Prize = new(chest, 0) }), isHeld: false);
+        Open(offer);
+        // The numbers count up.
+        Frames(100, 0.05);
+        var time = Utils.FormatTimeSpanInText(chest.BaseStoreInfo.DeliveryTime / Profile.VipLevel.ChestSpeedMultiplier);
+        foreach (var window in (Window[])[Manager.Take<ChestOpeningPopUp>(), offer])
+            Assert.Contains(time, window.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// <summary>The window can't be closed for five seconds. If it is closed by other means, the back key works again.</summary>
     [Fact]
     public void WhatIsHeldCanBeLeftAfterAWhile()

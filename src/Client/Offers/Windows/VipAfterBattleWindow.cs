@@ -95,7 +95,9 @@ public sealed class VipAfterBattleWindow : ProfileWindow
         ];
         if (reward.Prize is { Succeeded: true, Chest.BaseStoreInfo.DeliveryTime: { Ticks: > 0 } wait })
             lines.Add(
-                new("time", Texts.UntilCrate, (int)wait.TotalMinutes, (int)(wait.TotalMinutes / profile.VipLevel.ChestSpeedMultiplier))
+                new(
+                    "time", Texts.UntilCrate, (int)wait.TotalSeconds,
+                    (int)Math.Ceiling(wait.TotalSeconds / profile.VipLevel.ChestSpeedMultiplier))
                 {
                     IsTime = true,
                 });
@@ -120,12 +122,12 @@ public sealed class VipAfterBattleWindow : ProfileWindow
 
     private static void Report(string action) => Analytics.OfferEvent(action, "BattleEnd", "Subscription", forced: true, popupGroup: 0);
 
-    /// <summary>Values of times are in minutes.</summary>
+    /// <summary>Values of times are in seconds.</summary>
     private sealed record Line(string Icon, string Word, int Plain, int Vip)
     {
         public bool IsTime { get; init; }
 
-        public string Format(long number) => IsTime ? Utils.FormatTimeSpanShorter(TimeSpan.FromMinutes(number)) : $"{number:N0}";
+        public string Format(long number) => IsTime ? Utils.FormatTimeSpanShorter(TimeSpan.FromSeconds(number)) : $"{number:N0}";
     }
 
     /// <summary>A heading with up to three rewards.</summary>
