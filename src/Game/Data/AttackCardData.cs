@@ -17,7 +17,7 @@ public sealed class AttackCardData : PowerUpCardData
     /// <summary>Delay of the strike, in seconds.</summary>
     public float AnimDelay => _animDelay;
 
-    public float AreaRadius => _areaRadius;
+    public override float AreaRadius => _areaRadius;
 
     public float DamageIncrease => _damageIncrease;
 

@@ -17,7 +17,7 @@ public sealed class DefenseCardData : PowerUpCardData
 
     public ShieldProtection Shield => _shield;
 
-    public float AreaRadius => _areaRadius;
+    public override float AreaRadius => _areaRadius;
 
     public float HealthRecoverFraction => _healthRecoverFraction;
 

@@ -72,6 +72,9 @@ public partial class PowerUpCardData :
     /// <summary>True when the player chooses the position of the effect.</summary>
     public bool RequiresPosition => _requiresPosition;
 
+    /// <summary>In metres; 0 for cards without an area.</summary>
+    public virtual float AreaRadius => 0;
+
     public RankData? UnlockedRank
     {
         get => _unlockedRank.Value;

@@ -22,7 +22,7 @@ public sealed class SupportCardData : PowerUpCardData
     [Unused]
     public bool DisableEnemyRadar => _disableEnemyRadar;
 
-    public float AreaRadius => _areaRadius;
+    public override float AreaRadius => _areaRadius;
 
     public float MovementIncrease => _movementIncrease;
 

@@ -885,6 +885,8 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Click(area.Centre);
         _battle.Pass(2);
         Assert.Equal(0, target.Position.Length(), 1f);
+        // The ring is as large as the card's area.
+        Assert.Equal(card.AreaRadius, map.GetWorldPosition(new(target.Width / 2)).X, 0.1f);
         // The drag begins beside the area's centre.
         _battle.Player.Drag(area.Centre + new Vector2(200, 0), new(0, -100));
         _battle.Pass(2);

@@ -33,6 +33,7 @@ public sealed class PowerUpPlacement : Widget
     private TankController? _player;
     private Vector2 _factor = Vector2.One;
     private Vector2 _powerUpPos;
+    private float _radius;
     private bool _startPositionPlaced;
 
     public PowerUpPlacement()
@@ -40,7 +41,7 @@ public sealed class PowerUpPlacement : Widget
         (Anchor, StopsPointer, Active) = (Anchor.Fill, true, false);
         _placementArea = new PlacementArea
         {
-            Size = new(Side), StopsPointer = true, Clicked = OnClickPowerUpPlacement, Dragged = OnDragPowerUpPlacement,
+            Size = new(Side), Masks = true, StopsPointer = true, Clicked = OnClickPowerUpPlacement, Dragged = OnDragPowerUpPlacement,
             Children =
             [
                 _rawImage = new Image { Anchor = Anchor.Fill, StopsPointer = false },
@@ -79,7 +80,8 @@ public sealed class PowerUpPlacement : Widget
     /// <summary>Slot of the card to place.</summary>
     public int Card { get; private set; }
 
-    public void Open(int slot, PowerUpCardData card) => (Card, _title.Text, Active) = (slot, card.Title, true);
+    public void Open(int slot, PowerUpCardData card) =>
+        (Card, _title.Text, _radius, Active) = (slot, card.Title, card.AreaRadius, true);
 
     public void OnDragPowerUpPlacement(Vector2 way) => PlacePowerUpPositio(_powerUpPos + way);
 
@@ -126,6 +128,7 @@ public sealed class PowerUpPlacement : Widget
             _conquestAreaImage.Color = (_conquestController.ScoringTeam is var team and (GameTeam.A or GameTeam.B)
                 ? team == _player.Team ? Look.Ally : Look.Enemy
                 : Look.Ink).Fade(0.35f);
+        _targetArea.Size = new(2 * _radius * _factor.X);
         _targetArea.Position = Vector2.Lerp(_targetArea.Position, _powerUpPos, Maths.Clamp01(GlideSpeed * Clock.Delta));
     }
 
@@ -181,7 +184,7 @@ public sealed class PowerUpPlacement : Widget
     private void Put(Image icon, TankController tank, Color color) =>
         (icon.Position, icon.Color, icon.Active) = (GetMinimapPos(tank.Object.Position), color, true);
 
-    /// <summary>Crosshair over the whole map.</summary>
+    /// <summary>The card's area, with a crosshair over the whole map.</summary>
     private sealed class Target : Widget
     {
         protected override void OnFrame() => Repaint();
@@ -191,7 +194,7 @@ public sealed class PowerUpPlacement : Widget
             var place = Position;
             painter.Line(new(-(Side / 2) - place.X, 0), new((Side / 2) - place.X, 0), 2, Look.Amber.Fade(0.6f));
             painter.Line(new(0, -(Side / 2) - place.Y), new(0, (Side / 2) - place.Y), 2, Look.Amber.Fade(0.6f));
-            painter.Arc(default, 40, 5, 0, 360, Look.Amber);
+            painter.Arc(default, Width / 2, 5, 0, 360, Look.Amber);
         }
     }
 
