@@ -5,6 +5,7 @@ using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -43,6 +44,26 @@ public sealed class OfferWindowTests : WindowTest
         App.ActivityData.doubleActivity = new() { discount = 200, hard = true, hardStartDate = Start, hardEndDate = End };
         var thing = Sale.OfDouble(DoubleActivityType.Hard)!.Thing!(Host.Get<ModelKit>());
         Assert.NotNull(thing?.Find("Coins"));
+    }
+
+    /// <summary>The store's first crate isn't reduced.</summary>
+    [Fact]
+    public void ASaleOfCratesShowsOneOfThem()
+    {
+        Result(Client.GetActivityLogs());
+        var sold = App.Packs.First(static pack => pack.Name == "Gold Crate");
+        var reduced = App.Packs.First(static pack => pack.Name == "Gold Crate Sale");
+        App.ActivityData.discountActivity =
+        [
+            new()
+            {
+                category = "ChestPack", enable = true, discount = 0.7f, startDate = Start, endDate = End,
+                pack = [new() { originPackId = sold.UniqueId, couponPackId = reduced.UniqueId }],
+            },
+        ];
+        var kit = Host.Get<ModelKit>();
+        var shown = Sale.OfPacks(PackItemData.PackCategory.ChestPack)!.Thing!(kit)!;
+        Assert.Same(PackModels.Make(kit, sold)!.Get<MeshRenderer>()!.Mesh, shown.Get<MeshRenderer>()!.Mesh);
     }
 
     /// <summary>The store doesn't sell shells before their level is reached.</summary>

@@ -29,9 +29,12 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     public TankPatternData? Paint { get; init; }
 
     /// <summary>Discount on a category of packs.</summary>
-    public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(
-        category) is not { } activity ? null
-        : new(
+    public static Sale? OfPacks(PackCategory category)
+    {
+        if (App.ActivityData.GetDiscountActivityByCategory(category) is not { } activity)
+            return null;
+        var reduced = FindReduced(category).ToList();
+        return new(
             category switch
             {
                 PackCategory.HardCurrency => Texts.SaleOfGold,
@@ -42,9 +45,10 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Texts.SaleOfPacksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
             () => App.ActivityData.IsDiscountActiveByCategory(category), VerbOf(category), _ => StoreWindow.Open(category))
         {
-            Examples = [.. FindReduced(category).Take(MaxExamples)],
-            Thing = kit => MakeThing(kit, category),
+            Examples = [.. reduced.Take(MaxExamples).Select(static pack => pack.Example)],
+            Thing = kit => MakeLargest(kit, reduced.Select(static pack => pack.Data)),
         };
+    }
 
     public static Sale? OfTanks(LocalProfile profile)
     {
@@ -112,7 +116,12 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         {
             // Crates and shells are always doubled; the rate only applies to money.
             Times = type is DoubleActivityType.Chest or DoubleActivityType.Ammo ? 2 : activity.discount / 100f,
-            Thing = kit => MakeThing(kit, category),
+            // The heap is shown even when its pack isn't sold now.
+            Thing = kit => MakeLargest(
+                kit, [
+                    .. App.Packs.Where(pack => pack.Category == category && pack.Heap > 0),
+                    .. StoreWindow.GetPacks(category).Select(static pack => pack.Data),
+                ]),
         };
     }
 
@@ -158,7 +167,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
 
     private static string VerbOf(PackCategory category) => category == PackCategory.ChestPack ? Texts.OpenCrates : Texts.ToStore;
 
-    private static IEnumerable<SaleExample> FindReduced(PackCategory category)
+    private static IEnumerable<(PackItemData Data, SaleExample Example)> FindReduced(PackCategory category)
     {
         foreach (var pack in StoreWindow.GetPacks(category))
         {
@@ -166,17 +175,15 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             if (!Store.DiscountActivityCouponfy(ref reduced))
                 continue;
             var (now, before) = (OfferPrice.Of((Item)reduced), OfferPrice.Of(pack));
-            yield return new(
+            yield return (pack.Data, new(
                 pack.Data.ClaimablesFactories.SelectMany(PackContents.Of).FirstOrDefault().Picture ?? pack.Sprite, pack.OriginalTitle,
-                now with { Before = before.Price, MoneyBefore = before.Money });
+                now with { Before = before.Price, MoneyBefore = before.Money }));
         }
     }
 
-    /// <summary>Model of the largest heap of coins, even when its pack isn't sold now; otherwise of the store's first pack.</summary>
-    private static SceneObject? MakeThing(ModelKit kit, PackCategory category) =>
-        App.Packs.Where(pack => pack.Category == category && pack.Heap > 0).MaxBy(static pack => pack.Heap) is { } heap
-            ? PackModels.Make(kit, heap)
-            : StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
+    /// <summary>Model of the pack with the largest heap of coins; of the first one without heaps.</summary>
+    private static SceneObject? MakeLargest(ModelKit kit, IEnumerable<PackItemData> packs) =>
+        packs.MaxBy(static pack => pack.Heap) is { } largest ? PackModels.Make(kit, largest) : null;
 }
 
 /// <summary>An item that is currently reduced.</summary>
