@@ -69,7 +69,7 @@ internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, 
 
 /// <summary>For season orders, which pay in season coins.</summary>
 internal sealed class SeasonOrdersPhoto()
-    : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
+    : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.9f, 4, 206))
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
@@ -130,6 +130,33 @@ internal sealed class TankSalePhoto()
 
 internal sealed class WorkshopPhoto()
     : HangarPhotoPage("workshop", new(1.6f, 1.8f, -6.5f), new(0.6f, 1.9f, 0), 34, ("ironwood", -0.2f, 0, 120));
+
+/// <summary>Every player's first tank, in the paint of the starter pack and with its money.</summary>
+internal sealed class StarterPackPhoto()
+    : HangarPhotoPage("starter-pack", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("thistle", 0.1f, 0.6f, 161))
+{
+    protected override string PatternAt(float x) => "Ember";
+
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.3f, 5), -0.1f, -2.4f, 80, 0.8f);
+        Put(scene, kit.MakeCoins(new(0xC9CED2), new(1, 0.8f), 0.4f, 3), 2.9f, -1, 40, 0.8f);
+    }
+}
+
+/// <summary>The gift for the first payment.</summary>
+internal sealed class FirstPurchasePhoto()
+    : HangarPhotoPage("first-purchase", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("whirl", 0.1f, 0.6f, 161))
+{
+    protected override string PatternAt(float x) => "Ember";
+
+    protected override void Furnish(Scene scene, ModelKit kit) =>
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.3f, 5), 2.9f, -1, 80, 0.8f);
+}
+
+/// <summary>The tank that is sold in three packs.</summary>
+internal sealed class TankInPartsPhoto()
+    : HangarPhotoPage("tank-in-parts", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("bramble-mk-ii", 0.1f, 0.6f, 161));
 
 internal sealed class PursePhoto() : HangarPhotoPage("purse", new(0, 0.9f, -13.2f), new(-0.6f, 0.5f, -9), 36)
 {
@@ -210,8 +237,15 @@ internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", n
     }
 }
 
-internal sealed class ExtraCardPhoto()
-    : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
+internal sealed class ExtraCardPhoto() : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, MakeCrate(kit, "Gold Crate"), 3.2f, 0, 212, 2.3f);
+        Put(scene, kit.MakeCoins(new(0xC9CED2), new(1, 0.8f), 0.4f, 3), 0.6f, 0, 40, 1.4f);
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.3f, 5), 5.7f, -0.4f, 80, 1.5f);
+    }
+}
 
 /// <summary>Freshly painted tanks.</summary>
 internal sealed class PaintPhoto() : HangarPhotoPage(

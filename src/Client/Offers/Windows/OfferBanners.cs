@@ -14,7 +14,7 @@ namespace Duskroll.Offers.Windows;
 
 /// <summary>Bonus for players who have never paid.</summary>
 [HomePart(HomeEdge.Event, 180)]
-public sealed class FirstPurchaseBanner() : EventBanner("level-gifts", Texts.FirstPurchase)
+public sealed class FirstPurchaseBanner() : EventBanner("first-purchase", Texts.FirstPurchase)
 {
     public override bool IsThere => App.UserProfile is { Paying: false } profile && FirstIapRewardsWindow.CanShow(profile);
 
@@ -28,7 +28,7 @@ public sealed class FirstPurchaseBanner() : EventBanner("level-gifts", Texts.Fir
 }
 
 [HomePart(HomeEdge.Event, 190)]
-public sealed class SetOfPacksBanner() : EventBanner("workshop", Texts.SetOfPacks)
+public sealed class SetOfPacksBanner() : EventBanner("tank-in-parts", Texts.SetOfPacks)
 {
     public override bool IsThere => Activities.multiPacksActivity.IsOpen;
 
@@ -87,7 +87,7 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
 }
 
 [HomePart(HomeEdge.Event, 210)]
-public sealed class TankOfferBanner() : PackBanner("tank-sale")
+public sealed class TankOfferBanner() : PackBanner("starter-pack")
 {
     public override DateTime? Start => Time.Until ?? App.ServerTime;
 
