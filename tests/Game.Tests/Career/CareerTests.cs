@@ -468,7 +468,8 @@ public sealed class CareerTests : WindowTest
             static label => label.Text.StartsWith("+ ", StringComparison.Ordinal) && label.Text.Contains("Furrow"));
     }
 
-    /// <summary>The progress and the frame belong to the rank that is described above.</summary>
+    /// <summary>The progress and the frame belong to the rank that is described above. The bar is as full as its numbers tell, and as on
+    /// the home screen.</summary>
     [Fact]
     public void TheChosenRankShowsHowFarItIs()
     {
@@ -481,8 +482,7 @@ public sealed class CareerTests : WindowTest
             tiles[chosen].Click();
             Frames(5, 0.02);
             Assert.Equal([tiles[chosen]], tiles.Where(static tile => tile.IsChosen));
-            var (from, to) = (Profile.Rank.ScoreNeeded, App.Ranks[goal].ScoreNeeded);
-            Assert.Equal(goal == 0 ? 1 : (float)(Profile.Stats.Score - from) / (to - from), meter.Value, 0.001f);
+            Assert.Equal(goal == 0 ? 1 : (float)Profile.Stats.Score / App.Ranks[goal].ScoreNeeded, meter.Value, 0.001f);
         }
     }
 

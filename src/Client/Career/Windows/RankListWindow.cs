@@ -37,8 +37,8 @@ public sealed partial class RankListWindow : CareerWindow
         var shown = _chosen ?? next ?? own;
         // A player who looks at his own rank sees the way to the next one.
         var goal = shown == own ? next : shown;
-        (_score.Text, _goal.Text, _meter.Value, _meter.Active) =
-            ($"{score:N0}", goal == null ? "" : $"{goal.ScoreNeeded:N0}", PartOfWay(score, own, goal), goal != null);
+        (_score.Text, _goal.Text, _meter.Active) = ($"{score:N0}", goal == null ? "" : $"{goal.ScoreNeeded:N0}", goal != null);
+        _meter.Value = (float)score / Math.Max(1, goal?.ScoreNeeded ?? 1);
         ShowRank(profile, shown);
         _ranks.Reached = App.Ranks.IndexOf(own) + 1 + PartOfWay(score, own, next);
         if (own != _own)
@@ -51,9 +51,9 @@ public sealed partial class RankListWindow : CareerWindow
             step.Below.IsChosen = rank == shown;
     }
 
-    /// <summary>Progress from the player's rank to another one: 1 for a rank that he has reached, 0 without one.</summary>
-    private static float PartOfWay(int score, RankData own, RankData? goal) =>
-        goal == null ? 0 : goal <= own ? 1 : Maths.Clamp01((float)(score - own.ScoreNeeded) / (goal.ScoreNeeded - own.ScoreNeeded));
+    /// <summary>Progress from the player's rank to the next one, 0 without one.</summary>
+    private static float PartOfWay(int score, RankData own, RankData? next) =>
+        next == null ? 0 : Maths.Clamp01((float)(score - own.ScoreNeeded) / (next.ScoreNeeded - own.ScoreNeeded));
 
     /// <summary>Items that a rank unlocks, in the order tanks, cards, patterns, others.</summary>
     private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
