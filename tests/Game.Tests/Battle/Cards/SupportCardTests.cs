@@ -2,7 +2,10 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.PowerUps.Support;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Battle.Cards;
@@ -51,6 +54,20 @@ public sealed class SupportCardTests : IDisposable
         Assert.True(hits >= least);
         Assert.All(_mates.Append(Player), friend => Assert.True(friend.FullEnergy));
         Assert.Equal(name == "Extermination", _enemies[0].Energy < _enemies[0].MaxEnergy);
+    }
+
+    /// <summary>Only enemies need to leave the circle.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AStrikesCircleTellsWhoseItIs(bool isOwn)
+    {
+        BattleEffects.Register(_match.Host.Get<Templates>());
+        var card = GameData.Current.Cards.First(static card => card.Name == "Airstrike");
+        var strike = _match.Manager.UsePowerUp(card, isOwn ? _mates[0] : _enemies[0], new(12, 0, 28))!.Controller!;
+        _match.Step(3);
+        var circle = strike.Object.GetAllBelow<Decal>().Single(static decal => decal.Object.Name == "Rim");
+        Assert.Equal(isOwn ? Look.Ally : Look.Enemy, circle.Material!.Color);
     }
 
     [Fact]

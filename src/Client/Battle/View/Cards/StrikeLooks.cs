@@ -8,7 +8,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Airstrike: a burning circle as a warning, and the bomber above it.</summary>
+/// <summary>Airstrike: a circle in the colour of its side, which it never hits, and the bomber above it.</summary>
 public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 {
     private const float Height = 24;
@@ -22,7 +22,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 
     protected override void Begin(TankController caster)
     {
-        _area = BattleEffects.MakeZone(Card.Radius, Look.Bad);
+        _area = BattleEffects.MakeZone(Card.Radius, SideOf(caster));
         Object.AddChild(_area.Object);
         _flare = MakeFlare(caster);
         _plane = Host.Get<ModelKit>().MakeSupport(Support.Bomber);
@@ -152,16 +152,15 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
     }
 }
 
-/// <summary>A ring on the ground that shows the area of a card, coloured by team and type.</summary>
+/// <summary>A ring on the ground that shows the area of a card. Green for friendly ones that repair.</summary>
 public sealed class ZoneLook : CardLook<AreaPowerUpController>
 {
     private ParticleEffect? _area;
 
     protected override void Begin(TankController? caster)
     {
-        _area = BattleEffects.MakeZone(Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good
-            : Card.Card is Data.AttackCardData ? Look.Amber
-            : Look.Ally);
+        _area = BattleEffects.MakeZone(
+            Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good : Look.Ally);
         Object.AddChild(_area.Object);
         MakeSound(Object, "shield", 0.7f).Play();
     }
