@@ -159,6 +159,9 @@ public abstract class PackPage(string pack) : WindowPage
 
 public sealed class CratePackPage() : PackPage("Officer's Kit");
 
+/// <summary>A pack without a model.</summary>
+public sealed class CardPackPage() : PackPage("Storm Kit");
+
 public sealed class SilverPackPage() : PackPage("Middle Silver Event");
 
 public sealed class FestivalPackPage() : PackPage("Festival Gold");

@@ -66,6 +66,17 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Same(PackModels.Make(kit, sold)!.Get<MeshRenderer>()!.Mesh, shown.Get<MeshRenderer>()!.Mesh);
     }
 
+    [Theory]
+    [InlineData("Officer's Kit", true)]
+    [InlineData("Storm Kit", false)]
+    public void OnlyAPackWithACrateShowsOne(string name, bool hasCrate)
+    {
+        OfferWindow.Open(App.Packs.First(pack => pack.Name == name));
+        Frames(5, 0.02);
+        var window = Host.Scenes.Find<OfferWindow>()!;
+        Assert.Equal(hasCrate, window.GetAllBelow<ModelView>().Any(static view => view.Model?.Name == "Crate"));
+    }
+
     /// <summary>The store doesn't sell shells before their level is reached.</summary>
     [Theory]
     [InlineData(9, false)]

@@ -12,6 +12,7 @@ public sealed partial class OfferWindow
     private ModelView _tank = null!;
     private ModelView _gold = null!;
     private ModelView _silver = null!;
+    private RowList<Image> _pictures = null!;
     private Ribbon _discount = null!;
     private RowList<GainTile> _contents = null!;
     private PriceButton _buy = null!;
@@ -42,6 +43,10 @@ public sealed partial class OfferWindow
                             Model = kit.MakeSilver(new(1, 0.8f), 0.45f),
                         },
                         _tank = new ModelView { Anchor = Anchor.Fill, Margins = new(260, 0), CanTurn = true, Spin = 4, Fill = 1.1f },
+                        // For packs without a model.
+                        _pictures = new RowList<Image>(
+                            static () => new Image { Size = new(260), StopsPointer = false },
+                            new HorizontalLayout { Spacing = 16 }),
                         _discount = new Ribbon(isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) },
                     ],
                 },

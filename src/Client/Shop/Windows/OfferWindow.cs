@@ -132,7 +132,7 @@ public sealed partial class OfferWindow : ProfileWindow
             tile.Width = tile.Picture == tank ? 440 : MathF.Min(330, left / Math.Max(1, others));
     }
 
-    /// <summary>Shows the pack's tank, or its pattern and decal on the player's tank.</summary>
+    /// <summary>Shows the pack's tank, its pattern and decal on the player's tank, or its main item.</summary>
     private void ShowThing(LocalProfile profile, PackItemData pack)
     {
         var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
@@ -145,11 +145,12 @@ public sealed partial class OfferWindow : ProfileWindow
         var isHeap = money.Count == pack.ClaimablesFactories.Count;
         (_gold.Active, _silver.Active) =
             (!isHeap && money.Exists(static part => part.HardCurrency > 0), !isHeap && money.Exists(static part => part.SoftCurrency > 0));
-        _tank.Fill = tank == null ? 0.8f : 1.1f;
+        (_tank.Fill, _pictures.Count) = (tank == null ? 0.8f : 1.1f, 0);
         if (tank == null)
         {
-            var kit = Host.Get<ModelKit>();
-            _tank.Model = PackModels.MakeOffered(kit, pack) ?? kit.MakeCrate(new(new(0x6B4A30), new(0xB4B6B8)));
+            _tank.Model = PackModels.MakeOffered(Host.Get<ModelKit>(), pack);
+            if (_tank.Model == null)
+                _pictures.Show(PackContents.Of(pack), static (image, thing) => image.Picture = thing.Picture);
             return;
         }
         var model = TankVisuals.MakeModel(TankDesigns.Current.Of(tank));
