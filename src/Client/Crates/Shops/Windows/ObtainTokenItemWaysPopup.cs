@@ -106,7 +106,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
             yield return new(
                 ObtainTokenWayType.Lottery, Texts.LuckyDraw,
                 Texts.LuckyDrawNote.GetLocalized(gift.target!, $"{Count(gift.rewards, coin)}"),
-                Icons.Get("coupon"), LuckyDrawPopUp.Open);
+                Icons.Get("ticket"), LuckyDrawPopUp.Open);
         var crates = App.Chests.Select(crate => crate.Tokens.Where(token => token.id == coin).Sum(static token => token.amount))
             .Where(static amount => amount > 0).ToList();
         if (crates.Count > 0)
