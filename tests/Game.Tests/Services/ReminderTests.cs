@@ -73,14 +73,15 @@ public sealed class ReminderTests : IDisposable
             Planned.Where(n => n.analyticsId.StartsWith("DailyMissions")).Select(n => n.analyticsId[13..]).Take(3));
     }
 
+    /// <summary>A new coupon, without hours, is good for long enough.</summary>
     [Theory]
-    [InlineData(2, "Coupon1h")]
-    [InlineData(80, "Coupon1h Coupon3d")]
+    [InlineData(2.0, "Coupon1h")]
+    [InlineData(null, "Coupon1h Coupon3d")]
     [InlineData(0.5, "")]
-    public void ACouponRemindsOfItselfInTime(double hours, string told)
+    public void ACouponRemindsOfItselfInTime(double? hours, string told)
     {
         Profile.HcRewardCoupon = App.HcRewardCoupons[0].CreateItem();
-        Profile.HcRewardCoupon.ExpireTime = _run.Now.AddHours(hours);
+        Profile.HcRewardCoupon.ExpireTime = _run.Now.AddHours(hours ?? Profile.HcRewardCoupon.Data.ExpirationHours);
         Assert.Equal(told, string.Join(' ', Planned.Where(n => n.analyticsId.StartsWith("Coupon")).Select(n => n.analyticsId[..8])));
     }
 
