@@ -13,17 +13,22 @@ public sealed class GainsMessage : Widget
     private const float ShowTime = 4;
     private const float SlideTime = 0.25f;
 
+    /// <summary>Height of a notification, with the gap below it.</summary>
+    private const float NotificationHeight = 96;
+
     private readonly List<(Picture Icon, string Words, int Amount)> _gains = [];
     private readonly RowList<Amount> _rows = new(
         static () => new Amount(size: 28),
         new HorizontalLayout { Spacing = 30, Align = Anchor.Centre, Stretch = false });
+    private readonly NotificationsController _notifications;
     private readonly Panel _panel;
     private float _age;
     private float _shown;
 
-    public GainsMessage()
+    /// <summary>Stands below <paramref name="notifications"/> while there are any.</summary>
+    public GainsMessage(NotificationsController notifications)
     {
-        Anchor = Anchor.Fill;
+        (_notifications, Anchor) = (notifications, Anchor.Fill);
         Children =
         [
             _panel = new Panel(Look.MarkedPlate)
@@ -65,7 +70,8 @@ public sealed class GainsMessage : Widget
         }
         var isLeaving = _age > GatherTime + ShowTime;
         _shown = Maths.MoveTowards(_shown, isLeaving || isCovering ? 0 : 1, Clock.UnscaledDelta / SlideTime);
-        (_panel.Alpha, _panel.Position) = (_shown, new(0, -130 + (40 * (1 - _shown))));
+        var top = NotificationsController.Top + (NotificationHeight * _notifications.Shown);
+        (_panel.Alpha, _panel.Position) = (_shown, new(0, (40 * (1 - _shown)) - top));
         if (!isLeaving || _shown > 0)
             return;
         _gains.Clear();

@@ -17,7 +17,7 @@ public sealed class GameEventsController : Component, IGameEventsController
     private const int MaxMessageLength = 60;
 
     private readonly NotificationsController _notificationsController = new();
-    private readonly GainsMessage _gains = new();
+    private readonly GainsMessage _gains;
 
     /// <summary>Players who wait for this player's next squad and have been announced since the menus opened.</summary>
     private readonly HashSet<UniqueId> _waiting = [];
@@ -25,8 +25,11 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private static Picture SeasonCoin => IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token");
 
-    public GameEventsController() =>
+    public GameEventsController()
+    {
+        _gains = new GainsMessage(_notificationsController);
         Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
+    }
 
     public void NotificaSoftCurrencyReward(int amount) => ShowUnseen(Icons.Get("silver"), Texts.Gained, amount);
 

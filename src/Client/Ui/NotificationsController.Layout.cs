@@ -5,6 +5,9 @@ namespace Duskroll.Ui;
 
 public sealed partial class NotificationsController
 {
+    /// <summary>Distance of the panel from the top of the screen, below the news at home.</summary>
+    public const float Top = 214;
+
     private const string ShownState = "Shown";
 
     private Animator _animator = null!;
@@ -24,7 +27,7 @@ public sealed partial class NotificationsController
         [
             panel = new Widget
             {
-                Anchor = Anchor.Top, Position = new(0, -214), Alpha = 0, Children =
+                Anchor = Anchor.Top, Position = new(0, -Top), Alpha = 0, Children =
                 [
                     _panelFormat1 = MakeFormat(_iconPanel1 = MakeIcon(), _messagePanel1 = new Label(Look.Strong)),
                     _panelFormat2 = MakeFormat(_messagePanel2 = new Label(Look.Strong), _iconPanel2 = MakeIcon()),
@@ -46,7 +49,7 @@ public sealed partial class NotificationsController
             new(HidingState, ShownState) { When = [OpenParameter] },
         ]);
 
-        void Slide(float shown) => (panel.Alpha, panel.Position) = (shown, new(0, -174 - (40 * shown)));
+        void Slide(float shown) => (Shown, panel.Alpha, panel.Position) = (shown, shown, new(0, -Top + (40 * (1 - shown))));
     }
 
     private static Panel MakeFormat(params Widget[] parts) => new(Look.MarkedPlate)

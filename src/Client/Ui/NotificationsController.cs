@@ -22,6 +22,9 @@ public sealed partial class NotificationsController : Widget
     /// <summary>While true, notifications are hidden and the queue is paused.</summary>
     public bool Locked { get; set; }
 
+    /// <summary>How far the panel has slid in, from 0 to 1.</summary>
+    public float Shown { get; private set; }
+
     public void AddNotification(string message, float showTime) => AddNotification(message, null, MessageType.Text, showTime);
 
     public void AddNotification(string message, Picture? icon, MessageType type, float showTime)

@@ -18,6 +18,7 @@ using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Mail.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
@@ -639,6 +640,23 @@ public sealed class HomeTests : WindowTest
         Manager.Back();
         Frames(60, 0.02);
         Assert.Equal(1, message.Alpha);
+    }
+
+    /// <summary>A notification that comes while the gains are shown moves them down, and both leave the news free.</summary>
+    [Fact]
+    public void MessagesDontCoverOneAnother()
+    {
+        var events = Host.Scenes.Current.Add(new GameEventsController());
+        Widget[] news = [new NotificationMessageController(), new PlayerEventNotificationMessageController()];
+        Host.Scenes.Current.Add(new Canvas { Children = news });
+        events.NotificaSoftCurrencyReward(50);
+        Frames(30, 0.02);
+        events.PartyCreated("Polly");
+        Frames(30, 0.02);
+        Widget[] toasts = [Host.Scenes.Find<NotificationsController>()!, Host.Scenes.Find<GainsMessage>()!];
+        var places = news.Concat(toasts.Select(static toast => toast.GetAllBelow<Panel>().Single(static panel => panel.ActiveInScene)))
+            .Select(static message => message.Placement.GetBounds()).ToList();
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(pair.Second.Top, 0, pair.First.Y));
     }
 
     /// <summary>Season coins and military tokens are different things, so the toast shows the coin's own picture.</summary>
