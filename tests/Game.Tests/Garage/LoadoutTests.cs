@@ -337,6 +337,18 @@ public sealed class LoadoutTests : WindowTest
     }
 
     [Fact]
+    public void TokensLeadToTheTankThatCostsThem()
+    {
+        Manager.OpenTanks();
+        Open(Manager.Inventory);
+        Press("Ammo");
+        Press("Military tokens");
+        Press("See the tanks");
+        Assert.True(Manager.IsOnTop(Manager.TankList));
+        Assert.True(Manager.TankList.SelectedTank!.Data.RequiresMilitaryToken);
+    }
+
+    [Fact]
     public void WhoHasNoFuelInStoreLearnsWhatBringsIt()
     {
         Change(static player => player.Inventory.Clear());
