@@ -1,9 +1,11 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -34,6 +36,14 @@ public sealed class QuickEquipTests : WindowTest
         Assert.False(window.Active);
         Assert.Equal(["Nitro", "Shield", "Recovery"], Profile.BattleDeck!.Select(card => card!.Name));
         Assert.Equal([.. Profile.BattleDeck!.Select(card => (UniqueId?)card!.UniqueId)], Kept().battleDeck!);
+    }
+
+    [Fact]
+    public void MoreCardsOpensTheStoreAtTheCards()
+    {
+        Open<QuickEquipPowerUpCards>().SetUp(0);
+        Press("More cards");
+        Assert.True(Manager.Take<StoreWindow>().GetBelow<PowerupShopStore>() is { ActiveInScene: true });
     }
 
     /// <summary>Ammo that is in another slot changes places with the one in the selected slot. If it is in the selected slot already, a

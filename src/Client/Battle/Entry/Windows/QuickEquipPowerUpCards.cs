@@ -4,7 +4,6 @@ using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -51,9 +50,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
         ShowWorn(_patternCard, profile.EquippedPattern?.Data.Thumbnail, State.Patterns, PatternSelected);
         ShowWorn(_decalCard, profile.EquippedDecal?.Data.Thumbnail, State.Decals, DecalSelected);
         GetMore.Text = _gridState switch { State.PowerUps => Texts.MoreCards, State.Patterns => Texts.MorePatterns, _ => Texts.MoreDecals };
-        GetMore.Clicked = _gridState == State.PowerUps
-            ? static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack)
-            : static () => App.ScreenManager?.OpenCustoms();
+        GetMore.Clicked = _gridState == State.PowerUps ? StoreWindow.OpenCards : static () => App.ScreenManager?.OpenCustoms();
 
         void ShowWorn(CardTile tile, Picture? picture, State state, Action pressed)
         {
