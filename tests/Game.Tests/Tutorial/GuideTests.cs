@@ -186,7 +186,7 @@ public sealed class GuideTests : AccountServerTest
         Host.Put<ITankAdvisor>(new TankAdvisor());
         Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
         _player.Step(60);
-        Press("Take it");
+        Press("Show it");
         _player.Step(60);
         Assert.IsType<MainButton>(Lit);
         Press(Lit!);

@@ -17,25 +17,25 @@ public static class ImprovementsAdvisor
         if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor
             || advisor.AdviseBeforeBattle() is not { } advice)
             return false;
-        var (title, message, accept) = Describe(advice);
+        var (title, message) = Describe(advice);
         var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice));
         var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); })
             .WithCaption(Texts.NotNow);
         PopUp.Build().WithTitle(title).WithPicture((advice.Suggestion as IThumbnail)?.Thumbnail).WithContent(message).WithCloseButton(close)
-            .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept))
-                .Show();
+            .WithButtons(
+                later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(Texts.ShowIt))
+            .Show();
         return true;
     }
 
-    private static (string Title, string Message, string Accept) Describe(Advice advice) => advice.Suggestion switch
+    private static (string Title, string Message) Describe(Advice advice) => advice.Suggestion switch
     {
-        TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), DescribePrice(tank.CreateItem()), Texts.ShowIt),
-        TankCustomsData custom =>
-            (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(custom, upperCase: true), Texts.ShowIt),
+        TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), DescribePrice(tank.CreateItem())),
+        TankCustomsData custom => (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(custom, upperCase: true)),
         TankData.Item.BuyablePartUpgrade upgrade when advice.Type == AdviseType.UpgradeClaim =>
-            (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory, Texts.TakeIt),
+            (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory),
         TankData.Item.BuyablePartUpgrade upgrade =>
-            (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), BattleGain.Describe(upgrade.Tank, upgrade), Texts.ShowIt),
+            (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), BattleGain.Describe(upgrade.Tank, upgrade)),
         _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
     };
 
