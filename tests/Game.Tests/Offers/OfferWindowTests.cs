@@ -13,6 +13,7 @@ using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Offers;
@@ -75,6 +76,17 @@ public sealed class OfferWindowTests : WindowTest
         Frames(5, 0.02);
         var window = Host.Scenes.Find<OfferWindow>()!;
         Assert.Equal(hasCrate, window.GetAllBelow<ModelView>().Any(static view => view.Model?.Name == "Crate"));
+    }
+
+    /// <summary>The list would otherwise open at the tank that the player viewed last.</summary>
+    [Fact]
+    public void ASaleOfTanksLeadsToTheTankThatItShows()
+    {
+        Result(Client.GetActivityLogs());
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.8f, startDate = Start, endDate = End };
+        var sale = Sale.OfTanks(Profile)!;
+        sale.Go(Manager);
+        Assert.Equal(sale.Examples[0].Title, Manager.TankList.SelectedTank!.Title);
     }
 
     /// <summary>The store doesn't sell shells before their level is reached.</summary>

@@ -64,7 +64,11 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsTankDiscountActivity(""),
             Texts.SeeTanks,
-            static menus => menus.OpenTanks())
+            menus =>
+            {
+                menus.OpenTanks();
+                menus.TankList.SetUp(tanks.FirstOrDefault());
+            })
         {
             Examples = [.. tanks.Select(static tank => SaleExample.Of(tank.Data.Thumbnail, tank.Title, tank))],
             Thing = tanks.Count == 0 ? null : kit => PackModels.MakeTank(tanks[0].Data),
