@@ -208,6 +208,26 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.NotNull(line.GetBelow<AlertBadge>());
     }
 
+    /// <summary>The pause after a video runs down in the open window, and nothing else happens meanwhile.</summary>
+    [Fact]
+    public void TheNextVideoCanBeWatchedWhenItsTimeHasCome()
+    {
+        Host.Scenes.Lasting.Add(new AdsManager());
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
+        Change(static player => (player.User.energy, player.User.nextEnergy) = (0, player.Now.AddMinutes(15)));
+        Fetch();
+        Host.Get<Preferences>().Set(
+            "FuelAdEndTime", App.ServerTime.AddMinutes(1).ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.InvariantCulture));
+        FramesUntil(static () => VideoOffer.Fuel.Placement != null);
+        OutOfEnergy.Open(cost: 0);
+        Frames(30, 0.02);
+        var watch = Manager.Take<OutOfEnergy>().GetAllBelow<Label>().Find(static label => label.Text == "Watch")!.GetAbove<Button>()!;
+        Assert.False(watch.Interactable);
+        Frames(130, 0.5);
+        Assert.True(watch.Interactable);
+    }
+
     /// <summary>The end of free fuel changes the bar without any input.</summary>
     [Fact]
     public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()

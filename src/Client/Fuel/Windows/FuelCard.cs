@@ -48,11 +48,18 @@ internal sealed class FuelCard : Panel
             {
                 Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 122), Height = 32, Align = Anchor.Centre, Wraps = false,
             },
+            Pause = new Countdown(Look.Note with { Size = 21 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 122), Height = 32, Align = Anchor.Centre, Wraps = false,
+            },
             action,
         ];
     }
 
     public PriceButton Action { get; }
+
+    /// <summary>Time until this way is available again, in place of the note.</summary>
+    public Countdown Pause { get; }
 
     public string Title
     {

@@ -51,7 +51,10 @@ public sealed partial class OutOfEnergy
             {
                 Height = 510, Spacing = 22, Align = Anchor.Bottom, Stretch = false, Children =
                 [
-                    _video = new FuelCard(Texts.CanForVideo, new PriceButton("", Look.Claim), FuelCard.Green, Vector2.Zero),
+                    _video = new FuelCard(Texts.CanForVideo, new PriceButton("", Look.Claim), FuelCard.Green, Vector2.Zero)
+                    {
+                        Pause = { Words = Texts.NextVideoIn, Ended = Refresh },
+                    },
                     _fill = new FuelCard(
                         Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green,
                         new(-1.05f, -1.1f), new(-0.35f, -1.2f), new(0.35f, -1.2f), new(1.05f, -1.1f), new(-0.7f, 0),

@@ -111,10 +111,8 @@ public sealed partial class OutOfEnergy : ProfileWindow
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");
         }
         _video.Active = profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel && _offer.Placement != null;
-        var pause = _offer.PauseEnd;
-        (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null
-            ? ""
-            : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanInText(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
+        _video.Pause.Until = _offer.PauseEnd;
+        (_video.Action.Interactable, _video.Action.Run) = (_video.Pause.Until == null, _offer.Watch);
         _video.Action.ShowOther("video", Texts.Watch);
         if (UnlimitedEnergyController.IsActive())
         {
