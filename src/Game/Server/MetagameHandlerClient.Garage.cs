@@ -40,7 +40,7 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>Uses an item of the inventory: starts free fuel, or puts a pattern or decal onto the tank.</summary>
     public NetworkCoroutineTask<bool> ConsumeInventoryItem(UniqueId inventoryItemId) =>
-        Ask(StoreHandler.ConsumeInventoryItem, Hold.ElseResync, () => CreateUserIdMessage(("itemId", inventoryItemId)), reply =>
+        Ask(StoreHandler.ConsumeInventoryItem, Hold.Change, () => CreateUserIdMessage(("itemId", inventoryItemId)), reply =>
         {
             var user = ReadCustoms(UserOf(reply));
             var profile = App.UserProfile!;

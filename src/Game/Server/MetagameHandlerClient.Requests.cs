@@ -24,16 +24,19 @@ public sealed partial class MetagameHandlerClient
         /// another.</summary>
         Profile = 1,
 
-        /// <summary>Reloads the profile when the server refuses: the game's copy is out of date then.</summary>
-        ElseResync = 2,
+        /// <summary>Changes the profile: one that is being fetched meanwhile is fetched again.</summary>
+        Change = 2,
+
+        /// <summary>A change that also reloads the profile when the server refuses: the game's copy is out of date then.</summary>
+        ElseResync = Change | 4,
 
         ProfileElseResync = Profile | ElseResync,
 
         /// <summary>Creates the message after the lock has been taken, not before.</summary>
-        WrittenLate = 4,
+        WrittenLate = 8,
     }
 
-    /// <summary>Changes that the game has already applied and the server hasn't confirmed yet (optimistic updates).</summary>
+    /// <summary>Changes that the server hasn't confirmed yet. Most are applied already (optimistic updates).</summary>
     private readonly List<Task> _openChanges = [];
 
     /// <summary>Number of such changes sent so far.</summary>
@@ -98,7 +101,7 @@ public sealed partial class MetagameHandlerClient
         string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused = null)
     {
         var request = this.StartNetworkTask<TResult>(Request(route, hold, message, accepted, refused));
-        if (hold.HasFlag(Hold.ElseResync))
+        if (hold.HasFlag(Hold.Change))
         {
             _changeCount++;
             _openChanges.RemoveAll(static change => change.IsFinished);

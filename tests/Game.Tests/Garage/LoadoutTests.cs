@@ -391,13 +391,14 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
-    /// <summary>The server takes a moment, and the player presses again.</summary>
+    /// <summary>The server takes a moment, and the player presses again. The refusal doesn't make the game reconnect.</summary>
     [Fact]
     public void ASecondPressUsesNothingAgain()
     {
         var window = Open(Manager.Inventory);
         Press("Fuel");
-        var count = Profile.ConsumableInventory.Count;
+        var (count, isFetchedAnew) = (Profile.ConsumableInventory.Count, false);
+        Client.ProfileUpdateFailed += () => isFetchedAnew = true;
         var answer = HoldAnswers();
         for (var i = 0; i < 2; i++)
         {
@@ -407,7 +408,7 @@ public sealed class LoadoutTests : WindowTest
         answer.Set();
         Settle();
         Frames(30, 0.02);
-        Assert.Equal(count - 1, Profile.ConsumableInventory.Count);
+        Assert.Equal((count - 1, false), (Profile.ConsumableInventory.Count, isFetchedAnew));
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), static label => label.Text == "That didn’t work. You still have it.");
     }
 
