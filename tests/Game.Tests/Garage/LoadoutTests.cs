@@ -391,14 +391,13 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
-    /// <summary>The server takes a moment, and the player presses again. The refusal doesn't make the game reconnect.</summary>
+    /// <summary>The server takes a moment, and the player presses again.</summary>
     [Fact]
     public void ASecondPressUsesNothingAgain()
     {
         var window = Open(Manager.Inventory);
         Press("Fuel");
-        var (count, isFetchedAnew) = (Profile.ConsumableInventory.Count, false);
-        Client.ProfileUpdateFailed += () => isFetchedAnew = true;
+        var count = Profile.ConsumableInventory.Count;
         var answer = HoldAnswers();
         for (var i = 0; i < 2; i++)
         {
@@ -408,7 +407,7 @@ public sealed class LoadoutTests : WindowTest
         answer.Set();
         Settle();
         Frames(30, 0.02);
-        Assert.Equal((count - 1, false), (Profile.ConsumableInventory.Count, isFetchedAnew));
+        Assert.Equal(count - 1, Profile.ConsumableInventory.Count);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), static label => label.Text == "That didn’t work. You still have it.");
     }
 

@@ -25,14 +25,26 @@ public static class Consumables
                 () => Consume(profile, item)).WithProfile().Show();
     }
 
-    /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next profile.
-    /// The server refuses to use an item twice, when the player has pressed again before its answer.</summary>
-    private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
-        App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
+    /// <summary>Removes the item when the server has confirmed. After a timeout the result is unknown, and follows with the next
+    /// profile.</summary>
+    private static void Consume(LocalProfile profile, UserProfile.InventoryItem item)
+    {
+        var used = Host.Current.Get<UsedItems>();
+        if (!used.Add(item.id))
+            return;
+        App.ConsumeInventoryItem(item.id).OnFinished((Task request) =>
         {
-            if (used.Valid)
+            if (request.Valid)
+            {
                 profile.ConsumableInventory.Remove(item);
-            else if (used.Exception is not TimeoutException && profile.ConsumableInventory.Contains(item))
+                return;
+            }
+            used.Remove(item.id);
+            if (request.Exception is not TimeoutException)
                 App.ShowWarningMessage(Texts.NotUsed);
         });
+    }
+
+    /// <summary>Items that are used up, or will be when the server answers: a second press does nothing.</summary>
+    private sealed class UsedItems : HashSet<UniqueId>, IPlayerState;
 }
