@@ -54,6 +54,14 @@ public sealed partial class LocalProfile : IParticipant
     /// <summary>Rewards of finished missions that the server has paid after their day, until home has shown them.</summary>
     public Email.Annex? MissionsPay { get; set; }
 
+    /// <summary>Moves the pay from a record that may be fetched again before it is used: the server tells of it only once.</summary>
+    internal void TakeMissionsPay(UserProfile record)
+    {
+        if (record.missionsPay is { } pay)
+            (MissionsPay ??= new()).Add(pay);
+        record.missionsPay = null;
+    }
+
     /// <summary>The check-in calendar that was loaded last.</summary>
     public NewCheckInEvent? CheckIn { get; set => Change(ref field, value); }
 

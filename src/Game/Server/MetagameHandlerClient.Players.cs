@@ -144,7 +144,10 @@ public sealed partial class MetagameHandlerClient
                 if (reply["user"] == null)
                     return null;
                 lost.Read(reply, asked);
-                return ReadUserProfile(reply);
+                var user = ReadUserProfile(reply);
+                if (App.UserProfile is { } player && player.Id == userId)
+                    player.TakeMissionsPay(user);
+                return user;
             });
         yield return answer;
         if (answer.Exception != null)

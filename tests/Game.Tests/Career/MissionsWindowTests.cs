@@ -11,6 +11,8 @@ using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -196,6 +198,37 @@ public sealed class MissionsWindowTests : WindowTest
         PassMidnight();
         FramesUntil(() => ToldOfMissions().Count > 0);
         Assert.Equal([$"+{paid:N0} for finished missions"], ToldOfMissions());
+    }
+
+    /// <summary>The server tells of the pay with one profile only, which the game may replace before it is shown, or never get.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ThePayIsToldWhenItsProfileIsFetchedAgain(bool isLost)
+    {
+        Win(10);
+        Host.Scenes.Current.Add(new GameEventsController());
+        var silver = Kept().softCurrency;
+        Time.Offset += TimeSpan.FromDays(1);
+        using var answer = HoldAnswers();
+        var fetched = Client.GetLatestUserProfile(Profile.Id);
+        Frames(5);
+        if (isLost)
+        {
+            answer.Set();
+            Assert.True(System.Threading.SpinWait.SpinUntil(() => Kept().softCurrency > silver, 20_000));
+            Client.Disconnect();
+            Frames(5);
+            SignIn(Profile.Id);
+            Assert.Equal(Kept().softCurrency - silver, Host.Get<LostAnswers>().TakeGains().Sum(static gains => gains.softCurrency));
+            return;
+        }
+        Client.EquipTank(Profile.EquippedTankId);
+        answer.Set();
+        App.InitializeUserProfile(Result(fetched)!);
+        App.NotifyServerSyncDone();
+        Frames(40, 0.02);
+        Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], ToldOfMissions());
     }
 
     /// <summary>At the start, the missions can arrive before home is open, and the profile once more.</summary>

@@ -50,6 +50,9 @@ public static class PlayerRoutes
             ["isWarDefinitionDay"] = date.isWarDefinitionDay,
             ["nextClanWarStartingDate"] = Json.Write(date.nextClanWarStartingDate),
         };
+        // If this response is lost, the next one tells of the pay among the lost gains.
+        if (player.User.missionsPay is { } pay)
+            player.Granted.Add(pay);
         player.User.missionsPay = null;
         LostAnswers.Write(reply, player.GainsOf(lostRequests ?? []));
         if (player.Call != null)
