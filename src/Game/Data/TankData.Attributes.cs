@@ -7,6 +7,9 @@ public sealed partial class TankData
     /// <summary>Movement and combat attributes of a tank. The constructor's armour parameters are in the order front, back, side.</summary>
     public readonly struct Attributes : IEquatable<Attributes>
     {
+        /// <summary>Share of its energy below which a tank is weakened.</summary>
+        public const float LowEnergyRatio = 0.5f;
+
         private readonly float
             _turnForce, _force, _forwardFriction, _rotationFriction, _roundsPerMinute, _turretSpeed;
         private readonly int
@@ -198,6 +201,17 @@ public sealed partial class TankData
 
         /// <summary>Time between two shots, in seconds.</summary>
         public float ReloadTime => RpmToReloadTime(RoundsPerMinute, 1);
+
+        /// <summary>Damage of a shot, without the effect of its distance. The first two values belong to the side that is hit. Each factor
+        /// is rounded up separately.</summary>
+        public int CalculateDamage(float damageMultiplier, float armorMultiplier, float energyRatio) =>
+            (int)MathF.Ceiling(EnergyMultiplierFor(energyRatio) * MathF.Ceiling(damageMultiplier * (armorMultiplier * BaseDamage)));
+
+        /// <summary>Damage multiplier against undamaged or weakened tanks.</summary>
+        public float EnergyMultiplierFor(float energyRatio) =>
+            energyRatio >= 1 ? FullEnergyDamageMultiplier
+            : energyRatio < LowEnergyRatio ? LowEnergyDamageMultiplier
+            : 1;
 
         public static Attributes operator *(Attributes a, AttributesChange change) => new(
             a.TurnForce * change.TurnForce, a.Force * change.Force, a.ForwardFriction * change.ForwardFriction,

@@ -84,17 +84,14 @@ public static class BattleGain
         .OrderBy(other => Math.Abs(other.Tier - tank.Tier))
         .FirstOrDefault(other => isFelt(other.BaseAttributes));
 
-    /// <summary>Number of frontal hits to destroy a target, with the gun's bonus against undamaged and weakened tanks.</summary>
+    /// <summary>Number of frontal hits to destroy a target.</summary>
     private static int CountHits(in TankData.Attributes by, in TankData.Attributes target)
     {
-        var damage = MathF.Ceiling(by.FrontDamageMultiplier * (target.FrontArmorMultiplier * by.BaseDamage));
         var (hits, energy) = (0, target.TotalEnergy);
         for (; energy > 0; hits++)
         {
-            var bonus = energy == target.TotalEnergy ? by.FullEnergyDamageMultiplier
-                : 2 * energy < target.TotalEnergy ? by.LowEnergyDamageMultiplier
-                : 1;
-            energy -= Math.Max(1, (int)MathF.Ceiling(bonus * damage));
+            energy -= Math.Max(
+                1, by.CalculateDamage(by.FrontDamageMultiplier, target.FrontArmorMultiplier, (float)energy / target.TotalEnergy));
         }
         return hits;
     }

@@ -56,21 +56,19 @@ public sealed partial class TankController
         return hit;
     }
 
-    /// <summary>Damage of a shot at this tank before armour effects. Each factor is rounded up separately.</summary>
+    /// <summary>Damage of a shot at this tank before armour effects.</summary>
     public int CalculateDamage(TankController attacker, AmmoData ammo, TankArea hitArea, int distance)
     {
         var attack = attacker.BaseAttributes * attacker.ShotChangeWith(ammo.CalculateChanges(distance));
-        var damage = hitArea switch
+        var armor = CurrentAttributes;
+        var (bonus, protection) = hitArea switch
         {
-            TankArea.Front => Ceiling(attack.FrontDamageMultiplier * (CurrentAttributes.FrontArmorMultiplier * attack.BaseDamage)),
-            TankArea.Back => Ceiling(attack.BackDamageMultiplier * (CurrentAttributes.BackArmorMultiplier * attack.BaseDamage)),
-            TankArea.Side => Ceiling(attack.SideDamageMultiplier * (CurrentAttributes.SideArmorMultiplier * attack.BaseDamage)),
-            _ => attack.BaseDamage,
+            TankArea.Front => (attack.FrontDamageMultiplier, armor.FrontArmorMultiplier),
+            TankArea.Back => (attack.BackDamageMultiplier, armor.BackArmorMultiplier),
+            TankArea.Side => (attack.SideDamageMultiplier, armor.SideArmorMultiplier),
+            _ => (1, 1),
         };
-        if (LowEnergy)
-            damage = Ceiling(attack.LowEnergyDamageMultiplier * damage);
-        else if (FullEnergy)
-            damage = Ceiling(attack.FullEnergyDamageMultiplier * damage);
+        var damage = attack.CalculateDamage(bonus, protection, EnergyRatio);
         return attack.BaseLongShotDistance > 1
             ? Ceiling(CalcDamageMultiplierByDistance(attack, distance) * damage)
             : damage;
@@ -103,9 +101,7 @@ public sealed partial class TankController
     public float CalculateDamageMultiplier(TankController target, in RayHit hit, int distance)
     {
         var attack = CurrentAttributes;
-        var bonus = target.FullEnergy ? attack.FullEnergyDamageMultiplier - 1
-            : target.LowEnergy ? attack.LowEnergyDamageMultiplier - 1
-            : 0;
+        var bonus = attack.EnergyMultiplierFor(target.EnergyRatio) - 1;
         bonus += target.CalculateHitArea(hit.Normal) switch
         {
             TankArea.Side => attack.SideDamageMultiplier,

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 
@@ -40,7 +41,8 @@ public sealed partial class TankController
 
     public bool FullEnergy => EnergyRatio >= 1;
 
-    public bool LowEnergy => EnergyRatio < 0.5f;
+    [Unused]
+    public bool LowEnergy => EnergyRatio < TankData.Attributes.LowEnergyRatio;
 
     public bool IsAlive => _energy > 0;
 
