@@ -111,8 +111,8 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(1, page.GetBelow<RecyclingList>()!.Alpha);
     }
 
-    /// <summary>The connection is lost during the first visit. The page doesn't say that there is no such legion, and the next visit shows
-    /// suggestions.</summary>
+    /// <summary>The connection is lost during the first visit. The page doesn't say that there is no such legion, and shows suggestions
+    /// when the player is connected again.</summary>
     [Fact]
     public void ALostAnswerIsNotTakenForNoLegions()
     {
@@ -129,9 +129,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         Assert.DoesNotContain(page.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
         SignIn(Profile.Id);
-        LocalUserProfileWindow.Open(LocalUserProfileWindows.Individual);
-        Frames(60, 0.02);
-        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        page.GetBelow<InputField>()!.Text = "";
         FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
     }
 

@@ -14,6 +14,9 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private const int SuggestedAtOnce = 10;
     private const int Banners = 3;
 
+    /// <summary>Seconds until failed suggestions are requested again.</summary>
+    private const float RetryTime = 2;
+
     /// <summary>Left edge and width of the banners; the first one is in the middle.</summary>
     private static readonly (float Left, float Width)[] _places = [(332, 338), (40, 280), (682, 280)];
     private static readonly PanelStyle _rodStyle = new(new(0x5A4433), new Color(0x2E221A)) { Radius = 7, Shadow = 10, ShadowDrop = 5 };
@@ -34,6 +37,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private List<ClanItem.ClanInfo>? _suggested;
     private List<ClanItem.ClanInfo> _shown = [];
     private bool _isSearching;
+    private double _nextRequest;
 
     /// <summary>True once the banners are shown.</summary>
     private bool _isHung;
@@ -99,9 +103,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         _isHung = false;
         foreach (var banner in _banners)
             banner.Cloth.RollUp();
-        if (_suggested == null)
-            AskForSuggestions();
-        else
+        if (_suggested != null)
             ShowSuggested();
     }
 
@@ -122,12 +124,13 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     protected override void OnFrame()
     {
+        if (_suggested == null && Clock.UnscaledTime >= _nextRequest)
+            AskForSuggestions();
         var canSearch = _term.Text.Trim().Length >= ClanData.MinTermLength && !_isSearching;
         if (_search.Interactable != canSearch)
             _search.Interactable = canSearch;
     }
 
-    /// <summary>Requests suggestions once. After a failure, the next visit requests them again.</summary>
     private void AskForSuggestions()
     {
         _suggested = [];
@@ -139,7 +142,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         }).OnFinished((Task request) =>
         {
             if (!request.Valid)
-                _suggested = null;
+                (_suggested, _nextRequest) = (null, Clock.UnscaledTime + RetryTime);
         });
     }
 
