@@ -46,6 +46,25 @@ public sealed class PeopleTests
         Assert.InRange(here, _people.All.Count / 50, _people.All.Count / 3);
     }
 
+    /// <summary>The server's first week began before its first day. Whoever compares the rankings or opens a profile finds nobody with more
+    /// points this week than in all.</summary>
+    [Fact]
+    public void NobodyEarnsMoreInAWeekThanInAll()
+    {
+        var week = Player.LeagueWeekOf(_firstDay);
+        var firstDay = Player.MondayOf(week).AddDays(6);
+        var people = new Population(GameContent.Read(), PeoplePlan.Read(), firstDay);
+        foreach (var now in new[] { firstDay, firstDay.AddHours(20), firstDay.AddDays(3) })
+        {
+            var total = people.OfAllTime(now).ToDictionary(static standing => standing.PublicId, static standing => standing.Score);
+            Assert.All(people.In(null, Player.LeagueWeekOf(now), now), standing =>
+            {
+                Assert.True(standing.Score <= total[standing.PublicId]);
+                Assert.Equal($"{standing.Score}", people.Describe(people.Find(standing.PublicId)!, now).leagueScore);
+            });
+        }
+    }
+
     /// <summary>The best players are mostly the same, but the leader changes.</summary>
     [Fact]
     public void WeeksDiffer()

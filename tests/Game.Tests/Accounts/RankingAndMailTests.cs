@@ -45,6 +45,8 @@ public sealed class RankingAndMailTests : AccountServerTest
     public void AWeekIsFoughtInALeagueAndAmongAll(string league, int score, int bestThere, int worstThere, int best, int worst, int prize)
     {
         SignIn();
+        // In the server's first week, simulated players have fewer points.
+        Time.Offset += TimeSpan.FromDays(7);
         var gold = Change(player =>
         {
             player.User.leagueId = Data.Leagues.First(other => other.Name == league).UniqueId;

@@ -108,10 +108,19 @@ public sealed class Person
 
     public int TotalScore(DateTime firstDay, DateTime now) => _formerScore + ScoreBetween(firstDay, now);
 
+    /// <summary>Score of a week so far. It begins before the server's first day, so that a new server has full rankings, but never exceeds
+    /// the total.</summary>
+    public int WeekScore(DateTime firstDay, int week, DateTime now)
+    {
+        var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
+        var end = now < next ? now : next;
+        return Math.Min(ScoreBetween(monday, end), TotalScore(firstDay, end));
+    }
+
     /// <summary>His profile as others may see it, with the progress since the server's first day.</summary>
     public UserProfile Describe(DateTime firstDay, DateTime now)
     {
-        var monday = Player.MondayOf(Player.LeagueWeekOf(now));
+        var week = Player.LeagueWeekOf(now);
         var battles = _formerBattles + BattlesBetween(firstDay, now);
         var score = TotalScore(firstDay, now);
         var rank = _data.Ranks.GetByScore(score) ?? _data.Ranks[0];
@@ -125,8 +134,8 @@ public sealed class Person
             levelId = (_data.PlayerLevels.GetByBattles(battles) ?? _data.PlayerLevels[0]).UniqueId,
             leagueId = League.UniqueId,
             previousLeague = League.UniqueId,
-            subLeague = Player.GroupOf(League, Player.LeagueWeekOf(now)),
-            leagueScore = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{ScoreBetween(monday, now)}"),
+            subLeague = Player.GroupOf(League, week),
+            leagueScore = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{WeekScore(firstDay, week, now)}"),
             medals = [.. Medals.Distinct().Select(medal => medal.UniqueId)],
             totalBattles = battles,
             totalWins = (int)(battles * WinRate),

@@ -60,13 +60,10 @@ public sealed class Population
         All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
     /// <summary>Scores of a week so far, in one league, or in all for null. Leaves out players without a score.</summary>
-    public IEnumerable<Standing> In(LeagueData? league, int week, DateTime now)
-    {
-        var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
-        return (league == null ? All : _leagues[league])
-            .Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next)))
-            .Where(standing => standing.Score > 0);
-    }
+    public IEnumerable<Standing> In(LeagueData? league, int week, DateTime now) =>
+        (league == null ? All : _leagues[league])
+            .Select(person => new Standing(person.PublicId, person.WeekScore(_firstDay, week, now)))
+            .Where(static standing => standing.Score > 0);
 
     /// <summary>Simulated players whose ranks suit a battle, those who are online first.</summary>
     public IEnumerable<Person> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
