@@ -73,11 +73,7 @@ public sealed class TankPlate : ProfileWindow
             _attributes.SetupTank(tank);
     }
 
-    private void OpenNext()
-    {
-        App.ScreenManager?.OpenTanks();
-        App.ScreenManager?.TankList.SetUp(_goal?.Tank.CreateItem());
-    }
+    private void OpenNext() => App.ScreenManager?.OpenTanks(_goal?.Tank);
 
     private void Fold(bool isOpen)
     {

@@ -89,6 +89,20 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(sale.Examples[0].Title, Manager.TankList.SelectedTank!.Title);
     }
 
+    /// <summary>The list would otherwise open at the pattern that the tank wears.</summary>
+    [Fact]
+    public void ASaleOfPaintLeadsToThePaintThatItShows()
+    {
+        Result(Client.GetActivityLogs());
+        App.ActivityData.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+        var sale = Sale.OfCustoms(Profile)!;
+        sale.Go(Manager);
+        Frames(30, 0.02);
+        Assert.Equal(
+            (sale.Examples[0].Title, sale.Paint!.Title),
+            (Manager.CustomsList.GetAllBelow<CustomsListItem>().Single(static card => card.IsChosen).Title, sale.Examples[0].Title));
+    }
+
     /// <summary>The store doesn't sell shells before their level is reached.</summary>
     [Theory]
     [InlineData(9, false)]

@@ -143,8 +143,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         switch (item.Data.Counts)
         {
             case MissionData.Deed.Upgrade when App.UserProfile is { EquippedTank: { } equipped } profile && !CanGetBetter(equipped):
-                menus.OpenTanks();
-                menus.TankList.SetUp(profile.Inventory.OfType<TankData.Item>().Where(CanGetBetter).MaxBy(static tank => tank.Tier));
+                menus.OpenTanks(profile.Inventory.OfType<TankData.Item>().Where(CanGetBetter).MaxBy(static tank => tank.Tier)?.Data);
                 break;
             case MissionData.Deed.Upgrade:
                 menus.OpenUpgrades();
@@ -167,9 +166,8 @@ public sealed partial class MissionsWindow : ProfileWindow
                 menus.Inventory.ShowAmmo();
                 break;
             case var _ when item.Data.TankType is { Length: > 0 } role:
-                menus.OpenTanks();
-                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role)
-                    .MaxBy(static tank => tank.Tier));
+                menus.OpenTanks(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role)
+                    .MaxBy(static tank => tank.Tier)?.Data);
                 break;
             default:
                 menus.OpenLevelSelect();

@@ -1,5 +1,6 @@
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -54,7 +55,7 @@ public sealed class TankSaleBanner() : SaleBanner("tank-sale", Texts.TankSale, T
 
     protected override float Factor => 1 - Store.SavingOn(Store.DiscountOffer.Type.Tank);
 
-    public override void GoOn() => App.ScreenManager?.OpenTanks();
+    public override void GoOn() => Sale.OfTanks(App.UserProfile!)?.Go(App.ScreenManager!);
 }
 
 [HomePart(HomeEdge.Event, 110)]
@@ -70,7 +71,7 @@ public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Tex
 
     protected override float Factor => 1 - Store.SavingOn(Store.DiscountOffer.Type.Custom);
 
-    public override void GoOn() => App.ScreenManager?.OpenCustoms();
+    public override void GoOn() => Sale.OfCustoms(App.UserProfile!)?.Go(App.ScreenManager!);
 }
 
 /// <summary>Discount on upgrades paid with silver.</summary>

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
@@ -17,12 +18,24 @@ public static class GarageWindows
 
         public TechTreeWindow TechTree => manager.Take<TechTreeWindow>();
 
-        /// <summary>Each of these replaces the current screen; the back button returns to it.</summary>
-        public void OpenTanks() => manager.ShowScreen(manager.TankList.Screen);
+        /// <summary>Each of these replaces the current screen; the back button returns to it. The list of tanks opens at
+        /// <paramref name="tank"/>, or at the one that was viewed last.</summary>
+        public void OpenTanks(TankData? tank = null)
+        {
+            manager.ShowScreen(manager.TankList.Screen);
+            if (tank != null)
+                manager.TankList.SetUp(tank.CreateItem());
+        }
 
         public void OpenUpgrades() => manager.ShowScreen(manager.UpgradeList.Screen);
 
-        public void OpenCustoms() => manager.ShowScreen(manager.CustomsList.Screen);
+        /// <summary>Opens the patterns and decals at <paramref name="custom"/>, or at the pattern that the tank wears.</summary>
+        public void OpenCustoms(TankCustomsData? custom = null)
+        {
+            manager.ShowScreen(manager.CustomsList.Screen);
+            if (custom != null)
+                manager.CustomsList.ShowCustom(custom);
+        }
 
         public void OpenLoadout() => manager.ShowScreen(manager.Inventory.Screen);
 

@@ -61,13 +61,11 @@ public static class ImprovementsAdvisor
         {
             case TankData tank:
                 TutorialController.Current?.GameGuideAdviseObject(tank.CreateItem());
-                menus.OpenTanks();
-                menus.TankList.SetUp(tank.CreateItem());
+                menus.OpenTanks(tank);
                 break;
             case TankCustomsData custom:
                 TutorialController.Current?.GameGuideAdviseObject(custom.CreateItem());
-                menus.OpenCustoms();
-                menus.CustomsList.ShowCustom(custom);
+                menus.OpenCustoms(custom);
                 break;
             case TankData.Item.BuyablePartUpgrade upgrade:
                 if (advice.Type == AdviseType.UpgradeClaim)

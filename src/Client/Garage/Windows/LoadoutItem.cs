@@ -94,7 +94,10 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     {
         yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Icons.Get("military-token"), profile.MilitaryToken)
         {
-            Description = Texts.TokensNote, Way = (Texts.ToTheTanks, OpenTankForTokens),
+            Description = Texts.TokensNote, Way = (
+                Texts.ToTheTanks,
+                static () => App.ScreenManager!.OpenTanks(
+                    GameData.Current.Tanks.FirstOrDefault(static tank => tank.RequiresMilitaryToken))),
         };
         yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket)
         {
@@ -112,15 +115,6 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             Description = token.Description,
         };
-    }
-
-    /// <summary>Opens the list of tanks at the one that costs tokens.</summary>
-    private static void OpenTankForTokens()
-    {
-        var menus = App.ScreenManager!;
-        menus.OpenTanks();
-        if (GameData.Current.Tanks.FirstOrDefault(static tank => tank.RequiresMilitaryToken) is { } tank)
-            menus.TankList.SetUp(tank.CreateItem());
     }
 
     /// <summary>Free fuel to use; without any, an entry that explains how to get it.</summary>

@@ -64,11 +64,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsTankDiscountActivity(""),
             Texts.SeeTanks,
-            menus =>
-            {
-                menus.OpenTanks();
-                menus.TankList.SetUp(tanks.FirstOrDefault());
-            })
+            menus => menus.OpenTanks(tanks.FirstOrDefault()?.Data))
         {
             Examples = [.. tanks.Select(static tank => SaleExample.Of(tank.Data.Thumbnail, tank.Title, tank))],
             Thing = tanks.Count == 0 ? null : kit => PackModels.MakeTank(tanks[0].Data),
@@ -80,9 +76,9 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (App.ActivityData.customItemDiscountActivity is not { } activity)
             return null;
-        var customs = FindCustoms(profile).Where(custom => App.ActivityData.FindSale(custom) != null).ToList();
         return OfPaint(
-            customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, Store.SavingOn(Store.DiscountOffer.Type.Custom),
+            FindCustoms(profile).Where(static custom => App.ActivityData.FindSale(custom) != null),
+            Texts.SaleOfPaint, Texts.SaleOfPaintNote, Store.SavingOn(Store.DiscountOffer.Type.Custom),
             Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsCustomItemDiscountActivity(""));
     }
@@ -139,7 +135,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             words.descriptionKey?.GetLocalized() ?? "");
         bool IsOn() => offer.Active;
         if (alert.type == Store.DiscountOffer.Type.Custom)
-            return OfPaint(FindCustoms(profile).ToList(), title, note, off, offer.EndDate, IsOn);
+            return OfPaint(FindCustoms(profile), title, note, off, offer.EndDate, IsOn);
         var (verb, go) = alert.type switch
         {
             Store.DiscountOffer.Type.Tank => (Texts.SeeTanks, (Action<ScreenManager>)(static menus => menus.OpenTanks())),
@@ -150,17 +146,16 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         return new(title, note, off, offer.EndDate, IsOn, verb, go);
     }
 
-    private static Sale OfPaint(List<TankCustomsData> customs, string title, string note, float off, DateTime end, Func<bool> isOn) =>
-        new(title, note, off, end, isOn, Texts.SeePaint, static menus => menus.OpenCustoms())
+    private static Sale OfPaint(
+        IEnumerable<TankCustomsData> customs, string title, string note, float off, DateTime end, Func<bool> isOn)
+    {
+        var reduced = customs.Where(static custom => IsReduced(custom.CreateItem())).Take(MaxExamples).ToList();
+        return new(title, note, off, end, isOn, Texts.SeePaint, menus => menus.OpenCustoms(reduced.FirstOrDefault()))
         {
-            Examples =
-            [
-                .. customs.Select(static custom => (Custom: custom, Item: (Store.IBuyable)custom.CreateItem()))
-                    .Where(static custom => IsReduced(custom.Item)).Take(MaxExamples)
-                        .Select(static custom => SaleExample.Of(custom.Custom.Thumbnail, custom.Custom.Title, custom.Item)),
-            ],
-            Paint = customs.OfType<TankPatternData>().FirstOrDefault(),
+            Examples = [.. reduced.Select(static custom => SaleExample.Of(custom.Thumbnail, custom.Title, custom.CreateItem()))],
+            Paint = reduced.FirstOrDefault() as TankPatternData,
         };
+    }
 
     private static IEnumerable<TankCustomsData> FindCustoms(LocalProfile profile) =>
         GameData.Current.Patterns.Reverse().Concat<TankCustomsData>(GameData.Current.Decals.Reverse())

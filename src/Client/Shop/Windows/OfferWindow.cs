@@ -181,10 +181,8 @@ public sealed partial class OfferWindow : ProfileWindow
     /// <summary>Opens the tank that the pack upgrades.</summary>
     private void GoToTank()
     {
-        if (App.ScreenManager is not { } menus || _pack.Data.CustomConditions.GetTankItem is not { } tank)
-            return;
-        menus.OpenTanks();
-        menus.TankList.SetUp(tank);
+        if (_pack.Data.CustomConditions.GetTankItem is { } tank)
+            App.ScreenManager?.OpenTanks(tank.Data);
     }
 
     /// <summary>Animates the contents to their counters. After the last purchase it continues with the next tank's upgrade, or

@@ -176,9 +176,7 @@ public sealed partial class TutorialController
         player.MultiPacksTutorialBegin = false;
         yield return ShowHostessWindow(TutorialPhase.MultiPacksBuyTank);
         player.MultiPacksTutorialDone = true;
-        Menus.OpenTanks();
-        if (player.EquippedTank is { } tank)
-            Menus.TankList.SetUp(tank);
+        Menus.OpenTanks(player.EquippedTank?.Data);
         if (App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } pack)
             OfferWindow.Open(pack);
     }
