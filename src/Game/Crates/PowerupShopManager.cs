@@ -42,6 +42,9 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
     public int GetMaxBuyAmount(PowerUpCardData.Item item) =>
         GetEntry(item.UniqueId) is { } entry ? Rules.FindByRarity(entry.rarity ?? "").buyLimitation : int.MaxValue;
 
+    /// <summary>True when the player can buy this card today.</summary>
+    public bool Sells(PowerUpCardData.Item item) => GetTimesBought(item) < GetMaxBuyAmount(item);
+
     /// <summary>Price in silver; <see cref="int.MaxValue"/> for a card that isn't sold.</summary>
     public int GetPrice(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry
         ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier)
@@ -51,7 +54,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
     /// null when the card can't be bought.</summary>
     public Task? Buy(PowerUpCardData.Item item)
     {
-        if (GetEntry(item.UniqueId) is not { } entry || App.UserProfile is not { } profile || entry.timesBought >= GetMaxBuyAmount(item))
+        if (GetEntry(item.UniqueId) is not { } entry || App.UserProfile is not { } profile || !Sells(item))
             return null;
         var cost = item.StoreInfo.SoftCurrency.Value;
         if (cost > profile.SoftCurrency)

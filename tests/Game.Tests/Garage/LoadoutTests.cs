@@ -1,4 +1,6 @@
 using Duskroll.Career;
+using Duskroll.Crates;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -77,6 +79,24 @@ public sealed class LoadoutTests : WindowTest
         Frames(30, 0.02);
         Press("Equip");
         Assert.Equal([card, null, null], Profile.BattleDeck);
+    }
+
+    /// <summary>The card shop sells some cards each day, and crates bring all of them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheStoreOpensWhereTheMissingCardIs(bool isSoldToday)
+    {
+        App.PowerupShopManager.Sync();
+        Await(static () => App.PowerupShopManager.HasLoaded);
+        var card = GameData.Current.Cards.First(
+            card => card.Tier <= Profile.MaxTankTier && App.PowerupShopManager.Sells(card.CreateItem()) == isSoldToday);
+        Profile.Inventory.RemoveAllWhere(item => item is PowerUpCardData.Item held && held.Data == card);
+        Profile.BattleDeck = [null, null, null];
+        var window = Open(Manager.Inventory);
+        Press(window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, card.Title)));
+        Press("Go to the store");
+        Assert.Equal(isSoldToday, Manager.Take<StoreWindow>().GetBelow<PowerupShopStore>() is { ActiveInScene: true });
     }
 
     /// <summary>A card can be equipped as often as the player owns it. The next free slot is suggested while copies are left.</summary>

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -186,6 +187,9 @@ public sealed partial class InventoryWindow : StageWindow
                 profile.EquippedDecal = decal;
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):
+                return null;
+            case PowerUpCardData card when App.PowerupShopManager.Sells(card.CreateItem()):
+                StoreWindow.OpenCards();
                 return null;
             default:
                 StoreWindow.Open(_chosen is AmmoData ? PackItemData.PackCategory.Ammo : PackItemData.PackCategory.ChestPack);
