@@ -131,5 +131,5 @@ public sealed partial class Activity
     /// <summary>Participation is logged on each call, even outside the activity's dates.</summary>
     private bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
         activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && IsOn(activity)
-        && activity.tiers is { Count: > 0 } tiers && (tier == -1 || tiers.Contains(tier));
+        && activity.Includes(tier);
 }

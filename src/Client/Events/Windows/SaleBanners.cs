@@ -96,7 +96,7 @@ public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift
     public override bool IsThere => Activities.IsHasteReducedFor(App.UserProfile);
 
     public override bool IsForPlayer => App.UserProfile?.EquippedTank is { Tier: var tier }
-        && Activities.upgradeDiscountActivity?.tiers?.Contains(tier) == true;
+        && Activities.upgradeDiscountActivity?.Includes(tier) == true;
 
     public override string Words => Texts.NightShiftWords;
 

@@ -87,6 +87,9 @@ public sealed partial class Metagame
     public sealed class TankUpgradeDiscountActivity : ItemDiscountActivity
     {
         public List<int>? tiers;
+
+        /// <summary>True when the discount applies to a tank tier, or to any for -1.</summary>
+        public bool Includes(int tier) => tiers is { Count: > 0 } && (tier == -1 || tiers.Contains(tier));
     }
 
     public sealed class AccRechargeActivity : ActivityData
