@@ -262,10 +262,10 @@ public sealed class OfferWindowTests : WindowTest
         for (var battle = 1; battle <= 120; battle++)
         {
             Profile.Stats = Profile.Stats with { Battles = battle };
-            if (!OffersController.IsDue(out var isFirst))
+            if (!OffersController.IsDue)
                 continue;
-            Assert.Equal(shown.Count == 0, isFirst);
             shown.Add(battle);
+            OffersController.MarkShown();
         }
         var (data, pauses) = (Profile.Data, shown.Zip(shown.Skip(1), static (a, b) => b - a).ToList());
         Assert.Equal(data.BattlesForFirstOffer, shown[0]);
@@ -277,7 +277,32 @@ public sealed class OfferWindowTests : WindowTest
         Change(
             static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (player.Now.AddDays(-90), player.Now.AddDays(-60)));
         Fetch();
-        Assert.False(OffersController.IsDue(out _));
+        Assert.False(OffersController.IsDue);
+    }
+
+    /// <summary>An offer that didn't open, because another one did, comes after the next battle. Another player of the machine has pauses
+    /// of his own.</summary>
+    [Fact]
+    public void OnlyAVipOfferThatOpenedStartsThePause()
+    {
+        BeginWithoutVip();
+        Profile.ChestsTutorialDone = true;
+        App.LastBattle = new(GameData.Current.Modes[0], "Harvest Ridge", 3, new());
+        Host.Scenes.Current.Add(new OffersController()).OnGarageHomeShown();
+        Assert.True(OffersController.IsDue);
+        FramesUntil(() => Manager.Take<VipAfterBattleWindow>().ActiveInScene);
+        Frames(30, 0.02);
+        Assert.False(OffersController.IsDue);
+        SignIn();
+        BeginWithoutVip();
+        Assert.True(OffersController.IsDue);
+
+        void BeginWithoutVip()
+        {
+            Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+            Fetch();
+            Profile.Stats = Profile.Stats with { Battles = Profile.Data.BattlesForFirstOffer };
+        }
     }
 
     /// <summary>The VIP offer can't be closed at once, so it waits until the player has opened the first crate.</summary>
@@ -293,7 +318,7 @@ public sealed class OfferWindowTests : WindowTest
             Profile.ChestsTutorialDone = isOpened;
             App.LastBattle = new(GameData.Current.Modes.First(), "Harvest Ridge", 3, new());
             controller.OnGarageHomeShown();
-            Assert.Equal(isOpened ? 1 : 0, Host.Get<Preferences>().GetInt(OffersController.OffersShownKey));
+            Assert.Equal(isOpened, !Host.Get<WaitingOffers>().IsEmpty);
         }
     }
 

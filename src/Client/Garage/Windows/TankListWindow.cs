@@ -91,13 +91,14 @@ public sealed partial class TankListWindow : StageWindow
     private void ShowPremiumPopup(LocalProfile profile)
     {
         _offer?.Stop();
-        if (_current is { RequiresPremium: true } tank && !profile.HasVip && !profile.HasTank(tank) && SubscriptionOfferPopUp.CanPopup())
+        if (_current is { RequiresPremium: true } tank && !profile.HasVip && !profile.HasTank(tank))
             _offer = StartRoutine(Offer(tank));
 
         static IEnumerator Offer(TankData tank)
         {
             yield return Wait.Seconds(TimeToLook);
-            SubscriptionOfferPopUp.Open("DurozScreen", tank);
+            if (SubscriptionOfferPopUp.CanPopup())
+                SubscriptionOfferPopUp.Open("DurozScreen", tank);
         }
     }
 

@@ -16,8 +16,6 @@ public sealed class OffersController : HomeController
 
     private const int Slots = 6;
 
-    private static Preferences Kept => Host.Current.Get<Preferences>();
-
     public override void OnGarageHomeShown()
     {
         if (App.LastBattle is not { IsKnown: false } battle)
@@ -26,54 +24,37 @@ public sealed class OffersController : HomeController
         // The tutorial for the first crate has priority.
         if (App.UserProfile is { ChestsTutorialDone: false })
             return;
-        if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue(out var isFirst))
+        if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue)
             return;
         menus.EnqueueOffer<VipAfterBattleWindow>(
             WindowPriority.High1,
             // Another battle may have been fought while the window was queued.
-            window => window.SetUp(App.LastBattle!, isFirst),
+            static window => window.SetUp(App.LastBattle!, isHeld: Read(OffersShownKey) == 0),
             static () => App.UserProfile is { HasBeenVip: false },
-            "VIP");
+            "VIP", MarkShown);
     }
 
-    /// <summary>True when the next offer is due; counts it as shown.</summary>
-    public static bool IsDue(out bool isFirst)
+    /// <summary>True when the player has fought enough battles since the last offer.</summary>
+    public static bool IsDue => App.UserProfile is { HasVip: false, HasBeenVip: false } profile
+        && profile.Stats.Battles >= (Read(OffersShownKey) == 0 ? profile.Data.BattlesForFirstOffer : Read(NextBattleToShowKey));
+
+    /// <summary>Starts the pause until the next offer. From the fourth one on, each is a battle longer than the one before.</summary>
+    public static void MarkShown()
     {
-        isFirst = false;
-        if (App.UserProfile is not { HasVip: false, HasBeenVip: false } profile)
-            return false;
-        var (battles, data, shown) = (profile.Stats.Battles, profile.Data, Kept.GetInt(OffersShownKey));
-        var due = Kept.GetInt(NextBattleToShowKey, battles);
-        var most = data.BattlesForFirstOffer + (int)data.BattlesForSecondAndThirdOffers.Max + (int)data.BattlesForOtherOffers.Max;
-        switch (shown)
-        {
-            case 0 when battles >= data.BattlesForFirstOffer:
-                isFirst = true;
-                SaveNext(shown, 0, null, battles + data.BattlesForSecondAndThirdOffers.RandomInt);
-                return true;
-            case 1 when battles >= due:
-                SaveNext(shown, 1, Kept.GetInt(LastOfferShownKey), battles + data.BattlesForSecondAndThirdOffers.RandomInt);
-                return true;
-            case 2 when battles >= due:
-                SaveNext(shown, 2, Kept.GetInt(LastOfferShownKey, 1), battles + data.BattlesForOtherOffers.RandomInt);
-                return true;
-        }
-        if (battles < due || (shown <= 2 && battles <= most))
-            return false;
-        // Avoids the last two slots. Each interval is a battle longer than the one before.
-        var (last, secondLast) = (Kept.GetInt(LastOfferShownKey), Kept.GetInt(SecondLastOfferShownKey));
+        var (profile, shown) = (App.UserProfile!, Read(OffersShownKey));
+        var pause = shown < 2 ? profile.Data.BattlesForSecondAndThirdOffers : profile.Data.BattlesForOtherOffers;
+        if (shown > 2)
+            pause = new() { Min = pause.Min + shown + 1, Max = pause.Max + shown + 1 };
+        // The first three offers take the first slots, and later ones avoid the last two.
+        var (last, secondLast) = (Read(LastOfferShownKey), Read(SecondLastOfferShownKey));
         var slots = Enumerable.Range(0, Slots).Where(slot => slot != last && slot != secondLast).ToList();
-        var pause = new Utils.Range { Min = data.BattlesForOtherOffers.Min + shown + 1, Max = data.BattlesForOtherOffers.Max + shown + 1 };
-        SaveNext(shown, slots[RandomGenerator.Shared.Range(0, slots.Count)], last, battles + pause.RandomInt);
-        return true;
+        Write(SecondLastOfferShownKey, last);
+        Write(LastOfferShownKey, shown <= 2 ? shown : slots[RandomGenerator.Shared.Range(0, slots.Count)]);
+        Write(NextBattleToShowKey, profile.Stats.Battles + pause.RandomInt);
+        Write(OffersShownKey, shown + 1);
     }
 
-    private static void SaveNext(int shown, int slot, int? former, int next)
-    {
-        if (former is { } last)
-            Kept.Set(SecondLastOfferShownKey, last);
-        Kept.Set(LastOfferShownKey, slot);
-        Kept.Set(NextBattleToShowKey, next);
-        Kept.Set(OffersShownKey, shown + 1);
-    }
+    private static int Read(string key) => Host.Current.Get<Preferences>().GetInt(App.UserProfile!.KeyOf(key));
+
+    private static void Write(string key, int value) => Host.Current.Get<Preferences>().Set(App.UserProfile!.KeyOf(key), value);
 }

@@ -19,8 +19,6 @@ namespace Duskroll.Offers.Windows;
 /// <summary>Offers VIP when the player selects something that requires it, and shows that thing.</summary>
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
-    private const string LastTimeKey = "VipPopupTime";
-
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(15);
 
     private string _source = "";
@@ -36,6 +34,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     private SubscriptionDetails _details = null!;
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    private static string LastTimeKey => App.UserProfile!.KeyOf("VipPopupTime");
 
     /// <summary>True when enough time has passed since the last offer; counts as shown, so call it last.</summary>
     public static bool CanPopup()
@@ -156,7 +156,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     private sealed record Wish(
         string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
     {
-        public string FirstTimeKey => $"_{Kind}FirstTime";
+        public string FirstTimeKey => App.UserProfile!.KeyOf($"_{Kind}FirstTime");
     }
 
     private void Report(string action) => Analytics.OfferEvent(action, _source, "Subscription", forced: true, popupGroup: 0);

@@ -18,7 +18,6 @@ namespace Duskroll.Social.Mail.Windows;
 /// <summary>Shares a link to the game with friends, for a daily reward.</summary>
 public sealed class InviteNewPopUp : ProfileWindow
 {
-    private const string SharedKey = "HasInvitePlayer";
     private const string Title = "Duskroll";
     private const float NoticeTime = 2;
 
@@ -32,6 +31,8 @@ public sealed class InviteNewPopUp : ProfileWindow
 
     /// <summary>True until the player has opened the window today, and while a reward waits there.</summary>
     public static bool HasNews => App.UserProfile is { CanClaimInviteRewards: true } && (_seen.IsDue || IsShared);
+
+    private static string SharedKey => App.UserProfile!.KeyOf("HasInvitePlayer");
 
     private static bool IsShared => Host.Current.Get<Preferences>().GetText(SharedKey) == Today;
 
