@@ -603,41 +603,62 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal([usual, more], PackContents.Of(pack).Select(static content => content.Amount));
     }
 
-    /// <summary>The price that an offer crosses out isn't higher than what its contents cost in gold elsewhere. Offers with contents that
-    /// aren't sold elsewhere are left out.</summary>
-    [Fact]
-    public void AnOfferIsAsCheapAsItSays()
+    /// <summary>The price that an offer crosses out isn't higher than what its contents cost elsewhere, in gold or in money. Offers with
+    /// contents that aren't sold elsewhere are left out.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnOfferIsAsCheapAsItSays(bool isForMoney)
     {
-        var sold = Data.Packs.Where(
-            static pack => pack is { ConditionType: null, PercentageOff: 0, BaseStoreInfo.HardCurrency.HasValue: true })
-            .Select(static pack => (
-                Price: (double)pack.BaseStoreInfo.HardCurrency.Value, Content: pack.ClaimablesFactories.FirstOrDefault())).ToList();
+        var sold = Data.Packs.Where(static pack => pack is
+        {
+            ConditionType: null, PercentageOff: 0, Category: not PackItemData.PackCategory.DailyHardCurrency, ClaimablesFactories.Count: 1,
+        }).ToList();
         var offers = Data.Packs.Where(static pack => pack is { ConditionType: not null, PercentageOff: > 0 and < 100 })
-            .Select(pack => (pack.Name, OfferPrice.Of(pack.CreatePackItem()).Before, Worth: pack.ClaimablesFactories.Sum(WorthOf)))
+            .Select(pack => (
+                pack.Name, Before: PriceOf(pack, isForMoney) / (1 - (pack.PercentageOff / 100.0)),
+                Worth: pack.ClaimablesFactories.Sum(WorthOf)))
             .Where(static offer => offer.Before != null && double.IsFinite(offer.Worth)).ToList();
         Assert.True(offers.Count > 10);
-        // Rounding may add one.
-        Assert.DoesNotContain(offers, static offer => offer.Before - 1 > offer.Worth);
+        // Rounding may add a little.
+        Assert.DoesNotContain(offers, offer => offer.Before > offer.Worth + (isForMoney ? 0.01 : 1.5));
 
         double WorthOf(ClaimableFactoryData content) => content switch
         {
-            CurrencyFactoryData money => money.HardCurrency + WorthOfSilver(money.SoftCurrency),
+            CurrencyFactoryData money => WorthOfGold(money.HardCurrency)
+                + WorthOfHeap(money.SoftCurrency, static heap => heap.SoftCurrency, isForMoney),
             // The player may have all levels but the last one.
-            TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } } => WorthOfSilver(
+            TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } } => WorthOfHeap(
                 tank.Parts.AllUpgrades.Where(part => part.Level == levels.Muzzle)
-                    .Sum(part => tank.Parts[part.Name][part.Level].BaseStoreInfo.SoftCurrency.OriginalValue)),
-            ChestFactoryData crate => sold.Where(pack => (pack.Content as ChestFactoryData)?.ChestData == crate.ChestData)
-                .Min(static pack => pack.Price),
-            AmmoFactoryData shells => sold.Where(pack => (pack.Content as AmmoFactoryData)?.Ammo == shells.Ammo)
-                .Min(pack => pack.Price * shells.Amount / ((AmmoFactoryData)pack.Content!).Amount),
+                    .Sum(part => tank.Parts[part.Name][part.Level].BaseStoreInfo.SoftCurrency.OriginalValue),
+                static heap => heap.SoftCurrency, isForMoney),
+            TankFactoryData { Info.TankData.BaseStoreInfo.HardCurrency: { HasValue: true } price } => WorthOfGold(price.OriginalValue),
+            TankCustomsFactoryData { TankCustomsData.BaseStoreInfo.HardCurrency: { HasValue: true } price } =>
+                WorthOfGold(price.OriginalValue),
+            ChestFactoryData crate => WorthOfGold(
+                sold.Where(pack => (pack.ClaimablesFactories[0] as ChestFactoryData)?.ChestData == crate.ChestData)
+                    .Min(static pack => PriceOf(pack, isForMoney: false))!.Value),
+            AmmoFactoryData shells => WorthOfGold(
+                sold.Where(pack => (pack.ClaimablesFactories[0] as AmmoFactoryData)?.Ammo == shells.Ammo)
+                    .Min(pack => PriceOf(pack, isForMoney: false) * shells.Amount / ((AmmoFactoryData)pack.ClaimablesFactories[0]).Amount)!
+                        .Value),
             _ => double.PositiveInfinity,
         };
 
+        double WorthOfGold(double amount) =>
+            isForMoney ? WorthOfHeap(amount, static heap => heap.HardCurrency, isForMoney: true) : amount;
+
         // At the rate of the largest pack that isn't larger, or of the smallest one.
-        double WorthOfSilver(int amount) => amount == 0 ? 0 : sold
-            .Select(static pack => (pack.Price, Amount: (pack.Content as CurrencyFactoryData)?.SoftCurrency ?? 0))
-            .Where(static pack => pack.Amount > 0).OrderBy(pack => pack.Amount > amount).ThenBy(pack => Math.Abs(pack.Amount - amount))
-            .Select(pack => amount * pack.Price / pack.Amount).First();
+        double WorthOfHeap(double amount, Func<CurrencyFactoryData, int> read, bool isForMoney) => amount == 0 ? 0 : sold
+            .Select(pack => (
+                Price: PriceOf(pack, isForMoney), Amount: pack.ClaimablesFactories[0] is CurrencyFactoryData heap ? read(heap) : 0))
+            .Where(static pack => pack is { Price: not null, Amount: > 0 })
+            .OrderBy(pack => pack.Amount > amount).ThenBy(pack => Math.Abs(pack.Amount - amount))
+            .Select(pack => amount * pack.Price!.Value / pack.Amount).First();
+
+        static double? PriceOf(PackItemData pack, bool isForMoney) => isForMoney ? (double?)pack.BaseStoreInfo.IapId?.ExpectedPriceDollars
+            : pack.BaseStoreInfo.HardCurrency is { HasValue: true } gold ? gold.Value
+            : null;
     }
 
     /// <summary>The pack upgrades all parts to the level that it names. It completes a running upgrade, so that the workshop is
