@@ -67,12 +67,12 @@ internal sealed class LegionMissionPhoto() : HangarPhotoPage(
 
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
-/// <summary>For season orders, which pay in season coins.</summary>
-internal sealed class SeasonOrdersPhoto()
-    : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.9f, 4, 206))
+/// <summary>For season orders, which pay in season coins and crates.</summary>
+internal sealed class SeasonOrdersPhoto() : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24)
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
+        Put(scene, MakeCrate(kit, "Gold Crate"), 0.3f, 0.6f, 160, 1.7f);
         // On the right, beside the text.
         var coin = kit.MakeCoin(new(0xFFA92E));
         coin.SetPose(new(3, 1.15f, -1), Maths.Euler(-8, 166, 0));

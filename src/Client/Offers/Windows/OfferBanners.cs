@@ -22,6 +22,10 @@ public sealed class FirstPurchaseBanner() : EventBanner("first-purchase", Texts.
 
     public override string Verb => Texts.SeeGift;
 
+    /// <summary>Players who own the tank get a crate instead.</summary>
+    public override void Refresh(LocalProfile profile) =>
+        Picture = new(Activities.GetFirstIapReward()?.duroz.Count > 0 ? "events/first-purchase" : "events/crates");
+
     public override void GoOn() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<FirstIapRewardsWindow>());
 
     protected override void Open() => GoOn();
