@@ -110,7 +110,12 @@ public sealed class Battlefield : IDisposable
         /// <summary>Number of matches that have ended.</summary>
         public int Ends { get; private set; }
 
+        /// <summary>Remaining seconds that the clock has shown.</summary>
+        public List<int> Times { get; } = [];
+
         public override float LimitTime { get; set; } = 1;
+
+        public override void UpdateGameTime(int time) => Times.Add(time);
 
         public override void UpdateScores(IReadOnlyList<PlayerScore> scores) => Scores = [.. scores];
 

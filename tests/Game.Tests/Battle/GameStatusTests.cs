@@ -34,6 +34,16 @@ public sealed class GameStatusTests : IDisposable
     }
 
     [Fact]
+    public void TheOverlayShowsEachSecondOnce()
+    {
+        _status.SetupGame(new GameRulesInfo(GameMode.DeathMatch, 60, 0));
+        _status.SimulateNetwork();
+        while (_field.Hud.Ends == 0)
+            _field.StepFrame(0.017f);
+        Assert.Equal(Enumerable.Range(0, 61).Reverse(), _field.Hud.Times);
+    }
+
+    [Fact]
     public void AMatchCanBeCutShort()
     {
         _status.SetupGame(new GameRulesInfo(GameMode.DeathMatch, 60, 0));

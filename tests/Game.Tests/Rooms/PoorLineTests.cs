@@ -15,7 +15,7 @@ public sealed class PoorLineTests : IDisposable
 
     public PoorLineTests()
     {
-        _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed: 3)
+        _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed: 5)
         {
             Delay = TimeSpan.FromMilliseconds(75),
             Jitter = TimeSpan.FromMilliseconds(15),

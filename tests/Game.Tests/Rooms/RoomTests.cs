@@ -438,6 +438,27 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.Result != null, 10);
     }
 
+    [Fact]
+    public void ThePlayersClockSkipsNoSecond()
+    {
+        using var match = new RoomMatch();
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Tank != null);
+        match.StopBots();
+        var status = match.Room.Host.Scenes.Find<GameStatus>()!;
+        status.GameTime = 40;
+        match.Step(3);
+        var clock = ada.Host.Scenes.Find<MatchClock>()!.GetAllBelow<Label>().First();
+        var shown = new List<string>();
+        while (status.GameTime > 0)
+        {
+            match.Step();
+            if (shown.LastOrDefault() != clock.Text)
+                shown.Add(clock.Text);
+        }
+        Assert.Equal(Enumerable.Range(1, 39).Reverse().Select(static second => $"00:{second:d2}"), shown);
+    }
+
     /// <summary>The first attempt to fetch the result fails, since the line is still broken. When it comes back after the room has closed,
     /// the player reads that the battle is over.</summary>
     [Theory]

@@ -15,13 +15,15 @@ public sealed class GameStatus : NetworkComponent
     private bool _counting;
     private bool _isTimeKnown;
     private int _gameTime;
+    private int _sentTime = -1;
     private float _floatTime;
     private int _waitTime;
     private int _totalTime;
 
     public override int Channel => BattleMessages.StateChannel;
 
-    public override float SendInterval => 1;
+    /// <summary>The state is sent whenever the clock shows another second. A fixed interval would drift and skip some.</summary>
+    public override float SendInterval => 0;
 
     /// <summary>Seconds left, including the wait before the match. Only the authority can set it.</summary>
     public int GameTime
@@ -129,13 +131,17 @@ public sealed class GameStatus : NetworkComponent
         _networkManager.StopRegisteringInputs = !_isTimeKnown || _gameTime > _totalTime - _waitTime;
         if (!Decides)
             return;
-        MarkDirty();
-        if (!_counting)
+        if (_counting)
+        {
+            _floatTime -= Clock.PhysicsDelta;
+            _gameTime = (int)MathF.Floor(_floatTime);
+            if (_gameTime < 0)
+                EndGame(0);
+        }
+        if (_gameTime == _sentTime)
             return;
-        _floatTime -= Clock.PhysicsDelta;
-        _gameTime = (int)MathF.Floor(_floatTime);
-        if (_gameTime < 0)
-            EndGame(0);
+        _sentTime = _gameTime;
+        MarkDirty();
     }
 
     private void ApplyRules(GameRulesInfo gameRules)
@@ -153,9 +159,11 @@ public sealed class GameStatus : NetworkComponent
 
     private IEnumerator UpdateHud()
     {
-        var (state, reader, second) = (new NetworkWriter(256), new NetworkReader(), Wait.Seconds(1));
+        var (state, reader, shown) = (new NetworkWriter(256), new NetworkReader(), _gameTime);
+        var second = Wait.While(() => _counting && _gameTime == shown);
         while (_counting)
         {
+            shown = _gameTime;
             state.Clear();
             WriteState(state, initial: false);
             reader.Reset(state.Memory);
