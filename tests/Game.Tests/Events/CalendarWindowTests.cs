@@ -86,6 +86,31 @@ public sealed class CalendarWindowTests : WindowTest
         Assert.Equal(isAnnounced, Manager.IsOnTop(Manager.Take<WeekendActivityPopUp>()));
     }
 
+    [Fact]
+    public void AnnouncementsTellWhenTheirEventHasEnded()
+    {
+        App.ActivityData.resourcesActivity = new() { activeIsoWeekDays = [Activity.TodayOfWeek] };
+        App.ActivityData.battlefieldVfxActivity = new()
+        {
+            startDate = $"{App.ServerTime.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{App.ServerTime.Date.AddDays(1):yyyy-MM-dd HH:mm:ss}",
+        };
+        foreach (var window in (Window[])[Open<WeekendActivityPopUp>(), Open<FestivalActivityPopUp>()])
+        {
+            Assert.Contains(" left", Read(window));
+            Assert.DoesNotContain("over", Read(window));
+        }
+        Time.Offset += App.ServerTime.Date.AddDays(1) - App.ServerTime;
+        Frames(2);
+        foreach (var window in (Window[])[Manager.Take<WeekendActivityPopUp>(), Manager.Take<FestivalActivityPopUp>()])
+        {
+            Assert.Contains("This event is over", Read(window));
+            Assert.DoesNotContain(" left", Read(window));
+        }
+
+        static string Read(Window window) =>
+            string.Join('\n', window.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text));
+    }
+
     /// <summary>Another window in the queue doesn't delay the daily gift.</summary>
     [Fact]
     public void TheGiftOfChristmasComesUpWhateverElseWaits()

@@ -32,13 +32,24 @@ public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
 public sealed class FestivalActivityPopUp : Window
 {
     private readonly TimeChip _leftTime = new() { Words = Ui.Texts.TimeLeft };
+    private readonly Label _words = new(Look.Body);
 
     public override void Show()
     {
         base.Show();
-        _leftTime.Until = ServerDate.Parse(App.ActivityData.battlefieldVfxActivity?.endDate);
+        ShowState();
     }
 
-    protected override void Build() =>
-        Children = [new WindowFrame(this, Texts.Festival, _leftTime, new Label(Texts.FestivalWords, Look.Body)) { Width = 900 }];
+    protected override void Build()
+    {
+        _leftTime.Time.Ended = ShowState;
+        Children = [new WindowFrame(this, Texts.Festival, _leftTime, _words) { Width = 900 }];
+    }
+
+    private void ShowState()
+    {
+        var isOn = App.ActivityData.IsBattlefieldVfxActivity;
+        _leftTime.Until = isOn ? ServerDate.Parse(App.ActivityData.battlefieldVfxActivity?.endDate) : null;
+        _words.Text = isOn ? Texts.FestivalWords : Texts.EventIsOver;
+    }
 }

@@ -46,8 +46,8 @@ public sealed class WeekendActivityPopUp : Window
     public override void Show()
     {
         base.Show();
-        (_frame.Title, _frame.Note, _frame.Time.Until) = (Texts.WeekendConvoy, Words, EndTime);
         (_icon.Picture, _value.Text) = Value;
+        ShowState();
     }
 
     /// <summary>Explains which players get the bonus.</summary>
@@ -55,7 +55,7 @@ public sealed class WeekendActivityPopUp : Window
 
     protected override void Build() => Children =
     [
-        _frame = new OfferFrame(this, "")
+        _frame = new OfferFrame(this, Texts.WeekendConvoy)
         {
             Picture = new("events/convoy"),
             Stage =
@@ -79,6 +79,18 @@ public sealed class WeekendActivityPopUp : Window
             },
         },
     ];
+
+    protected override void OnFrame()
+    {
+        if (_frame.IsOver == App.ActivityData.IsResourceActivity)
+            ShowState();
+    }
+
+    private void ShowState()
+    {
+        _frame.IsOver = !App.ActivityData.IsResourceActivity;
+        (_frame.Note, _frame.Time.Until) = (_frame.IsOver ? Texts.EventIsOver : Words, _frame.IsOver ? null : EndTime);
+    }
 
     private void GoToBattle()
     {
