@@ -124,6 +124,25 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal("Enter", Panel.GetBelow<MainButton>()!.Verb);
     }
 
+    [Fact]
+    public void WhoLacksOnlyAMedalIsLedToTheCupThatHeCanWin()
+    {
+        Change(player =>
+        {
+            foreach (var cup in App.Tournaments.Take(3))
+                player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier).UniqueId);
+            player.User.medals = [];
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
+        Press(Manager.LevelSelect.GetAllBelow<TournamentItem>().Single(static item => item.Data == App.Tournaments[2]));
+        var main = Panel.GetBelow<MainButton>()!;
+        Assert.Equal(("Show the way", EntryTexts.NeedsMedal.GetLocalized($"{App.Tournaments[1].Tier}")), (main.Verb, main.Note));
+        Press(main);
+        Assert.Equal((Cup.UniqueId, "Enter"), (Panel.GetCurrentTournament, main.Verb));
+    }
+
     [Theory]
     [InlineData(2, "Cards unlock at Level 3", "Paint unlocks at Level 4", "Special shells unlock at Level 5")]
     [InlineData(4, "Special shells unlock at Level 5")]

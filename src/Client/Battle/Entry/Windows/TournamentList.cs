@@ -32,6 +32,7 @@ public sealed class TournamentList : ProfileWidget
         (_items.Anchor, _items.Position, _items.Size) = (Anchor.TopLeft, new(40, -222), new(480, 600));
         Children = [_tournamentPanel, _items];
         _tournamentPanel.EventTournamentAction += _ => _currentSelectedItem?.Refresh();
+        _tournamentPanel.LeadsTo = cup => _items.Rows.First(item => item.Data == cup).TournamentSelected();
     }
 
     protected override void OnEnabled()

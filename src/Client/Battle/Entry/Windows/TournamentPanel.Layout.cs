@@ -189,6 +189,7 @@ public sealed partial class TournamentPanel
         _main.TakesEnter = true;
         _main.Verb = _state switch
         {
+            TournamentState.Locked when LacksOnlyMedal(data) => Garage.Texts.ShowTheWay,
             TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.ChooseTank,
             TournamentState.CanEnter => Texts.Enter,
             TournamentState.InTournament => Texts.Battle,
@@ -205,6 +206,7 @@ public sealed partial class TournamentPanel
                 TournamentState.CanEnter => isUnknown ? "…" : Texts.FreeEntry,
                 TournamentState.InTournament when ModeOf(data) is { } mode
                     && App.UserProfile is { HasFreeEnergy: false } => Texts.ModeAndFuel.GetLocalized(data.Title, $"{mode.EnergyCost}"),
+                TournamentState.Locked when LacksOnlyMedal(data) => Texts.NeedsMedal.GetLocalized($"{data.RequiredTournament!.Tier}"),
                 TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.NeedsTier.GetLocalized($"{data.Tier}"),
                 _ => data.Title,
             };

@@ -42,6 +42,9 @@ public sealed partial class TournamentPanel : Widget
     /// <summary>Called when another cup or another state is shown.</summary>
     public Action? Changed { get; set; }
 
+    /// <summary>Called with the cup that the player has to win first.</summary>
+    public Action<TournamentData>? LeadsTo { get; set; }
+
     public UniqueId GetCurrentTournament => _currentTournament;
 
     public TournamentState State => _state;
@@ -96,6 +99,9 @@ public sealed partial class TournamentPanel : Widget
         }
         switch (_state)
         {
+            case TournamentState.Locked when LacksOnlyMedal(_tournamentData!):
+                LeadsTo?.Invoke(FindNextToWin(_tournamentData!));
+                return null;
             case TournamentState.Locked or TournamentState.RequiredTankNeeded:
                 App.ScreenManager?.OpenTanks();
                 App.ScreenManager?.TankList.ShowTournamentTank(_tournamentData!.Tier);
@@ -197,6 +203,15 @@ public sealed partial class TournamentPanel : Widget
         }
         ShowRewards(rewards);
         EventTournamentAction?.Invoke(data.UniqueId);
+    }
+
+    private static bool LacksOnlyMedal(TournamentData data) => !HasMedalBefore(data) && HasAnyTankOfTier(data.Tier);
+
+    private static TournamentData FindNextToWin(TournamentData data)
+    {
+        while (!HasMedalBefore(data))
+            data = data.RequiredTournament!;
+        return data;
     }
 
     private static ModeData? ModeOf(TournamentData data) => App.NetworkManager.Modes.FirstOrDefault(mode => mode.Tournament == data);
