@@ -46,6 +46,8 @@ public sealed class TowerTests : WindowTest
         for (var floor = 1; floor <= 10; floor++)
         {
             Assert.Equal(floor, Tower.level);
+            // On the first floor there is nothing to show yet.
+            Assert.Equal(floor > 1, Board.GetAllBelow<SmallButton>().Single(static button => button.Text == "Show").Interactable);
             Turn(static card => !card.death);
             Await(() => Tower.currentRewards!.Count == 0 || IsWaiting);
         }

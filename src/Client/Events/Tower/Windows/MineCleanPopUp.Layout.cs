@@ -38,6 +38,7 @@ public sealed partial class MineCleanPopUp
     private WayOn _giveUp = null!;
     private Panel _plate = null!;
     private Label _caption = null!;
+    private SmallButton _show = null!;
     private MainButton _next = null!;
     private Label _hint = null!;
     private Panel _hintPlate = null!;
@@ -100,7 +101,7 @@ public sealed partial class MineCleanPopUp
                 {
                     Anchor = Anchor.TopLeft, Position = new(26, -26), Size = new(118, 56),
                 },
-                new SmallButton(Texts.Show)
+                _show = new SmallButton(Texts.Show)
                 {
                     Anchor = Anchor.BottomLeft, Position = new(24, 26), Size = new(124, 56), Clicked = ShowRewardDisplayWindow,
                 },
@@ -181,14 +182,15 @@ public sealed partial class MineCleanPopUp
             (_next.Style, _next.Verb, _next.Run) = (isDone ? MainButton.Claim : _leaveStyle, isDone ? Texts.TakeItAll : Texts.Leave, Leave);
             _next.Note = state.level > 1 && !isDone ? Texts.AndKeepIt : "";
         }
+        _show.Interactable = HasFound;
         _next.Interactable = !_isMoving;
         _next.Alpha = _isMoving ? 0.5f : 1;
     }
 
     private void ShowRewardDisplayWindow()
     {
-        if (_currentTowerState?.totalRewards is { } found && BundleItem.Of(found).Any())
-            RewardShowWindow.Open(found);
+        if (HasFound)
+            RewardShowWindow.Open(_currentTowerState!.totalRewards!);
     }
 
     private void ShowGuide()

@@ -43,6 +43,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private bool IsDead => _currentTowerState is { status: FortuneTowerStatus_Death };
 
+    private bool HasFound => _currentTowerState?.totalRewards is { } found && BundleItem.Of(found).Any();
+
     private int Cost => App.ActivityData.FortuneTowerDeathCost(FormerDeaths);
 
     private int FormerDeaths => (_currentTowerState?.deathCount ?? 1) - 1;
