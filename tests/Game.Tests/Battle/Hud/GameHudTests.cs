@@ -15,7 +15,9 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -301,9 +303,17 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal((1, false), (bought, scores.Respawn.IsPriceNew));
     }
 
-    [Fact]
-    public void WhoLacksGoldToComeBackGetsToTheStoreAfterTheBattle()
+    /// <summary>Without payments the store has no gold, and isn't offered.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoLacksGoldToComeBackGetsToTheStoreAfterTheBattle(bool canPay)
     {
+        if (canPay)
+            TrialBilling.Open(_battle.Host, static () => null);
+        App.OpenStore(_battle.User);
+        _battle.Pass(1);
+        Assert.Equal(canPay, App.Store.CanMakePayments);
         var player = _battle.Place(default, isPlayer: true);
         _battle.Manager.OfflineMode = false;
         (_battle.User.Rank, _battle.User.HardCurrency) = (App.Ranks[1], 1);
@@ -315,13 +325,13 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Click(scores.Respawn);
         _battle.Pass(1);
         _battle.Player.Click(scores.Respawn);
-        Assert.True(scores.Respawn.LeadsToStore);
+        Assert.Equal(canPay, scores.Respawn.LeadsToStore);
         _battle.Host.Scenes.Register(App.MenusScene, static _ => { });
         App.MenusScreen? opened = null;
         App.MenusLoaded += screen => opened = screen;
         Hud.Exit();
         _battle.Pass(3);
-        Assert.Equal(App.MenusScreen.HardCurrencyStore, opened);
+        Assert.Equal(canPay ? App.MenusScreen.HardCurrencyStore : App.MenusScreen.Garage, opened);
     }
 
     [Fact]

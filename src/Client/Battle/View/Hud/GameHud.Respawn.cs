@@ -88,7 +88,8 @@ public sealed partial class GameHud
         {
             _scoresWindow.SetHardTextColor(new Color(1, 0, 0));
             _scoresWindow.OpenNoticePanel();
-            _scoresWindow.Respawn.OfferStore();
+            if (App.Store.Sells(PackItemData.PackCategory.HardCurrency))
+                _scoresWindow.Respawn.OfferStore();
             return;
         }
         if (_scoresWindow.Respawn.AsksFirst())
