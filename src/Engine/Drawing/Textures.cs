@@ -4,6 +4,7 @@ namespace Duskroll.Engine.Drawing;
 public static class Textures
 {
     private const int SoilSize = 1024;
+    private const float RimRadius = 0.94f;
 
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
 
@@ -30,11 +31,18 @@ public static class Textures
     });
 
     /// <summary>A thin ring with a faint glow inside, which marks an area.</summary>
-    public static Texture Border { get; } = Compute("Border", 512, (x, y) =>
+    public static Texture Border { get; } = Compute("Border", 512, (x, y) => Color.White.Fade(Rim(Radius(x, y))));
+
+    /// <summary>The same ring with teeth that point inwards, which marks a hostile area.</summary>
+    public static Texture ToothedBorder { get; } = Compute("Toothed border", 512, (x, y) =>
     {
-        var off = (Radius(x, y) - 0.94f) / 0.017f;
-        var within = off < 0 ? Maths.Clamp01(1 + (off / 20)) : 0;
-        return Color.White.Fade(MathF.Max(MathF.Exp(-off * off), within * within * 0.24f));
+        const int Teeth = 20;
+        const float Length = 0.16f;
+        var (radius, turn) = (Radius(x, y), MathF.Atan2(y - 0.5f, x - 0.5f) / MathF.Tau * Teeth);
+        var depth = (RimRadius - radius) / Length;
+        // Half the width of a tooth at this depth, as part of the distance between two.
+        var tooth = depth < 0 ? 0 : Maths.Clamp01(((0.3f * (1 - depth)) - MathF.Abs(turn - MathF.Round(turn))) * 25);
+        return Color.White.Fade(MathF.Max(Rim(radius), tooth));
     });
 
     /// <summary>A stripe that fades towards both long sides.</summary>
@@ -70,6 +78,14 @@ public static class Textures
 
     /// <summary>Distance from the texture's centre: 0 there, 1 at the edge.</summary>
     private static float Radius(float x, float y) => new Vector2((x * 2) - 1, (y * 2) - 1).Length();
+
+    /// <summary>Strength of a thin ring with a faint glow inside, at a distance from the centre.</summary>
+    private static float Rim(float radius)
+    {
+        var off = (radius - RimRadius) / 0.017f;
+        var within = off < 0 ? Maths.Clamp01(1 + (off / 20)) : 0;
+        return MathF.Max(MathF.Exp(-off * off), within * within * 0.24f);
+    }
 
     private static float Fall(float radius)
     {

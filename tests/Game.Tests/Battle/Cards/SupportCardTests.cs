@@ -56,18 +56,26 @@ public sealed class SupportCardTests : IDisposable
         Assert.Equal(name == "Extermination", _enemies[0].Energy < _enemies[0].MaxEnergy);
     }
 
-    /// <summary>Only enemies need to leave the circle.</summary>
+    /// <summary>Only enemies need to leave an airstrike's circle, and a repair zone helps only its own side. Players who can't tell red
+    /// from green know it by the circle's shape.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void AStrikesCircleTellsWhoseItIs(bool isOwn)
+    [InlineData("Airstrike")]
+    [InlineData("Repair Zone")]
+    public void ACirclesColourAndShapeTellWhoseItIs(string name)
     {
         BattleEffects.Register(_match.Host.Get<Templates>());
-        var card = GameData.Current.Cards.First(static card => card.Name == "Airstrike");
-        var strike = _match.Manager.UsePowerUp(card, isOwn ? _mates[0] : _enemies[0], new(12, 0, 28))!.Controller!;
-        _match.Step(3);
-        var circle = strike.Object.GetAllBelow<Decal>().Single(static decal => decal.Object.Name == "Rim");
-        Assert.Equal(isOwn ? Look.Ally : Look.Enemy, circle.Material!.Color);
+        var (own, hostile) = (FindCircle(_mates[0]), FindCircle(_enemies[0]));
+        Assert.Equal(Look.Enemy, hostile.Color);
+        Assert.NotEqual(hostile.Color, own.Color);
+        Assert.NotEqual(hostile.GetTexture("_MainTex"), own.GetTexture("_MainTex"));
+
+        Material FindCircle(TankController caster)
+        {
+            var card = GameData.Current.Cards.First(card => card.Name == name);
+            var played = _match.Manager.UsePowerUp(card, caster, new(12, 0, 28))!.Controller!;
+            _match.Step(3);
+            return played.Object.GetAllBelow<Decal>().Single(static decal => decal.Object.Name == "Rim").Material!;
+        }
     }
 
     [Fact]

@@ -161,7 +161,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
         Model.Position = Card.CastPosition + _away;
         MakeSound(Model, "helicopter", 0.8f, reach: 18).Play();
-        _area = BattleEffects.MakeZone(Card.Radius, SideOf(caster)).Object;
+        _area = BattleEffects.MakeZone(Card.Radius, App.NetworkManager.IsFriend(caster)).Object;
         Object.AddChild(_area);
         _flare = MakeFlare(caster);
     }

@@ -3,12 +3,11 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// <summary>Airstrike: a circle in the colour of its side, which it never hits, and the bomber above it.</summary>
+/// <summary>Airstrike: a circle that tells its side, which it never hits, and the bomber above it.</summary>
 public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 {
     private const float Height = 24;
@@ -22,7 +21,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 
     protected override void Begin(TankController caster)
     {
-        _area = BattleEffects.MakeZone(Card.Radius, SideOf(caster));
+        _area = BattleEffects.MakeZone(Card.Radius, App.NetworkManager.IsFriend(caster));
         Object.AddChild(_area.Object);
         _flare = MakeFlare(caster);
         _plane = Host.Get<ModelKit>().MakeSupport(Support.Bomber);
@@ -152,15 +151,14 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
     }
 }
 
-/// <summary>A ring on the ground that shows the area of a card. Green for friendly ones that repair.</summary>
+/// <summary>A ring on the ground that shows the area of a card.</summary>
 public sealed class ZoneLook : CardLook<AreaPowerUpController>
 {
     private ParticleEffect? _area;
 
     protected override void Begin(TankController? caster)
     {
-        _area = BattleEffects.MakeZone(
-            Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good : Look.Ally);
+        _area = BattleEffects.MakeZone(Card.Radius, Card.IsFriendly, repairs: Card.Card is Data.DefenseCardData);
         Object.AddChild(_area.Object);
         MakeSound(Object, "shield", 0.7f).Play();
     }

@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Cards;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Tanks;
 
@@ -32,9 +33,11 @@ public static partial class BattleEffects
     public static TankHitEffect MakeBulletHit() =>
         MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
 
-    /// <summary>Circle of light on the ground, with rising lights inside.</summary>
-    public static ParticleEffect MakeZone(float radius, Color color)
+    /// <summary>Circle of light on the ground, with rising lights inside. Colour and shape tell whose it is: hostile ones have teeth.
+    /// Crosses rise where tanks are repaired.</summary>
+    public static ParticleEffect MakeZone(float radius, bool isFriendly, bool repairs = false)
     {
+        var color = !isFriendly ? Look.Enemy : repairs ? Look.Good : Look.Ally;
         var lights = Upright(new ParticleEffect
         {
             Name = "Zone",
@@ -44,12 +47,13 @@ public static partial class BattleEffects
             Shape = ParticleShape.Cone(1, radius),
             Speed = new(0.4f, 1.6f),
             Lifetime = new(0.9f, 2),
-            Size = new(0.1f, 0.26f),
+            Size = repairs ? new(0.26f, 0.46f) : new(0.1f, 0.26f),
+            Turn = 0,
             Colors = [color.Fade(0), color, color.Fade(0)],
-            Material = _light,
+            Material = repairs ? _cross : _light,
         }, new(0, 0.15f, 0));
         var paint = new Material(Shader.Overlay, "Rim") { Color = color };
-        paint.SetTexture("_MainTex", Textures.Border);
+        paint.SetTexture("_MainTex", isFriendly ? Textures.Border : Textures.ToothedBorder);
         var rim = new SceneObject("Rim") { LocalRotation = Quaternion.Inverse(lights.Object.LocalRotation) };
         rim.Add(new Decal { Size = new(2.1f * radius, 1, 2.1f * radius), Material = paint });
         lights.Object.AddChild(rim);
