@@ -253,18 +253,27 @@ public sealed class VideoTests : WindowTest
         else
             Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
-        // The purchase is sent after the video.
-        FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
-        Manager.Take<ChestOpeningView>().Back();
-        Frames(30, 0.02);
-        Assert.True(CountsDown(FreeCrate()!));
-        store.ShowSoft();
-        Frames(5);
-        Assert.False(IsMarked());
-        Time.Offset += TimeSpan.FromHours(12.1);
-        FramesUntil(IsMarked);
-        store.ShowChests();
-        FramesUntil(() => FreeCrate() is { } crate && !CountsDown(crate));
+        AwaitNext();
+        // This one comes just after midnight, and the next on the same day.
+        Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        AwaitNext();
+
+        void AwaitNext()
+        {
+            // The purchase is sent after the video.
+            FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+            cards = Kept().cardCollection!.Values.Sum();
+            Manager.Take<ChestOpeningView>().Back();
+            Frames(30, 0.02);
+            Assert.True(CountsDown(FreeCrate()!));
+            store.ShowSoft();
+            Frames(5);
+            Assert.False(IsMarked());
+            Time.Offset += TimeSpan.FromHours(12.1);
+            FramesUntil(IsMarked);
+            store.ShowChests();
+            FramesUntil(() => FreeCrate() is { } crate && !CountsDown(crate));
+        }
 
         bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 

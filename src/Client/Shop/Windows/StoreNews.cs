@@ -31,11 +31,14 @@ public static class StoreNews
     public static bool CanHaveSale(PackCategory category, LocalProfile profile) =>
         App.Store.Sells(category) && (category != PackCategory.HardCurrency || profile.Paying);
 
+    /// <summary>Called while a tab is open. Also stores that there is no news any more, so that the next free crate of a day has a badge
+    /// again.</summary>
     public static void MarkSeen(PackCategory tab, LocalProfile profile)
     {
-        if (!IsOn(tab, profile))
+        var news = Find(tab, profile);
+        if (news == Preferences.GetText(KeyOf(tab, profile)))
             return;
-        Preferences.Set(KeyOf(tab, profile), Find(tab, profile));
+        Preferences.Set(KeyOf(tab, profile), news);
         // Updates the badge on the home screen.
         profile.Touch();
     }
