@@ -15,7 +15,6 @@ namespace Duskroll.Shop.Windows;
 public static class PackModels
 {
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
-    private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
     private static readonly HeapShape _coins = new(IsOneCrate: false, CratesWidth: null);
     private static readonly HeapShape _crate = new(IsOneCrate: true, CratesWidth: 1);
@@ -45,7 +44,7 @@ public static class PackModels
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>()
             .FirstOrDefault() is { ChestData: { } crate })
-            return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
+            return kit.MakeCrate(crate.Design);
         if (pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
             return kit.MakeRounds(shells.Color);
         return pack.Heap == 0
