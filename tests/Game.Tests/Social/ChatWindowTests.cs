@@ -108,6 +108,31 @@ public sealed class ChatWindowTests : WindowTest
         Assert.DoesNotContain(window.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
     }
 
+    /// <summary>The badge counts what others have written to the legion, without blocked players, and a press leads there whichever room
+    /// was open last.</summary>
+    [Fact]
+    public void TheBadgeAtHomeLeadsToWhatItCounts()
+    {
+        Manager.BootScreen = (UIScreen)Manager.Take("GarageHome")!;
+        Manager.ShowScreen(Manager.BootScreen);
+        Frames(30, 0.02);
+        var button = Manager.BootScreen.Object.GetBelow<ChatButton>()!;
+        Open<ChatWindow>();
+        Press("World");
+        Manager.Back();
+        Frames(60, 0.02);
+        _messages.AddMessageClan(Say(_polly, "hi", 3));
+        _messages.AddMessageClan(Say(new() { publicID = Profile.PublicId, name = "Robin" }, "", 2, ChatMessageType.ClanWarOptIn));
+        _messages.AddMessageClan(Say(_marek, "rude", 1));
+        Host.Get<ShieldList>().Add(new(default, default, "Marek", _marek.publicID));
+        _messages.UpdateShieldContent();
+        Frames(5);
+        Assert.Equal(1, ((IHomePart)button).News);
+        Press(button);
+        Assert.Equal(ChatState.Type.CLAN, _messages.State);
+        Assert.Equal(0, ((IHomePart)button).News);
+    }
+
     /// <summary>Without a connection the notices aren't just blank, and a new squad is marked until its tab is opened.</summary>
     [Fact]
     public void EachTabTellsWhatThereIs()

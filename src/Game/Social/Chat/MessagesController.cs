@@ -62,10 +62,11 @@ public sealed partial class MessagesController : Component
 
     public int ClanUnread => State == ChatState.Type.CLAN ? 0 : UnreadInClan;
 
-    public int NotificationUnread => State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems, LastNotificationMessageSeen);
+    public int NotificationUnread => State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems.Items, LastNotificationMessageSeen);
 
-    /// <summary>Unread legion messages, for the badge in the menus.</summary>
-    public int UnreadInClan => Count(_clanItems, LastClanMessageSeen, static message => message.NotificationType == NotificationType.None);
+    /// <summary>Unread legion messages of others, for the badge in the menus.</summary>
+    public int UnreadInClan => Count(WithoutBlocked(_clanItems), LastClanMessageSeen, static message =>
+        message.NotificationType == NotificationType.None && message.RequestorPublicID != App.UserProfile?.PublicId);
 
     public bool NeedsTermsOfService => State is not (ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE) && !HasAcceptedTerms;
 
@@ -192,10 +193,10 @@ public sealed partial class MessagesController : Component
             : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID) && !muted.IsBanned(message.RequestorPublicID))];
     }
 
-    private int Count(MessageList list, string key, Func<MessageInfo, bool>? counts = null)
+    private int Count(IReadOnlyList<MessageInfo> messages, string key, Func<MessageInfo, bool>? counts = null)
     {
         var (seen, count) = (SeenUntil(key), 0);
-        foreach (var message in list.Items)
+        foreach (var message in messages)
         {
             if (message.Timestamp.Ticks > seen && counts?.Invoke(message) != false)
                 count++;

@@ -9,7 +9,8 @@ public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
 {
     private int _revision;
 
-    protected override void Open(ScreenManager menus) => ChatWindow.Open();
+    /// <summary>Opens the legion's room when the badge counts its messages, otherwise the last room.</summary>
+    protected override void Open(ScreenManager menus) => ChatWindow.Open(Alert.Count > 0 ? ChatState.Type.CLAN : ChatState.Type.NONE);
 
     /// <summary>Number of unread messages of the player's legion; 0 while the chat is locked.</summary>
     protected override void Refresh(LocalProfile profile) =>
