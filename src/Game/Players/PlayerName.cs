@@ -17,8 +17,9 @@ public static class PlayerName
     /// <summary>Letters and symbols without visible glyphs.</summary>
     public const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
 
-    /// <summary>True when letters are missing; spaces aren't letters.</summary>
-    public static bool IsTooShort(string text) => text.EnumerateRunes().Count(static rune => !Rune.IsWhiteSpace(rune)) < MinLength;
+    /// <summary>True when letters are missing; spaces and accents aren't letters.</summary>
+    public static bool IsTooShort(string text) =>
+        text.EnumerateRunes().Count(static rune => !Rune.IsWhiteSpace(rune) && !IsMark(rune)) < MinLength;
 
     /// <summary>Returns the name with normalized spaces, or null when it is invalid.</summary>
     public static string? Read(string text)
@@ -32,7 +33,7 @@ public static class PlayerName
                 // Invisible characters, or ones that change the direction of the text.
                 case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned:
                     return null;
-                case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
+                case var _ when IsMark(rune):
                     if (++marks > signs * MaxMarksPerLetter)
                         return null;
                     break;
@@ -46,4 +47,7 @@ public static class PlayerName
         }
         return signs >= MinLength && signs + spaces <= MaxLength && !name.AsSpan().ContainsAny(Blanks) && name != Placeholder ? name : null;
     }
+
+    private static bool IsMark(Rune rune) => Rune.GetUnicodeCategory(rune)
+        is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 }

@@ -17,6 +17,7 @@ public sealed class NameAndFlagTests : WindowTest
     [InlineData("ab", "At least three letters.")]
     [InlineData("   ", "At least three letters.")]
     [InlineData("a b", "At least three letters.")]
+    [InlineData("e\u0301a", "At least three letters.")]
     [InlineData("Rookie", "Every newcomer is called that. Choose a name of your own.")]
     [InlineData("a\u202Ebc", "Others couldn’t read this name.")]
     public void WhatIsNoNameIsntTaken(string name, string why)
