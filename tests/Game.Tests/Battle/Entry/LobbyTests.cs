@@ -13,6 +13,7 @@ using Duskroll.Social.Legions.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle.Entry;
 
@@ -52,6 +53,30 @@ public sealed class LobbyTests : WindowTest
         Assert.Equal((1, 0, 1, 0), (Count("Kettle"), Count("???"), Count("It begins in 5"), Count("Leave")));
 
         int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// <summary>The room has the players' cards as they were when it was opened.</summary>
+    [Fact]
+    public void CardsCantBeChangedOnceTheBattleBegins()
+    {
+        App.ClanWar = new() { syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId }] } } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        var cards = window.GetAllBelow<CardTile>();
+        Press(cards[0]);
+        Assert.True(Manager.IsOnTop(Manager.Take<QuickEquipPowerUpCards>()));
+        App.CallSyncBattleStartInSeconds(5);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Press(cards[0]);
+        Assert.True(Manager.IsOnTop(window));
+        App.CallSyncBattleStartInSeconds(0);
+        Frames(30, 0.02);
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press(cards[0]);
+        Assert.True(Manager.IsOnTop(Manager.Take<QuickEquipPowerUpCards>()));
     }
 
     /// <summary>Going back leaves the lobby on the server, too. After the countdown has started, the player stays.</summary>

@@ -39,6 +39,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         (IsBeginning, _leaveLobbyButton.Active, _statusLabel.Text, _seenAt) = (false, true, Texts.WaitingForPlayers, Clock.UnscaledTime);
         Screen.AllowEscape = true;
         UpdateUI();
+        Refresh();
     }
 
     public void UpdateUI()
@@ -49,8 +50,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         _opponentClan.Setup(war.opponentId);
     }
 
-    /// <summary>Shows the countdown. From its start on nobody can leave, and the opponents are revealed. With 0 it was called off for this
-    /// player.</summary>
+    /// <summary>Shows the countdown. From its start on nobody can leave or change cards, since the room is open, and the opponents are
+    /// revealed. With 0 it was called off for this player.</summary>
     public void SyncBattleStart(int remainingSeconds)
     {
         if (remainingSeconds == 0)
@@ -59,8 +60,11 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
                 menus.ShowScreen(menus.BootScreen);
             return;
         }
+        if (!IsBeginning)
+            App.ScreenManager?.Take<QuickEquipPowerUpCards>().BackIfOnTop();
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
         (IsBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
+        Refresh();
         _opponentClan.RevealPlayers();
     }
 
@@ -134,6 +138,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
             var slot = i;
             (_equipCardItems[i].Picture, _equipCardItems[i].Clicked) =
                 (profile.BattleDeck?.ElementAtOrDefault(i)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(slot));
+            _equipCardItems[i].Interactable = !IsBeginning;
         }
     }
 
