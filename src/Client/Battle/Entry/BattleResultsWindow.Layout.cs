@@ -35,7 +35,8 @@ public sealed partial class BattleResultsWindow
     protected override void Build()
     {
         Active = false;
-        _gains.VipPressed = PressVip;
+        _gains.VipPressed = () => GoTo(GetVip);
+        _piggyBank.Clicked = () => GoTo(OpenPiggyBank);
         _vipOffer.Pressed = () => GetVip?.Invoke();
         _doubling = new BattleDoubling(this) { Counted = ShowOtherTimes };
         _progress = new RankAndLevel(_doubling) { Anchor = Anchor.TopRight, Position = new(-40, -262), Width = PanelWidth };

@@ -44,7 +44,7 @@ public sealed partial class BattleResultsWindow : Window
     public Action? GetVip { get; set; }
 
     /// <summary>Called when the piggy bank is pressed.</summary>
-    public Action? OpenPiggyBank { get => _piggyBank.Clicked; set => _piggyBank.Clicked = value; }
+    public Action? OpenPiggyBank { get; set; }
 
     /// <summary>The local player's row in the final scoreboard, 0 for the top one.</summary>
     public int RankIndex { get; set; }
@@ -224,11 +224,11 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
-    /// <summary>During the animations a press skips them, like everywhere else.</summary>
-    private void PressVip()
+    /// <summary>Leaves for an offer. During the animations a press skips them, like everywhere else.</summary>
+    private void GoTo(Action? offer)
     {
         if (_next.Active)
-            GetVip?.Invoke();
+            offer?.Invoke();
         else
             SkipAnimation();
     }

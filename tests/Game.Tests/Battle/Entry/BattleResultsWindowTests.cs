@@ -287,14 +287,20 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         var window = Show(score: 0, frames: 0);
         var goOn = window.GetBelow<MainButton>(inactive: true)!;
-        var told = new List<string>();
+        var (told, opened) = (new List<string>(), 0);
+        window.OpenPiggyBank = () => opened++;
         while (!goOn.ActiveInScene)
         {
+            // Only skips the animation.
+            PressBank();
             Frames(1, 0.02);
             if (window.GetBelow<PiggyBankBattleReward>()?.GetBelow<Label>()?.Text is { } words && !told.Contains(words))
                 told.Add(words);
         }
         Assert.Equal(expected, told);
+        Assert.Equal(0, opened);
+        PressBank();
+        Assert.Equal(expected is [] ? 0 : 1, opened);
         Frames(100, 0.02);
         Assert.All(window.GetAllBelow<FallingDiamond>(), static diamond => Assert.Equal(0, diamond.Alpha));
 
@@ -302,6 +308,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Frames(30, 0.02);
         Assert.Equal(expected is [], Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
             .Exists(static label => label.Text == "+3 in your piggy bank"));
+
+        void PressBank() => window.GetBelow<PiggyBankBattleReward>()?.GetBelow<Button>()?.Click();
     }
 
     /// <summary>Fuel beyond the tank's capacity is lost, and the message says so. Fuel that just fits is kept.</summary>
