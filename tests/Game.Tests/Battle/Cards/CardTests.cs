@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
@@ -30,7 +31,7 @@ public sealed class CardTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// <summary>Each card has an effect, names its duration, and leaves nothing behind.</summary>
+    /// <summary>Each card has an effect, names its duration if it lasts, and leaves nothing behind.</summary>
     [Fact]
     public void EveryCardEnds()
     {
@@ -47,7 +48,12 @@ public sealed class CardTests : IDisposable
             // The frozen shell has no time limit, so a miss ends it.
             if (powerUp.Controller is FrozenAmmoPowerUpController)
                 Player.MissedHit();
-            _match.Step((int)((powerUp.Time + 4) * 30));
+            // The loadout and the card's button would show a time that means nothing.
+            var isInstant =
+                powerUp.Controller is MomentaryPowerUpController or AirstrikePowerUpController or ExterminationPowerUpController;
+            Assert.Equal((card.Name, isInstant), (card.Name, powerUp.Time == 0));
+            // The smoke of an airstrike needs eight seconds.
+            _match.Step((int)(MathF.Max(powerUp.Time + 4, 9) * 30));
             Assert.True(ended == 1, card.Name);
             // Supplies may have been picked up, and their boost lasts for twenty seconds.
             if (card.Name == "Supply Drop")
