@@ -107,6 +107,9 @@ public sealed class Battlefield : IDisposable
 
         public IReadOnlyList<PlayerScore> Scores { get; private set; } = [];
 
+        /// <summary>Sum of the points that the player was told of.</summary>
+        public int ScoreShown { get; private set; }
+
         /// <summary>Number of matches that have ended.</summary>
         public int Ends { get; private set; }
 
@@ -135,7 +138,11 @@ public sealed class Battlefield : IDisposable
 
         public override void SetTeam(short userId, GameTeam team) => Sides[userId] = team;
 
-        public override void ShowAccolade(KillAccolades accolade, int score, string message) => Told.Add(accolade.ToString());
+        public override void ShowAccolade(KillAccolades accolade, int score, string message)
+        {
+            Told.Add(accolade.ToString());
+            ScoreShown += accolade == KillAccolades.Score ? score : 0;
+        }
 
         public override void BattleLogKilled(TankController killer, TankController victim, TankController? assistant) =>
             Told.Add($"{killer.UserProfile!.Nickname} killed {victim.UserProfile!.Nickname}");

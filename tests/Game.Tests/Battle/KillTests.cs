@@ -139,6 +139,20 @@ public sealed class KillTests
         Assert.Equal(places, match.Battle.Result!.FinalScores.Select(place => place.PlayerId));
     }
 
+    /// <summary>In modes with one life, survivors and teams are rewarded for each death.</summary>
+    [Theory]
+    [InlineData("Last Tank Standing at Quarry Nine")]
+    [InlineData("No Way Back at Quarry Nine")]
+    public void AKillerIsToldAllHisPoints(string play)
+    {
+        using var match = Begin(play);
+        var hud = new Battlefield.RecordingHud();
+        match.Manager.GameHud = hud;
+        foreach (var enemy in match.Bots.Where(static bot => bot.Team != GameTeam.A).ToList())
+            match.Kill(match.Player, enemy);
+        Assert.Equal(match.Player.UserProfile!.Stats.Score, hud.ScoreShown);
+    }
+
     [Fact]
     public void ATeamWinsByDestroyingTheOther()
     {

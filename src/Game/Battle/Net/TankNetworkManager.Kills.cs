@@ -24,6 +24,7 @@ public sealed partial class TankNetworkManager
     {
         var tier = victim.Tank!.Tier;
         var stats = killer.UserProfile!.Stats;
+        var scoreBefore = stats.Score;
         var kill = new KillEvent(killer.UserId, victim.UserId)
         {
             ComboMultiplier = killer.ComboMultiplier, FirstKill = MatchFirstBlood, Ammo = hit.Source.Ammo?.UniqueId ?? UniqueId.Empty,
@@ -61,6 +62,8 @@ public sealed partial class TankNetworkManager
         {
             var isOver = CountLostLife(victim);
             RewardSurvivors(killer.Team, tier, isOver);
+            // The killer sees his share in the reward, too.
+            kill.Score = stats.Score - scoreBefore;
             kill.KillCam = isOver && hit.Source.AllowKillCam;
         }
         if (!kill.KillCam)
