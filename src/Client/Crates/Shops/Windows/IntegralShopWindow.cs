@@ -77,7 +77,7 @@ public sealed class IntegralShopWindow : ProfileWindow
             return;
         }
         (_time.Until, _note.Text) =
-            (Manager.EndTime, App.Store.CanMakePayments ? Texts.WhereFrom.GetLocalized($"{Manager.Proportion}") : Texts.FromMissions);
+            (Manager.EndTime, App.Store.CanMakePayments ? Texts.WhereFrom.GetLocalized($"{Manager.Proportion}") : Texts.FromPlaying);
         var packs = Manager.AllPacks.ToList();
         _first.Active = packs.Count > 0;
         if (packs.Count > 0)
