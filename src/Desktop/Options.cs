@@ -13,7 +13,7 @@ internal sealed class Options
           --events FILE         write all analytics events to a file
           --try-purchases       simulate purchases with real money
           --try-sign-in NAME    simulate sign-ins at Google and other services, under this name
-          --try-promotions      own servers ask for a rating in a store, and recommend another game
+          --try-promotions      the game's own servers ask for a rating in a store, and recommend another game
         """;
 
     /// <summary>Throws an <see cref="ArgumentException"/> with the usage when an option is unknown or incomplete.</summary>

@@ -56,8 +56,7 @@ internal static class StartFaults
         }
     }
 
-    /// <summary>Nearly full disks may still save everything, and full ones refuse it, so that message makes no statement about
-    /// progress.</summary>
+    /// <summary>The message for a full disk says nothing about the progress: a nearly full one still saves it.</summary>
     private static (string Title, string Words)? FindFault(UserFolder folder) => folder switch
     {
         { Fault: { } reason } => (Texts.KeepsNothingTitle, Texts.KeepsNothing.GetLocalized(reason)),
