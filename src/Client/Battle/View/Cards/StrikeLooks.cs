@@ -160,6 +160,6 @@ public sealed class ZoneLook : CardLook<AreaPowerUpController>
     {
         _area = BattleEffects.MakeZone(Card.Radius, Card.IsFriendly, repairs: Card.Card is Data.DefenseCardData);
         Object.AddChild(_area.Object);
-        MakeSound(Object, "shield", 0.7f).Play();
+        MakeSound(Object, "zone", 0.7f).Play();
     }
 }
