@@ -14,9 +14,11 @@ using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
 using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -54,6 +56,21 @@ public sealed class GameHudTests : IDisposable
         Hud.UpdateGameTime(5);
         Hud.EnableCanvas();
         Assert.False(_battle.Get<Widget>("GameTimeAlertLabel").Active);
+    }
+
+    /// <summary>The deciding shot shortens the rest of the match.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLastSecondsHaveMusicUnlessTheBattleIsDecided(bool isDecided)
+    {
+        InstalledContent.Open(Hud.Host);
+        Hud.UpdateGameTime(40);
+        if (isDecided)
+            Hud.DisableCanvas();
+        Hud.UpdateGameTime(5);
+        var sources = Hud.Host.Scenes.FindAll<AudioSource>();
+        Assert.Equal(!isDecided, sources.Exists(static source => source is { IsPlaying: true, Clip.Name: "Last Seconds" }));
     }
 
     [Fact]
