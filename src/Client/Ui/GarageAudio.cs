@@ -22,11 +22,16 @@ public sealed class GarageAudio : Component
     private readonly AudioSource _buttonPressAudioSource = new() { Volume = 0.8f };
     private long? _money;
 
+    /// <summary>Sound of the latest window that opened or closed, and when; played one frame later.</summary>
+    private string? _windowSound;
+    private double _windowChangedAt;
+
     public void PlayTabsAndJoinButtons() => Play("click");
 
     [Unused]
     public void PlayBackButton() => Play("close");
 
+    /// <summary>Plays when the search for a battle begins, and when the battle is found.</summary>
     public void PlayBattleButtonSound() => Play("start");
 
     [Unused]
@@ -41,11 +46,11 @@ public sealed class GarageAudio : Component
     [Unused]
     public void PlayOpenSideBar() => Play("open");
 
-    public void PlayPopUpOpen() => Play("open");
+    public void PlayPopUpOpen() => ChangeWindow("open");
 
-    public void PlayPopUpClose() => Play("close");
+    public void PlayPopUpClose() => ChangeWindow("close");
 
-    public void PlayBackWithoutAnimation() => Play("close");
+    public void PlayBackWithoutAnimation() => ChangeWindow("close");
 
     public void PlayScrollLists() => Play("tick");
 
@@ -94,7 +99,7 @@ public sealed class GarageAudio : Component
 
     public void PlayCrateOpening() => PlayWon("crate-opens");
 
-    public void PlayLuckDrawClick() => Play("start");
+    public void PlayLuckDrawClick() => Play("click");
 
     public void PlayLuckDrawAnimation() => Play("tick");
 
@@ -142,11 +147,20 @@ public sealed class GarageAudio : Component
 
     protected override void OnFrame()
     {
+        if (_windowSound is { } change && Clock.UnscaledTime > _windowChangedAt)
+        {
+            _windowSound = null;
+            Play(change);
+        }
         var money = App.UserProfile is { } profile ? (long)profile.SoftCurrency + profile.HardCurrency : default(long?);
         if (money != _money && money != null && _money != null)
             Play("coins");
         _money = money;
     }
+
+    /// <summary>When a screen replaces another, both change in the same frame. Only the last change is heard: the new screen that opens,
+    /// or the way back.</summary>
+    private void ChangeWindow(string sound) => (_windowSound, _windowChangedAt) = (sound, Clock.UnscaledTime);
 
     private void SoundUsed(Control control)
     {
@@ -160,9 +174,6 @@ public sealed class GarageAudio : Component
                 break;
             case RewardTile { State: RewardTile.Stage.Locked } or PriceButton { Missing: > 0 }:
                 PlayRefused();
-                break;
-            case MainButton:
-                PlayBattleButtonSound();
                 break;
             default:
                 Play("click");

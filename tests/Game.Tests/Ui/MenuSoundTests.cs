@@ -11,6 +11,8 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class MenuSoundTests : IDisposable
 {
+    private const float Volume = 0.8f;
+
     private static readonly string[] _sounds = ["click", "open", "close", "coins", "reward", "refused", "tick"];
 
     private readonly Menus _menus = new();
@@ -66,6 +68,31 @@ public sealed class MenuSoundTests : IDisposable
             var buffer = new float[4800];
             output.Read(buffer);
             return buffer.Max(MathF.Abs);
+        }
+    }
+
+    /// <summary>The old screen closes and the new one opens in the same frame.</summary>
+    [Fact]
+    public void AScreenThatReplacesAnotherHasOneSound()
+    {
+        var host = _menus.Player.Host;
+        var (open, close) = (Load("open"), Load("close"));
+        host.Get<AudioOutput>().HasDevice = true;
+        _menus.Manager.ShowScreen(_menus.Screen("Shop", new Window()));
+        Assert.True(IsHeardAlone(open));
+        _menus.Settle();
+        _menus.Manager.Top!.Windows[0].Back();
+        Assert.True(IsHeardAlone(close));
+
+        AudioClip Load(string name) => host.Get<AssetStore>().Load<AudioClip>($"sounds/{name}");
+
+        bool IsHeardAlone(AudioClip clip)
+        {
+            var samples = clip.Samples;
+            _menus.Player.Step(2);
+            var buffer = new float[2 * clip.Frames];
+            host.Get<AudioOutput>().Read(buffer);
+            return samples.Index().All(sample => MathF.Abs(buffer[2 * sample.Index] - (sample.Item * Volume / 32768)) < 0.001f);
         }
     }
 }

@@ -33,6 +33,7 @@ public sealed partial class JoinMatchWindow : Window
     {
         ListMaps();
         base.Show();
+        App.GarageAudio?.PlayBattleButtonSound();
         (_join.Active, _download.Active, _failure.Active, _arrival.Active) = (true, false, false, false);
         _title.Text = Texts.LookingForMatch;
         ShowMates(App.UserProfile);
@@ -119,6 +120,7 @@ public sealed partial class JoinMatchWindow : Window
         if (why != null)
         {
             (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
+            App.GarageAudio?.PlayRefused();
             yield return Wait.Seconds(TimeToRead);
         }
         // Any request tells the server that the player stays in the menus: it holds back notifications while a player is about to enter a
