@@ -732,6 +732,10 @@ public sealed class BattleChoiceTests : WindowTest
         party = new() { party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Polly" }] };
         Tell();
         Assert.True(mark.IsOn);
+        // The menus are created anew after a battle, which the player fights meanwhile.
+        var next = Host.Scenes.Current.Add(new BattleInvitesMessageController());
+        next.UpdateParty(new() { ["action"] = Json.Write(party) });
+        Assert.True(next.HasNews);
         party.members = [];
         Tell();
         Assert.False(mark.IsOn);

@@ -12,7 +12,6 @@ namespace Duskroll.Battle.Entry.Windows;
 public sealed class BattleInvitesMessageController : Component
 {
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
-    private readonly HashSet<UniqueId> _unseen = [];
     private LocalProfile? _profile;
     private int _fetches;
 
@@ -24,7 +23,7 @@ public sealed class BattleInvitesMessageController : Component
     private UniqueId? _missed;
 
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
-    public bool HasNews => _battleItems.Exists(party => _unseen.Contains(party.party));
+    public bool HasNews => _battleItems.Exists(party => Host.Get<Told>().Unseen.Contains(party.party));
 
     /// <summary>True while the clan's squads are being fetched.</summary>
     public bool IsAsking => _fetches > 0;
@@ -37,7 +36,7 @@ public sealed class BattleInvitesMessageController : Component
     {
         if (!HasNews)
             return;
-        _unseen.Clear();
+        Host.Get<Told>().Unseen.Clear();
         App.UserProfile?.Touch();
     }
 
@@ -196,13 +195,16 @@ public sealed class BattleInvitesMessageController : Component
         // Squads that the player was in or was notified of are fetched again, too.
         if (!Host.Get<Told>().Squads.Add(party.party) || party.members is not [var first, ..] || IsIn(party, App.UserProfile!))
             return;
-        _unseen.Add(party.party);
+        Host.Get<Told>().Unseen.Add(party.party);
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
-    /// <summary>Ids of the squads that the player was in or was notified of since the game was started.</summary>
+    /// <summary>Ids of the squads that the player was in or was notified of since the game was started. Kept during battles.</summary>
     private sealed class Told : IPlayerState
     {
         public HashSet<UniqueId> Squads { get; } = [];
+
+        /// <summary>Those that he hasn't looked at.</summary>
+        public HashSet<UniqueId> Unseen { get; } = [];
     }
 }
