@@ -4,6 +4,7 @@ using Duskroll.Events.Tower;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Routes;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -64,6 +65,26 @@ public sealed class LostAnswerTests : AccountServerTest
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
         Fetch();
         Assert.Empty(Host.Get<LostAnswers>().TakeGains());
+    }
+
+    /// <summary>The profile that is lost tells of yesterday's missions, which the server has paid.</summary>
+    [Fact]
+    public void MissionsThatWerePaidWithALostProfileAreTold()
+    {
+        var silver = Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        }).softCurrency;
+        Time.Offset += TimeSpan.FromDays(1);
+        _line.LoseAnswerTo(UserHandler.GetUser);
+        var fetched = Client.GetUserProfile(Profile.Id);
+        FramesUntil(() => fetched.IsFinished);
+        Assert.False(fetched.Valid);
+        Connect();
+        var gains = LocalProfile.SumUp(Host.Get<LostAnswers>().TakeGains());
+        Assert.Equal((Kept().softCurrency - silver, null), (gains.softCurrency, Profile.MissionsPay));
+        Assert.True(gains.softCurrency > 0);
     }
 
     [Fact]

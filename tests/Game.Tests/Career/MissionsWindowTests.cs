@@ -12,7 +12,6 @@ using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -200,11 +199,9 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal([$"+{paid:N0} for finished missions"], ToldOfMissions());
     }
 
-    /// <summary>The server tells of the pay with one profile only, which the game may replace before it is shown, or never get.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ThePayIsToldWhenItsProfileIsFetchedAgain(bool isLost)
+    /// <summary>The server tells of the pay with one profile only, and the player changes something while it is on its way.</summary>
+    [Fact]
+    public void ThePayIsToldWhenItsProfileIsFetchedAgain()
     {
         Win(10);
         Host.Scenes.Current.Add(new GameEventsController());
@@ -213,16 +210,6 @@ public sealed class MissionsWindowTests : WindowTest
         using var answer = HoldAnswers();
         var fetched = Client.GetLatestUserProfile(Profile.Id);
         Frames(5);
-        if (isLost)
-        {
-            answer.Set();
-            Assert.True(System.Threading.SpinWait.SpinUntil(() => Kept().softCurrency > silver, 20_000));
-            Client.Disconnect();
-            Frames(5);
-            SignIn(Profile.Id);
-            Assert.Equal(Kept().softCurrency - silver, Host.Get<LostAnswers>().TakeGains().Sum(static gains => gains.softCurrency));
-            return;
-        }
         Client.EquipTank(Profile.EquippedTankId);
         answer.Set();
         App.InitializeUserProfile(Result(fetched)!);
