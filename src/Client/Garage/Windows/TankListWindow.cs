@@ -43,10 +43,11 @@ public sealed partial class TankListWindow : StageWindow
     [Unused]
     public void SetEquippedTank() => SetUp(null);
 
-    /// <summary>Selects a tank of a cup's tier, preferably one that the player owns.</summary>
+    /// <summary>Selects a tank of a cup's tier, preferably one that the player owns or can get.</summary>
     public void ShowTournamentTank(int tier)
     {
-        if (GameData.Current.Tanks.Where(tank => tank.Tier == tier).MaxBy(tank => App.UserProfile?.HasTank(tank) == true) is { } tank)
+        if (App.UserProfile is { } player && GameData.Current.Tanks.Where(tank => tank.Tier == tier)
+            .MaxBy(tank => (player.HasTank(tank), player.MeetsRequirements(tank))) is { } tank)
             ShowTank(tank, atOnce: true);
     }
 

@@ -8,6 +8,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Offers.Windows;
@@ -141,6 +142,25 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(("Show the way", EntryTexts.NeedsMedal.GetLocalized($"{App.Tournaments[1].Tier}")), (main.Verb, main.Note));
         Press(main);
         Assert.Equal((Cup.UniqueId, "Enter"), (Panel.GetCurrentTournament, main.Verb));
+    }
+
+    /// <summary>Some tanks need a medal that isn't won in tournaments.</summary>
+    [Fact]
+    public void WhoLacksATankForACupIsLedToOneThatHeCanGet()
+    {
+        var cup = App.Tournaments[^1];
+        Change(player =>
+        {
+            player.User.medals = [cup.RequiredTournament!.Medal!.UniqueId];
+            player.User.duroz!.RemoveAll(tank => Data.Tanks.Get(tank.tankId)?.Tier == cup.Tier);
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
+        Press(Manager.LevelSelect.GetAllBelow<TournamentItem>().Single(item => item.Data == cup));
+        Press("Choose a tank");
+        var tank = Manager.Take<TankListWindow>().SelectedTank!.Data;
+        Assert.Equal((cup.Tier, true), (tank.Tier, Profile.HasMedalRequirements(tank.MedalsRequirements)));
     }
 
     [Theory]
