@@ -163,6 +163,18 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((cup.Tier, true), (tank.Tier, Profile.HasMedalRequirements(tank.MedalsRequirements)));
     }
 
+    /// <summary>Squads can't play every mode.</summary>
+    [Fact]
+    public void ALookAtTheSquadsChangesNoModeForOne()
+    {
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Free for All");
+        Press("Squad");
+        Press("Solo");
+        Assert.Equal("Free for All", Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.Title);
+    }
+
     [Theory]
     [InlineData(2, "Cards unlock at Level 3", "Paint unlocks at Level 4", "Special shells unlock at Level 5")]
     [InlineData(4, "Special shells unlock at Level 5")]

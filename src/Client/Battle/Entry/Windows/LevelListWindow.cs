@@ -50,6 +50,9 @@ public sealed class LevelListWindow : Widget
     /// the battle then tells how to unlock them.</summary>
     public void RefreshItems(bool squad)
     {
+        // A squad may have played another mode than the player on his own.
+        if (_isForSquad && !squad)
+            Selected = null;
         _isForSquad = squad;
         var modes = GetOffered(squad);
         _items.Show(modes, (item, mode) =>
