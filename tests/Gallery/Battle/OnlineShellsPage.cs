@@ -3,8 +3,10 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
+using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Battle;
 
@@ -75,6 +77,13 @@ internal sealed class NoGoldPage : BetweenLivesPage
     private bool _isAsked;
 
     public override string Name => "battle/between-lives-no-gold";
+
+    protected override void Prepare(UserProfile account)
+    {
+        TrialBilling.Open(Host.Current, static () => null);
+        base.Prepare(account);
+        App.OpenStore(App.UserProfile!);
+    }
 
     protected override void Act(float time, TankController player)
     {
