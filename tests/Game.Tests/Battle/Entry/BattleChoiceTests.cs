@@ -638,6 +638,28 @@ public sealed class BattleChoiceTests : WindowTest
         Await(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Ben can’t play this yet."));
     }
 
+    /// <summary>Opening the tab joins an open squad, but not the one that the player has just left.</summary>
+    [Fact]
+    public void WhoLeavesASquadStaysOutOfItUntilHeJoins()
+    {
+        var leader = JoinLegionOf("Ben")[0];
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Frames(30, 0.02);
+        Press("Leave");
+        Await(() => Profile.CurrentParty == null);
+        Manager.Back();
+        Frames(30, 0.02);
+        Manager.OpenSquad();
+        Frames(60, 0.02);
+        Settle();
+        Assert.Null(Profile.CurrentParty);
+        Press("Join");
+        Await(() => Profile.CurrentParty != null);
+    }
+
     /// <summary>The tab opens with the window, because it was the last one, and is selected again.</summary>
     [Fact]
     public void ASquadIsAskedOnceForAPlace()

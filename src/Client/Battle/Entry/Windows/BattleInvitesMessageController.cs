@@ -22,6 +22,9 @@ public sealed class BattleInvitesMessageController : Component
     /// <summary>The last squad whose battle the player has missed, as a message has told him.</summary>
     private UniqueId? _missed;
 
+    /// <summary>The last squad that the player has chosen to leave.</summary>
+    public UniqueId? Left { get; set; }
+
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
     public bool HasNews => _battleItems.Exists(party => Host.Get<Told>().Unseen.Contains(party.party));
 
@@ -53,11 +56,12 @@ public sealed class BattleInvitesMessageController : Component
     public FriendlyBattleParty.Party? FindSquadOf(Predicate<FriendlyBattleParty.Party.Member> isWanted) =>
         _battleItems.Find(party => CanJoin(party) && party.members!.Exists(isWanted));
 
-    /// <summary>Joins the squad with the most members that has a free place, if there is one.</summary>
+    /// <summary>Joins the squad with the most members that has a free place, if there is one, but not the one that the player has
+    /// left.</summary>
     public IEnumerator AutomaticallyJoinExistentParty()
     {
         yield return Wait.While(() => IsAsking);
-        var best = _battleItems.Where(CanJoin).MaxBy(party => party.members!.Count);
+        var best = _battleItems.Where(party => CanJoin(party) && party.party != Left).MaxBy(party => party.members!.Count);
         if (best != null)
             yield return Join(best);
     }

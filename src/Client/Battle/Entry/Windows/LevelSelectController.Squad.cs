@@ -152,7 +152,10 @@ public sealed partial class LevelSelectController
     public Task? LeaveParty()
     {
         if (App.UserProfile is { CurrentParty: { } party } player)
+        {
+            Invites.Left = party.party;
             return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
+        }
         Invites.GetParties();
         return null;
     }
