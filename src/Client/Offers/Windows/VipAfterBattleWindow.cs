@@ -14,7 +14,6 @@ namespace Duskroll.Offers.Windows;
 /// <summary>Compares the last battle's rewards with those that VIP would have brought. Equal values are left out.</summary>
 public sealed class VipAfterBattleWindow : ProfileWindow
 {
-    private const float MinuteToDecide = 60;
     private const float CountTime = 0.6f;
 
     private FoughtBattle? _battle;
@@ -33,7 +32,6 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     public void SetUp(FoughtBattle battle, bool isHeld)
     {
         (_battle, _isBought) = (battle, false);
-        _frame.Time.Until = App.ServerTime.AddSeconds(MinuteToDecide);
         if (isHeld)
             HeldWindow.Hold(this);
         Report("Print");
