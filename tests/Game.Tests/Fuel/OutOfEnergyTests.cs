@@ -187,6 +187,22 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.Equal((hasPaid, hasPaid), (isTold, window.GetBelow<GasRefill>()!.HasTips));
     }
 
+    [Fact]
+    public void TheCountdownEndsWhenTheFuelArrives()
+    {
+        Change(static player => (player.User.energy, player.User.nextEnergy) = (0, player.Now.AddSeconds(3)));
+        Fetch();
+        var line = new FuelLine();
+        Host.Scenes.Current.Add(new Canvas { Children = [line] });
+        var time = line.GetBelow<Countdown>()!;
+        FramesUntil(() => time.Text == "00:01");
+        while (Profile.Energy == 0)
+        {
+            Assert.Equal("00:01", time.Text);
+            Frames(1, 0.1);
+        }
+    }
+
     /// <summary>The dot would lead to a countdown while the next video isn't available yet.</summary>
     [Fact]
     public void TheDotForAVideoWaitsForTheNextOne()

@@ -61,7 +61,7 @@ public sealed class Countdown(TextStyle? style = null) : Label(style)
         if (seconds != _shown)
         {
             _shown = seconds;
-            Text = Until == null ? "" : string.Format(Words, Format(left).TrimEnd());
+            Text = Until == null ? "" : string.Format(Words, Format(TimeSpan.FromSeconds(seconds)).TrimEnd());
             if (Warns)
                 Color = left.TotalHours < 1 ? Look.Bad : Style.Color;
         }

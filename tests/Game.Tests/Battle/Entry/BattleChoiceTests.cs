@@ -281,6 +281,25 @@ public sealed class BattleChoiceTests : WindowTest
             () => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
     }
 
+    [Fact]
+    public void ACupIsShownAsFreeOnceItsCountdownHasEnded()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(
+                new() { tournamentId = Cup.UniqueId, lastFreeTournamentPlayedDate = player.Now - Cup.FreeWaitTime + TimeSpan.FromSeconds(4) });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        FramesUntil(() => Panel.GetBelow<Countdown>()?.Text.StartsWith("Free again in", StringComparison.Ordinal) == true);
+        var cup = Manager.LevelSelect.GetAllBelow<TournamentItem>().First(static item => item.Data == Cup);
+        Assert.DoesNotContain(cup.GetAllBelow<Label>(), static label => label.Text == "Free");
+        FramesUntil(() => Panel.GetBelow<Countdown>()?.Until == null);
+        Frames(3);
+        Assert.Contains(cup.GetAllBelow<Label>(), static label => label.Text == "Free");
+    }
+
     /// <summary>Until the server has answered, the price is unknown, and must not be shown as free.</summary>
     [Fact]
     public void NobodyEntersBeforeHeKnowsThePrice()

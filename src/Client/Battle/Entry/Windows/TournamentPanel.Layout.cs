@@ -109,7 +109,9 @@ public sealed partial class TournamentPanel
             _cup,
             _nextResetLabel = new Countdown(Look.Strong with { Size = 22, Align = TextAlign.Centre })
             {
-                Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn, Ended = Refresh,
+                Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn,
+                // The list shows free entries, too.
+                Ended = static () => App.UserProfile?.Touch(),
             },
             _main = new MainButton("") { Run = ButtonPressed },
         ];
