@@ -59,4 +59,21 @@ public sealed class SightTests
         Assert.Equal((true, null), (sight.IsOnFriend, sight.DistanceText));
         player.Object.Angles = default;
     }
+
+    /// <summary>The first battle tells of the scope after twenty seconds.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasFoundTheScopeNeedsNoHint(bool hasFound)
+    {
+        using var battle = new SeenBattle(battles: 0);
+        battle.Place(default, isPlayer: true);
+        var input = battle.Host.Scenes.Find<InputController>()!;
+        if (hasFound)
+            input.ScopePress();
+        battle.Pass(1);
+        input.DeactivateScope();
+        battle.Pass(20);
+        Assert.Equal(!hasFound, battle.Get<Widget>("ScopeTutorial").Active);
+    }
 }

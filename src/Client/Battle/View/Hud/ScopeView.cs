@@ -25,6 +25,7 @@ public sealed class ScopeView : Widget
     private AnimationPlayer _scopeHintPlayer = null!;
     private AnimationClip _scopeHint = null!;
     private Widget _scopeTutorial = null!;
+    private bool _wasUsed;
 
     public void Show(bool active, int level, int maxLevel)
     {
@@ -38,13 +39,14 @@ public sealed class ScopeView : Widget
             _scopeHintPlayer.Play(_scopeHint);
         else
             _scopeHintPlayer.Stop();
+        _wasUsed |= active;
         _scopeTutorial.Active &= !active;
     }
 
-    /// <summary>Shows the hint later, unless the scope is in use by then.</summary>
+    /// <summary>Shows the hint later, unless the player has found the scope by then.</summary>
     public void ShowHintLater() => After(TimeToScopeTutorial, () =>
     {
-        _scopeTutorial.Active = !_scopeMask.Active;
+        _scopeTutorial.Active = !_wasUsed;
         After(TimeToRead, () => _scopeTutorial.Active = false);
     });
 
