@@ -35,10 +35,10 @@ public sealed class AccoladesManager : Widget
         Add(KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
         Add(KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
         Add(KillAccolades.BattleObjective, null, Color.White, null, 4, 32);
-        Add(KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
-        Add(KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
-        Add(KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
-        Add(KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
+        Add(KillAccolades.FlagStolen, null, Look.Ink, "flag");
+        Add(KillAccolades.FlagDropped, null, Look.Ink, "flag");
+        Add(KillAccolades.FlagRecovered, null, Look.Ink, "flag");
+        Add(KillAccolades.FlagCaptured, null, Look.Ink, "flag");
         return manager;
 
         void Add(KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>

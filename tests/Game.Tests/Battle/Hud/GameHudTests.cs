@@ -651,8 +651,12 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("own, theirs", Shown());
         Hud.FlagStolen(GameTeam.A);
         Assert.Equal("own, theirs with us", Shown());
+        _battle.Pass(0.1f);
+        Assert.Contains("Enemy flag taken", News());
         Hud.FlagReturned(GameTeam.B, true);
         Assert.Equal("own, theirs", Shown());
+        _battle.Pass(2);
+        Assert.Contains("Enemy flag captured", News());
         Hud.FlagStolen(GameTeam.B);
         Assert.Equal("own with them, theirs", Shown());
         Hud.FlagDropped(GameTeam.A);
@@ -662,6 +666,8 @@ public sealed class GameHudTests : IDisposable
         Assert.True(_battle.Get<Widget>("RecoverFlagTip").Active);
         _battle.Pass(0.1f);
         Assert.False(_battle.Get<Widget>("RecoverFlagTip").Active);
+
+        string News() => Hud.GetAllBelow<KillAccolade>().Single().GetBelow<Label>()!.Text;
 
         string Shown() => string.Join(", ",
             new[]

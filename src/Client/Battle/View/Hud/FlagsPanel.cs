@@ -31,15 +31,26 @@ public sealed class FlagsPanel : Widget
         Put(isOwn: false, home: true, carried: false);
     }
 
-    public void Stolen(bool isOwn) => Put(isOwn, home: false, carried: true, KillAccolades.FlagStolen, isGoodNews: !isOwn);
+    public void Stolen(bool isOwn)
+    {
+        Put(isOwn, home: false, carried: true);
+        Tell(KillAccolades.FlagStolen, isOwn, isOwn ? Texts.OwnFlagStolen : Texts.EnemyFlagStolen, isGoodNews: !isOwn);
+    }
 
-    public void Dropped(bool isOwn) => Put(isOwn, home: false, carried: false, KillAccolades.FlagDropped, isGoodNews: isOwn);
+    public void Dropped(bool isOwn)
+    {
+        Put(isOwn, home: false, carried: false);
+        Tell(KillAccolades.FlagDropped, isOwn, isOwn ? Texts.OwnFlagDropped : Texts.EnemyFlagDropped, isGoodNews: isOwn);
+    }
 
-    public void Returned(bool isOwn, bool captured) =>
-        Put(
-            isOwn, home: true, carried: false,
-            captured ? KillAccolades.FlagCaptured : KillAccolades.FlagRecovered,
-            isGoodNews: isOwn != captured);
+    public void Returned(bool isOwn, bool captured)
+    {
+        Put(isOwn, home: true, carried: false);
+        if (captured)
+            Tell(KillAccolades.FlagCaptured, isOwn, isOwn ? Texts.OwnFlagCaptured : Texts.EnemyFlagCaptured, isGoodNews: !isOwn);
+        else
+            Tell(KillAccolades.FlagRecovered, isOwn, isOwn ? Texts.OwnFlagRecovered : Texts.EnemyFlagRecovered, isGoodNews: isOwn);
+    }
 
     /// <summary>Shows the hint, which disappears unless this is called repeatedly.</summary>
     public void ShowTip(bool show)
@@ -68,11 +79,9 @@ public sealed class FlagsPanel : Widget
             _recoverFlagTip.Active = false;
     }
 
-    /// <summary>The accolade's message is the colour of the flag's team.</summary>
-    private void Put(bool isOwn, bool home, bool carried, KillAccolades accolade, bool isGoodNews)
+    private void Tell(KillAccolades accolade, bool isOwn, string news, bool isGoodNews)
     {
-        Put(isOwn, home, carried);
-        Accolades.ShowAccolade(accolade, 0, isOwn ? TeamsColor.AlliesHex : TeamsColor.EnemysHex);
+        Accolades.ShowAccolade(accolade, 0, $"<color=#{(isOwn ? TeamsColor.AlliesHex : TeamsColor.EnemysHex)}>{news}</color>");
         Audio.PlayFlagSound(isGoodNews);
     }
 
