@@ -73,8 +73,8 @@ if is_wanted garage; then
     convert "$out/photo.png" -alpha off -quality 84 docs/garage.jpg
 fi
 
-take events 1280x720 100% christmas-pack convoy crates festival first-purchase level-gifts paint purse quiet recharge shells \
-    starter-pack tank-in-parts tank-sale workshop
+take events 1280x720 100% christmas-pack convoy crates festival first-purchase first-purchase-crate level-gifts paint purse quiet \
+    recharge shells starter-pack tank-in-parts tank-sale workshop
 take events 1460x400 100% extra-card full-pay
 take events 1458x838 100% legion-column
 take events 1080x660 960x587! legion-mission

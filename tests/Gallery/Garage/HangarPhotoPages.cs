@@ -154,6 +154,17 @@ internal sealed class FirstPurchasePhoto()
         Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.3f, 5), 2.9f, -1, 80, 0.8f);
 }
 
+/// <summary>The gift for the first payment of players who own its tank.</summary>
+internal sealed class FirstPurchaseCratePhoto()
+    : HangarPhotoPage("first-purchase-crate", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, MakeCrate(kit, "Gold Crate"), 0.4f, 0, 200, 1.5f);
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.3f, 5), 2.6f, -1, 80, 1.1f);
+    }
+}
+
 /// <summary>The tank that is sold in three packs.</summary>
 internal sealed class TankInPartsPhoto()
     : HangarPhotoPage("tank-in-parts", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("bramble-mk-ii", 0.1f, 0.6f, 161));

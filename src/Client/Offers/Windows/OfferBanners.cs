@@ -24,7 +24,7 @@ public sealed class FirstPurchaseBanner() : EventBanner("first-purchase", Texts.
 
     /// <summary>Players who own the tank get a crate instead.</summary>
     public override void Refresh(LocalProfile profile) =>
-        Picture = new(Activities.GetFirstIapReward()?.duroz.Count > 0 ? "events/first-purchase" : "events/crates");
+        Picture = new(Activities.GetFirstIapReward()?.duroz.Count > 0 ? "events/first-purchase" : "events/first-purchase-crate");
 
     public override void GoOn() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<FirstIapRewardsWindow>());
 
