@@ -127,6 +127,36 @@ public sealed class PoorLineTests : IDisposable
         Assert.InRange(stats.Hits, 90, 100);
     }
 
+    /// <summary>The server's news of a death or a respawn overtakes older states, which must neither revive the tank nor empty its
+    /// gun.</summary>
+    [Fact]
+    public void StatesFromAnEarlierLifeChangeNothing()
+    {
+        // Longer than the shield after a respawn, and no multiple of the steps between two states.
+        const int Life = 131;
+        const int Deaths = 15;
+        _match.StopBots();
+        var killer = _match.Match.SpawnedOnServer.Values.First(client => client.TankController != _ada.TrueTank).TankController!;
+        var isDue = false;
+        // As by a shot: after the tank's step, before the network sends its state.
+        _match.Room.Host.Hook(FramePhase.Animation, () =>
+        {
+            if (isDue)
+                _ada.TrueTank!.InflictDamage(int.MaxValue, killer, null);
+        });
+        var seen = new List<(bool IsAlive, int Shells)> { (true, Tank.Shells) };
+        for (var step = 0; step < Life * Deaths; step++)
+        {
+            isDue = step % Life == 0;
+            if (step % Life == 20)
+                _ada.TrueTank!.InstantRespawnTime();
+            _match.Step();
+            if (seen[^1] != (Tank.IsAlive, Tank.Shells))
+                seen.Add((Tank.IsAlive, Tank.Shells));
+        }
+        Assert.Equal(Enumerable.Range(0, (2 * Deaths) + 1).Select(i => i % 2 == 0 ? seen[0] : (false, 0)), seen);
+    }
+
     private void Drive(Vector2 stick, int steps, float aim = 0)
     {
         for (; steps > 0; steps--)

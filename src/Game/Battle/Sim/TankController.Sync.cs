@@ -131,12 +131,13 @@ public sealed partial class TankController
         }
         var shells = Shells;
         var unconfirmed = _prediction.CountShotsAfter(_receivedStateFromServer.Tick);
-        // Ignores states from before the respawn that arrive after it.
-        if (initial || _receivedStateFromServer.Energy > 0 || _receivedStateFromServer.Tick > _lastRespawnTick)
+        if (initial || !IsFromEarlierLife(_receivedStateFromServer))
+        {
             Energy = _receivedStateFromServer.Energy;
-        Shells = _receivedStateFromServer.Shells - unconfirmed;
-        if (unconfirmed == 0)
-            _gun.Progress = _receivedStateFromServer.Reload;
+            Shells = _receivedStateFromServer.Shells - unconfirmed;
+            if (unconfirmed == 0)
+                _gun.Progress = _receivedStateFromServer.Reload;
+        }
         TimeWithoutDamage = _receivedStateFromServer.TimeWithoutDamage;
         _idle.Set(_receivedStateFromServer.IdleTime, _receivedStateFromServer.Tick);
         if (initial && IsDead)
@@ -145,6 +146,9 @@ public sealed partial class TankController
             _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
         _gameHud.UpdateEnergyBar(UserId, _energy);
     }
+
+    /// <summary>True for a state from before a death or a respawn that arrives after it. Only a respawn revives a tank.</summary>
+    private bool IsFromEarlierLife(in UserState state) => IsDead ? state.Energy > 0 : state.Energy <= 0 && state.Tick <= _lastRespawnTick;
 
     private void StepAsAuthority()
     {
