@@ -224,6 +224,50 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("Use", button.Verb);
     }
 
+    /// <summary>Home counts empty slots for cards and items to use, but not what the player has seen and kept. The loadout opens at
+    /// something new, and its tabs show where the rest is.</summary>
+    [Fact]
+    public void TheNumberAtHomeIsFoundInTheLoadout()
+    {
+        var (fuel, paint) = (Data.UnlimitedEnergyPacks.First().UniqueId, Data.Decals.Take(2).Select(static decal => decal.UniqueId));
+        Change(player =>
+        {
+            player.Inventory.Clear();
+            foreach (var thing in paint.Append(fuel))
+                player.Keep(thing);
+            player.User.battleDeck = [null, null, null];
+        });
+        Fetch();
+        Manager.ShowScreen((UIScreen)Manager.Take("GarageHome")!);
+        Frames(30, 0.02);
+        var button = Host.Scenes.Find<LoadoutButton>()!;
+        Assert.Equal(6, button.News);
+        Press(button);
+        Assert.Equal(("Fuel", "Cards 3, Paint 2"), Look());
+        Press("Paint");
+        Assert.Equal(("Paint", "Cards 3"), Look());
+        Manager.Back();
+        Frames(60, 0.02);
+
+        // Only the cards are new now.
+        Profile.BattleDeck![0] = Data.Cards[0];
+        Profile.Touch();
+        Frames(5);
+        Profile.BattleDeck[0] = null;
+        Profile.Touch();
+        Frames(5);
+        Assert.Equal(3, button.News);
+        Press(button);
+        Assert.Equal(("Cards", ""), Look());
+
+        (string Open, string Marked) Look()
+        {
+            var tabs = Manager.Inventory.GetAllBelow<Tab>();
+            return (tabs.Find(static tab => tab.IsOpen)!.Text, string.Join(
+                ", ", tabs.Where(static tab => tab.Badge.IsOn).Select(static tab => $"{tab.Text} {tab.Badge.Count}")));
+        }
+    }
+
     /// <summary>Other paint keeps its time while the tank wears something else. The same paint starts anew, worn or not.</summary>
     [Theory]
     [InlineData("Hedgerow", true, "Your tank is wearing Tarmac. You can put it back on while it has time left.")]

@@ -125,6 +125,9 @@ public sealed class TechButton() : GarageButton("tech", Texts.Tech)
 [HomePart(HomeEdge.Left, 15)]
 public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 {
+    /// <summary>What the badge counts: cards for empty slots, and items to use.</summary>
+    private (int Cards, int Items) _news;
+
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
     /// <summary>Counts that the player has already seen. Stored per player, since several can use this machine.</summary>
@@ -140,10 +143,11 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 
     protected override void Open(ScreenManager menus)
     {
+        var news = _news;
         Seen = App.UserProfile is { } profile ? Count(profile) : default;
-        Alert.Count = 0;
+        (_news, Alert.Count) = (default, 0);
         menus.OpenLoadout();
-        menus.Inventory.ShowWhatWaits();
+        menus.Inventory.ShowWhatWaits(news.Cards, news.Items > 0);
         Analytics.InventoryOpened();
     }
 
@@ -152,7 +156,8 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     {
         var (forgotten, waiting) = Count(profile);
         var seen = Seen = (Math.Min(Seen.Forgotten, forgotten), Math.Min(Seen.Waiting, waiting));
-        Alert.Count = (forgotten > seen.Forgotten ? forgotten : 0) + (waiting > seen.Waiting ? waiting : 0);
+        _news = (forgotten > seen.Forgotten ? forgotten : 0, waiting > seen.Waiting ? waiting : 0);
+        Alert.Count = _news.Cards + _news.Items;
     }
 
     private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>

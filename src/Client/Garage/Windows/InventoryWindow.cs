@@ -31,15 +31,23 @@ public sealed partial class InventoryWindow : StageWindow
 
     private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen) ?? (_used?.Data == _chosen ? _used : null);
 
-    /// <summary>Opens the tab with an item to use, otherwise the power-up cards.</summary>
-    public void ShowWhatWaits()
+    /// <summary>Opens the tab with an item to use, otherwise the power-up cards, also when only those are new. Other tabs with news have a
+    /// badge until they are opened.</summary>
+    public void ShowWhatWaits(int newCards = 0, bool hasNewItems = false)
     {
-        var waiting = App.UserProfile is not { } profile ? null : profile.ConsumableInventory.Where(profile.CanUse)
-            .MaxBy(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy);
-        if (waiting != null)
-            ShowConsumable(waiting);
+        var waiting = App.UserProfile is { } profile ? profile.ConsumableInventory.Where(profile.CanUse).ToList() : [];
+        if (waiting.MaxBy(static item => TabOf(item)) is { } item && (newCards == 0 || hasNewItems))
+            ShowConsumable(item);
         else
             ShowCards();
+        for (var i = 0; i < _tabs.Tabs.Count; i++)
+        {
+            var tab = (InventoryTab)i;
+            _tabs.Tabs[i].Badge.Count = tab == CurrentTab ? 0
+                : tab == InventoryTab.PowerUps ? newCards
+                : hasNewItems ? waiting.Count(item => TabOf(item) == tab)
+                : 0;
+        }
     }
 
     public void ShowCards() => _tabs.Open = (int)InventoryTab.PowerUps;
@@ -49,9 +57,7 @@ public sealed partial class InventoryWindow : StageWindow
     /// <summary>Selects an item that can be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
-        _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
-            ? InventoryTab.Energies
-            : InventoryTab.Customizations);
+        _tabs.Open = (int)TabOf(item);
         (_chosen, _slot) = (item, -1);
         Refresh();
     }
@@ -78,6 +84,9 @@ public sealed partial class InventoryWindow : StageWindow
         ShowStage(profile);
     }
 
+    private static InventoryTab TabOf(UserProfile.InventoryItem item) =>
+        item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy ? InventoryTab.Energies : InventoryTab.Customizations;
+
     private List<LoadoutItem> FindItems(LocalProfile profile) => [.. CurrentTab switch
     {
         InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
@@ -90,6 +99,7 @@ public sealed partial class InventoryWindow : StageWindow
 
     private void OpenTab(int tab)
     {
+        _tabs.Tabs[tab].Badge.Count = 0;
         // The slots of another tab are other ones.
         (_used, _slot) = (null, -1);
         // Ends the preview of paint.
