@@ -212,6 +212,28 @@ public sealed class MailTests : WindowTest
             [0, 1, 2, 3, 2], letters.Order(Comparer<Email.UserEmail>.Create(LettersPage.EmailSort)).Select(letter => letter.status));
     }
 
+    /// <summary>The window stays in memory, with the letter that was read last.</summary>
+    [Fact]
+    public void ANewLetterIsOpenAtTheNextVisit()
+    {
+        Email.UserEmail Make(string title, int day) =>
+            new() { emailId = UniqueId.Generate(), title = title, startTime = new DateTime(2026, 1, day) };
+        Manager.ShowScreen(Manager.BootScreen);
+        var old = Make("Old", 1);
+        App.Mailbox.Fill([old]);
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Assert.Equal(Email.EMAIL_READ, old.status);
+        Manager.Back();
+        Frames(60, 0.02);
+        var late = Make("New", 2);
+        App.Mailbox.Fill([old, late]);
+        Assert.Equal(1, App.Mailbox.Waiting);
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Assert.Equal(0, App.Mailbox.Waiting);
+    }
+
     private Task<T> Finish<T>(Task<T> task)
     {
         FramesUntil(() => task.IsFinished);

@@ -39,11 +39,11 @@ public sealed partial class LettersPage : MailPage
         ShowSelected();
     }
 
-    /// <summary>Sorts the list again at each visit.</summary>
-    protected override void OnEnabled()
+    /// <summary>The next visit sorts the list again, and opens the first letter.</summary>
+    protected override void OnDisabled()
     {
-        base.OnEnabled();
-        _revision = -1;
+        base.OnDisabled();
+        (_revision, _currentItem) = (-1, null);
     }
 
     private void SetUpEmail()
