@@ -181,6 +181,12 @@ public sealed class MailTests : WindowTest
         Press("Again in 11h");
         Assert.Equal(fuel + gift.energy, Kept().energy);
         Assert.False(Finish(App.ClaimInviteRewards()).Valid);
+        // Another player on this machine hasn't told anybody yet.
+        var first = Profile.Id;
+        SignIn();
+        InviteNewPopUp.Open();
+        Assert.False(InviteNewPopUp.HasNews);
+        SignIn(first);
 
         Time.Offset += TimeSpan.FromDays(1);
         Profile.Touch();
