@@ -126,8 +126,9 @@ public sealed class ChatWindowTests : WindowTest
         _messages.AddMessageClan(Say(_marek, "rude", 1));
         Host.Get<ShieldList>().Add(new(default, default, "Marek", _marek.publicID));
         _messages.UpdateShieldContent();
+        _messages.AddMessageGlobal(Say(_marek, "very rude", 1));
         Frames(5);
-        Assert.Equal(1, ((IHomePart)button).News);
+        Assert.Equal((1, 0), (((IHomePart)button).News, _messages.GlobalUnread));
         Press(button);
         Assert.Equal(ChatState.Type.CLAN, _messages.State);
         Assert.Equal(0, ((IHomePart)button).News);

@@ -29,7 +29,7 @@ public sealed partial class MessagesController
 
     private void AddReceived(MessageList list, ref int count, ChatMessage message)
     {
-        if (AddToList(list, message, toEnd: false) && message.Message.notification == null)
+        if (AddToList(list, message, toEnd: false) && message.Message.notification == null && !IsBlocked(message.Message))
             Raise(ref count);
         if (FindTriggerMessage(list, message.Message) is { } trigger)
             list.RemoveAll(other => other == trigger);
@@ -70,7 +70,8 @@ public sealed partial class MessagesController
         var seen = Host.Get<ChatMemory>().SeenAt.GetValueOrDefault(RoomOf(list));
         foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
         {
-            if (AddToList(list, message, toEnd: true) && message.Message.notification == null && message.Message.timestamp > seen)
+            if (AddToList(list, message, toEnd: true) && message.Message.notification == null && message.Message.timestamp > seen
+                && !IsBlocked(message.Message))
                 Raise(ref count);
         }
         Touch();

@@ -193,6 +193,9 @@ public sealed partial class MessagesController : Component
             : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID) && !muted.IsBanned(message.RequestorPublicID))];
     }
 
+    private static bool IsBlocked(ChatMessageObject message) => message.requestor is { publicID: var sender }
+        && (Host.Current.Get<ShieldList>().Has(sender) || Host.Current.Get<PlayerBanList>().IsBanned(sender));
+
     private int Count(IReadOnlyList<MessageInfo> messages, string key, Func<MessageInfo, bool>? counts = null)
     {
         var (seen, count) = (SeenUntil(key), 0);
@@ -209,8 +212,7 @@ public sealed partial class MessagesController : Component
     /// <summary>Shows announcements and mentions while another screen is open.</summary>
     private void ShowNotificationIfNecessary(ChatMessageObject msg)
     {
-        if (msg.requestor is { } sender
-            && (Host.Get<ShieldList>().Has(sender.publicID) || Host.Get<PlayerBanList>().IsBanned(sender.publicID)))
+        if (IsBlocked(msg))
             return;
         if (msg.notification is { } notice)
         {
