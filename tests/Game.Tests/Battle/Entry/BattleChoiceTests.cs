@@ -679,6 +679,41 @@ public sealed class BattleChoiceTests : WindowTest
         Await(() => Profile.CurrentParty != null);
     }
 
+    /// <summary>A mission leads to its mode. A squad's leader can play it with his squad; others are asked whether they want to leave
+    /// theirs.</summary>
+    [Theory]
+    [InlineData(true, "Capture the Flag")]
+    [InlineData(false, "Last Tank Standing")]
+    public void AMissionsModeIsChosenAlsoByWhoIsInASquad(bool isLeader, string wanted)
+    {
+        var (mate, mode) = (JoinLegionOf("Ben")[0], Data.Modes.First(mode => mode.Name == wanted));
+        Manager.OpenSquad();
+        Frames(30, 0.02);
+        if (isLeader)
+            Press("Create squad");
+        else
+        {
+            Gather(mate.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+            Await(() => Manager.BattleInvites.Parties.Count == 1);
+            Press("Join");
+        }
+        Await(() => Profile.CurrentParty != null);
+        Manager.Back();
+        Frames(30, 0.02);
+        Manager.OpenLevelSelect();
+        Manager.LevelSelect.ChooseMode(mode.GameMode);
+        Frames(30, 0.02);
+        Assert.DoesNotContain(
+            Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == EntryTexts.OnlyLeaderChooses);
+        if (!isLeader)
+            Press("Leave squad");
+        Await(() => Profile.CurrentParty != null == isLeader);
+        Assert.Equal(mode.UniqueId, Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.UniqueId);
+        Assert.DoesNotContain(
+            Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == EntryTexts.LeaveSquadQuestion);
+        Assert.Equal(isLeader ? LevelSelectController.Mode.Squad : LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
+    }
+
     /// <summary>The tab opens with the window, because it was the last one, and is selected again.</summary>
     [Fact]
     public void ASquadIsAskedOnceForAPlace()

@@ -39,11 +39,17 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public void BattleSelected() => ChooseTab(Mode.Single);
 
-    /// <summary>Selects the mode that a mission requires.</summary>
+    /// <summary>Selects the mode that a mission requires, for the squad if the player leads one that can play it.</summary>
     public void ChooseMode(GameMode mode)
     {
-        BattleSelected();
-        _levelListWindow.LevelSelectFromMissionByMode(mode);
+        var isForSquad = App.UserProfile is { CurrentPartyMembership.leader: true }
+            && LevelListWindow.GetOffered(squad: true).Exists(offered => offered.ModeData?.GameMode == mode);
+        ChooseTab(isForSquad ? Mode.Squad : Mode.Single, () =>
+        {
+            // Another tab's modes are still listed.
+            _levelListWindow.RefreshItems(squad: isForSquad);
+            _levelListWindow.LevelSelectFromMissionByMode(mode);
+        });
     }
 
     public void PartySelected() => ChooseTab(Mode.Squad);
@@ -137,8 +143,9 @@ public sealed partial class LevelSelectController : ProfileWindow
             yield return Texts.PaintOpensAt.GetLocalized(profile.Data.CustomUnlockLevel?.Title ?? "");
     }
 
-    /// <summary>Leaves the squad before changing to another tab, after a confirmation.</summary>
-    private void ChooseTab(Mode mode)
+    /// <summary>Leaves the squad before changing to another tab, after a confirmation. <paramref name="opened"/> isn't called when the
+    /// player stays in the squad.</summary>
+    private void ChooseTab(Mode mode, Action? opened = null)
     {
         if (mode != Mode.Squad && App.UserProfile?.CurrentParty != null)
         {
@@ -148,6 +155,7 @@ public sealed partial class LevelSelectController : ProfileWindow
                 LeaveParty();
                 App.UserProfile?.CurrentParty = null;
                 _tabs.Open = (int)mode - 1;
+                opened?.Invoke();
             }).Show();
             return;
         }
@@ -155,6 +163,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         if (mode != Mode.Squad)
             _former = null;
         Select(mode);
+        opened?.Invoke();
     }
 
     private void Select(Mode mode)
