@@ -285,6 +285,22 @@ public sealed class LegionWindowTests : WindowTest
         }
     }
 
+    [Fact]
+    public void AWarThatEndsInTheListShowsItsDate()
+    {
+        var row = new ClanWarCellView();
+        Host.Scenes.Current.Add(new Canvas { Children = [row] });
+        var end = App.ServerTime.AddSeconds(2);
+        row.Setup(new() { valid = true, endDate = end });
+        Assert.Contains("2s left", Read());
+        Frames(30, 0.1);
+        Assert.Contains(Wording.Day(end), Read());
+        Assert.DoesNotContain("0s left", Read());
+
+        List<string> Read() =>
+            [.. row.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text)];
+    }
+
     /// <summary>The client fetches the profile when a war begins, or the home screen would show the last war until the next
     /// request.</summary>
     [Fact]

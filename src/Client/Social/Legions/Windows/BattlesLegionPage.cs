@@ -15,7 +15,10 @@ public sealed class BattlesLegionPage : ProfileWidget
     /// <summary>Null until the server has answered.</summary>
     private ClanWarResults? _clanWarResults;
     private UniqueId _clan;
-    private bool _isAsked;
+
+    /// <summary>The profile for which the results were last requested. Each synchronisation, such as that at a war's start and end, brings
+    /// a new one.</summary>
+    private LocalProfile? _asked;
 
     public BattlesLegionPage()
     {
@@ -24,16 +27,16 @@ public sealed class BattlesLegionPage : ProfileWidget
     }
 
     /// <summary>Fetches the results at each visit. The old ones stay until the answer, and when there is none.</summary>
-    protected override void OnEnabled() => _isAsked = false;
+    protected override void OnEnabled() => _asked = null;
 
     protected override void Refresh(LocalProfile profile)
     {
         var clan = profile.PlayerClan?.Clan?.publicId ?? UniqueId.Empty;
         if (clan != _clan)
-            (_clan, _clanWarResults, _isAsked) = (clan, null, false);
-        if (clan != UniqueId.Empty && !_isAsked)
+            (_clan, _clanWarResults, _asked) = (clan, null, null);
+        if (clan != UniqueId.Empty && profile != _asked)
         {
-            _isAsked = true;
+            _asked = profile;
             App.GetLastClanWarsResults(clan).Then(results => _clanWarResults = clan == _clan ? results : _clanWarResults);
         }
         var wars = _clanWarResults?.clanWarBattles ?? [];

@@ -57,8 +57,9 @@ public sealed class ClanWarCellView : Panel
         _bar.Show(own, other);
         Style = own > other ? _won : _lost;
         // A running war shows the time left instead of its date.
-        (_time.Active, _date.Active) = (result.valid, !result.valid);
-        _time.Until = result.valid ? result.endDate : null;
+        var isRunning = result.valid && result.endDate > App.ServerTime;
+        (_time.Active, _date.Active) = (isRunning, !isRunning);
+        (_time.Until, _time.Ended) = (isRunning ? result.endDate : null, () => Setup(result));
         _date.Text = Wording.Day(result.endDate.ToLastMoment());
     }
 }

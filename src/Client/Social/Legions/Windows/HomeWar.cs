@@ -76,8 +76,9 @@ public sealed class ClanWarJoinTopBarController : HomeWar
 
     public ClanWarJoinTopBarController() => Children = [_clanBadge, _clanWarStartingLabel, _note];
 
-    public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date && date.nextClanWarStartingDate > App.ServerTime
-        && App.UserProfile is { HasClan: true };
+    /// <summary>Stays until the new war is fetched. Otherwise the last one would be shown in between.</summary>
+    public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date
+        && date.nextClanWarStartingDate + App.ClockTolerance > App.ServerTime && App.UserProfile is { HasClan: true };
 
     protected override void Refresh(LocalProfile profile)
     {
