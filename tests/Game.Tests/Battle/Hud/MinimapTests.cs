@@ -82,6 +82,24 @@ public sealed class MinimapTests : IDisposable
         Assert.Empty(_battle.Hud.MinimapIcons);
     }
 
+    [Fact]
+    public void AMarkedPowerUpTellsItsSideByColourAndShape()
+    {
+        _battle.Place(default, isPlayer: true);
+        foreach (var isOwn in (bool[])[true, false])
+        {
+            var zone = new SceneObject("Zone") { Position = new(5, 0, 5) };
+            _battle.Host.Scenes.Current.Add(zone);
+            _battle.Hud.CreatePowerUpIcon(zone, Icons.Get("tick"), isOwn);
+        }
+        _battle.Player.Step(2);
+        var (own, hostile) = (Plate(0), Plate(1));
+        Assert.Equal((Look.Ally, Look.Enemy), (own.Color, hostile.Color));
+        Assert.NotEqual(own.Picture, hostile.Picture);
+
+        Image Plate(int icon) => Map.GetAllBelow<PowerUpMinimapIcon>()[icon].GetAllBelow<Image>()[0];
+    }
+
     /// <summary>A distant area doesn't cover what lies beside the map.</summary>
     [Fact]
     public void ADistantConquestAreaIsMarkedWithinTheMap()

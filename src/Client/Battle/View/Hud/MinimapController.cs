@@ -187,6 +187,7 @@ public sealed partial class MinimapController : Widget
                 continue;
             var icon = _powerUpIcons[used++];
             icon.SetUp(PowerUps[i]);
+            icon.Angle = -_map.Angle;
             Put(icon, PowerUps[i].Target, middle);
         }
         HideRest(_powerUpIcons, used);
