@@ -48,6 +48,8 @@ public sealed partial class LocalProfile : IParticipant
         // Merits aren't part of the server's record. Without them, windows of a running order would close after a reconnect.
         _allMilitaryMerit = former._allMilitaryMerit;
         (CheckIn, Christmas) = (former.CheckIn, former.Christmas);
+        // Squads are loaded after the sign-in.
+        _currentParty = former._currentParty;
         MissionsPay ??= former.MissionsPay;
     }
 

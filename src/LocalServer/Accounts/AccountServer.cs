@@ -324,6 +324,8 @@ public sealed class AccountServer : IDisposable
 
     internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 
+    internal UniqueId? PublicIdOf(UniqueId id) => _file.PublicIdOf(id);
+
     internal void PushLater(UniqueId id, string route, JsonObject body) => FindClient(id)?.PushLater(route, body);
 
     /// <summary>Registers a client as signed in, and disconnects the account's former one. The returned object keeps the account
@@ -346,7 +348,7 @@ public sealed class AccountServer : IDisposable
     {
         if (_clients.TryRemove(new(client.AccountId, client)))
         {
-            Matches.Leave(client.AccountId);
+            Matches.Disconnect(client.AccountId);
             _ = _absences.Begin(client.AccountId);
         }
     }

@@ -55,7 +55,7 @@ public sealed partial class Player
     }
 
     /// <summary>The player's seat in a room, with a copy of his profile.</summary>
-    public MatchSeat TakeSeat(ModeData mode, UniqueId squad, string token)
+    public MatchSeat TakeSeat(ModeData mode, UniqueId squad, string? token)
     {
         RequireBattle(mode);
         server.Legions.AddTo(User);

@@ -63,6 +63,17 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             Cancel(player);
     }
 
+    /// <summary>Cancels the search of a player who was disconnected. In a squad he keeps his place: most games reconnect at once, and are
+    /// called again then.</summary>
+    internal void Disconnect(UniqueId player)
+    {
+        lock (_lock)
+        {
+            if (_places.GetValueOrDefault(player)?.Squads.Exists(squad => squad.PartyId != null && squad.Players.Contains(player)) != true)
+                Cancel(player);
+        }
+    }
+
     /// <summary>The battle that a player was last called into; null once he looks for another one.</summary>
     internal UniqueId? FindCall(UniqueId player)
     {
@@ -76,37 +87,37 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             return _places.ContainsKey(player);
     }
 
-    /// <summary>A seat for a player who is signed in and meets the battle's conditions. Otherwise returns null, after telling his game
-    /// why.</summary>
-    internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad)
+    /// <summary>A seat for a player who meets the battle's conditions. Otherwise returns null, after telling his game why. A disconnected
+    /// player gets one only if he <paramref name="mayBeAway"/>; it is closed until he signs in again.</summary>
+    internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad, bool mayBeAway = false)
     {
-        // Disconnected players aren't waited for.
-        if (accounts.FindClient(id) is not { } client)
+        var client = accounts.FindClient(id);
+        if (client == null && !mayBeAway)
             return null;
         try
         {
             await LeaveFormer(id);
-            return await accounts.Use(id, player => player.TakeSeat(mode, squad, client.AccessToken));
+            return await accounts.Use(id, player => player.TakeSeat(mode, squad, client?.AccessToken));
         }
         catch (Exception e)
         {
             if (e is not Refusal)
-                RemoteFault.Write($"Taking {client.PublicId} into battle failed", e);
+                RemoteFault.Write($"Taking {accounts.PublicIdOf(id)} into battle failed", e);
             Leave(id);
-            client.Push("battle.start", new() { ["action"] = (e as Refusal ?? new("His account can't be used")).ToJson() });
+            client?.Push("battle.start", new() { ["action"] = (e as Refusal ?? new("His account can't be used")).ToJson() });
             return null;
         }
     }
 
     /// <summary>Sends a player the address of his battle. Gives up the one before it, because both rooms may have been opened at the same
     /// time.</summary>
-    internal void Call(UniqueId id, string route, PlayData play, RoomAddress room)
+    internal void Call(UniqueId id, string route, PlayData play, RoomAddress room, UniqueId? partyId = null)
     {
         BattleCall? former;
         lock (_lock)
         {
             former = _called.GetValueOrDefault(id);
-            _called[id] = new(route, play, room);
+            _called[id] = new(route, play, room, partyId);
         }
         if (former != null && former.Room.BattleId != room.BattleId)
             _ = rooms.GiveUp(id, former.Room.BattleId);
@@ -114,18 +125,19 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             return;
         // The player may have reconnected while the room was being opened.
         rooms.SignIn(id, client.AccessToken);
-        client.Push(route, new() { ["action"] = Address(client, play, room) });
+        client.Push(route, new() { ["action"] = Address(client, play, room, partyId) });
     }
 
-    /// <summary>Repeats the call into a clash after a new sign-in, because the former connection may have lost it. In other modes, games
-    /// search again.</summary>
+    /// <summary>Repeats the call into a clash or a squad's battle after a new sign-in, because the former connection may have lost it. Who
+    /// looks alone searches again.</summary>
     internal void RepeatCall(Client client)
     {
         BattleCall? call;
         lock (_lock)
             call = _called.GetValueOrDefault(client.AccountId);
-        if (call is { Play.Mode.ClanWarSyncBattle: true })
-            client.PushLater(call.Route, new() { ["action"] = Address(client, call.Play, call.Room), ["isRepeated"] = true });
+        if (call is { PartyId: not null } or { Play.Mode.ClanWarSyncBattle: true })
+            client.PushLater(
+                call.Route, new() { ["action"] = Address(client, call.Play, call.Room, call.PartyId), ["isRepeated"] = true });
     }
 
     /// <summary>Takes back the call into a battle that the player hasn't entered yet, and tells his game.</summary>
@@ -143,11 +155,11 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     }
 
     /// <summary>Rooms run on the machine that the player is connected to.</summary>
-    private static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
+    private static JsonObject Address(Client client, PlayData play, RoomAddress room, UniqueId? partyId) =>
         new()
         {
             ["host"] = client.FindDatagramAddress(), ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId),
-            ["modeId"] = Json.Write(play.ModeId),
+            ["modeId"] = Json.Write(play.ModeId), ["partyId"] = Json.Write(partyId),
         };
 
     /// <summary>Takes a player out of his former battles first, because what he used there can't come into the next one.</summary>
@@ -203,7 +215,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
                 var name = squad.Players.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
                 foreach (var id in squad.Players)
                 {
-                    if (await TakeSeat(id, pending.Mode, name) is { } seat)
+                    if (await TakeSeat(id, pending.Mode, name, mayBeAway: squad.PartyId != null) is { } seat)
                         seats.Add(seat);
                 }
             }
@@ -213,11 +225,14 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             var room = await rooms.Open(
                 play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
             Log.Debug($"{seats.Count} players fight battle {room.BattleId}");
-            foreach (var seat in seats)
-                Send(seat.UserId, pending, play, room);
-            // Last, because a player who hears first that his squad is gone would look for a battle alone.
-            foreach (var squad in squads.Where(squad => squad.Players.Exists(id => seats.Exists(seat => seat.UserId == id))))
-                accounts.Parties.LeaveForBattle(squad.Players, squad.PartyId);
+            foreach (var squad in squads)
+            {
+                var called = squad.Players.FindAll(
+                    id => seats.Exists(seat => seat.UserId == id) && TryCall(id, pending, play, room, squad.PartyId));
+                // Last, because a player who hears first that his squad is gone would look for a battle alone.
+                if (called.Count > 0)
+                    accounts.Parties.LeaveForBattle(squad.Players, squad.PartyId);
+            }
         }
         catch (Exception e)
         {
@@ -243,22 +258,24 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         return plays.Shuffle().MaxBy(play => players.Min(player => (int?)player.CountBattlesSince(play.MapSceneId)))!;
     }
 
-    /// <summary>Calls a player into the room, unless he has left or looks for another battle by now.</summary>
-    private void Send(UniqueId id, PendingBattle pending, PlayData play, RoomAddress room)
+    /// <summary>Calls a player into the room. Returns false when he has left or looks for another battle by now.</summary>
+    private bool TryCall(UniqueId id, PendingBattle pending, PlayData play, RoomAddress room, UniqueId? partyId)
     {
         lock (_lock)
         {
             if (_places.GetValueOrDefault(id) != pending)
             {
                 _ = rooms.GiveUp(id, room.BattleId);
-                return;
+                return false;
             }
             _places.Remove(id);
         }
-        Call(id, "battle.start", play, room);
+        Call(id, "battle.start", play, room, partyId);
+        return true;
     }
 
-    private sealed record BattleCall(string Route, PlayData Play, RoomAddress Room);
+    /// <summary><see cref="PartyId"/> is null for a player who wasn't called with his squad.</summary>
+    private sealed record BattleCall(string Route, PlayData Play, RoomAddress Room, UniqueId? PartyId);
 
     /// <summary>Players who fight in one team. <see cref="PartyId"/> is null for one who looks alone.</summary>
     private sealed record Squad(List<UniqueId> Players, UniqueId? PartyId);

@@ -1,10 +1,12 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
+using Duskroll.Server.Routes;
 using Duskroll.Shell;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
@@ -48,24 +50,31 @@ public sealed class TwoGamesTests : OnlineRunTest
     [Fact]
     public void FriendsFindOneAnotherAndFightTogether()
     {
-        var legion = FoundAndAsk();
-        In(Host, () => App.ApproveOrDenyMembershipApplication(
-            legion, App.UserProfile!.PlayerClan!.Clan!.pendingApplications![0].publicId, true));
-        Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
-
-        // One player opens a squad, the other joins it, and both see both.
-        In(Host, static () => App.ScreenManager!.OpenSquad());
-        Until(Host, static () => ToBattle.Verb == "Create squad");
-        In(Host, static () => ToBattle.Click());
-        Until(_friend, static () => App.ScreenManager!.BattleInvites.Parties.Count == 1);
-        In(_friend, static () => App.ScreenManager!.OpenSquad());
-        Until(_friend, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
-        Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
-
+        var legion = GatherSquad();
         // Leaving the legion also leaves its squad.
         In(_friend, () => App.LeaveClan(legion));
         Until(_friend, static () => App.UserProfile is { HasClan: false, CurrentParty: null });
         Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 1);
+    }
+
+    /// <summary>The leader has pressed "Battle" when his or his mate's line breaks. Both games connect again at once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASquadGoesTogetherThoughALineBreaks(bool isLeaders)
+    {
+        GatherSquad();
+        using var line = ConnectOverRelay();
+        In(_friend, static () => ToBattle.Click());
+        Until(Host, static () => App.UserProfile!.CurrentParty?.members is [_, { ready: true }] && ToBattle.Verb == "Battle");
+        if (isLeaders)
+            line.LoseAnswerTo(BattleHandler.GetRoomServer);
+        In(Host, static () => ToBattle.Click());
+        if (!isLeaders)
+            In(_friend, static () => App.ResyncServer());
+        Until(Host, static () => App.NetworkManager.LocalController != null);
+        Until(_friend, static () => App.NetworkManager.LocalController != null);
+        Assert.Single(Rooms.Rooms.Running);
     }
 
     /// <summary>A legion that is open to everybody gives its leader no button for applications, so they would never be answered.</summary>
@@ -106,6 +115,23 @@ public sealed class TwoGamesTests : OnlineRunTest
         Until(_friend, static () => App.ScreenManager!.IsOnTop(App.ScreenManager!.Take<LegionWindow>()));
         In(_friend, static () => App.ScreenManager!.Take<LegionWindow>().GetBelow<MainButton>()!.Click());
         Until(Host, static () => LegionButton.WaitingFor(App.UserProfile!) == 1);
+        return legion;
+    }
+
+    /// <summary>One player takes the other into his legion and opens a squad, which the other joins. Both see both.</summary>
+    private UniqueId GatherSquad()
+    {
+        var legion = FoundAndAsk();
+        In(Host, () => App.ApproveOrDenyMembershipApplication(
+            legion, App.UserProfile!.PlayerClan!.Clan!.pendingApplications![0].publicId, true));
+        Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
+        In(Host, static () => App.ScreenManager!.OpenSquad());
+        Until(Host, static () => ToBattle.Verb == "Create squad");
+        In(Host, static () => ToBattle.Click());
+        Until(_friend, static () => App.ScreenManager!.BattleInvites.Parties.Count == 1);
+        In(_friend, static () => App.ScreenManager!.OpenSquad());
+        Until(_friend, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
+        Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
         return legion;
     }
 

@@ -754,6 +754,23 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.True(modes.Selected!.Unlocked);
     }
 
+    /// <summary>The player was disconnected for so long that he has lost his place. The squad still gathers.</summary>
+    [Fact]
+    public void WhoWasAwayForLongIsNotShownInHisFormerSquad()
+    {
+        var (own, leader) = (Profile.Id, JoinLegionOf("Ben")[0]);
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Team Battle"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Client.Disconnect();
+        Server.Parties.Leave(own, isMissing: true);
+        SignIn(own);
+        App.NotifyServerSyncDone();
+        Await(() => !Manager.BattleInvites.IsAsking);
+        Assert.Equal((null, 1), (Profile.CurrentParty, Manager.BattleInvites.Parties.Count));
+    }
+
     /// <summary>The player's connection was lost when his squad went into battle, perhaps on his own way there, or when its leader closed
     /// it.</summary>
     [Theory]

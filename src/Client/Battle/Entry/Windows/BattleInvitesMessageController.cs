@@ -140,9 +140,6 @@ public sealed class BattleInvitesMessageController : Component
         if (App.UserProfile is not { } player)
             return;
         _profile?.ClanChanged -= GetParties;
-        // A reconnection brings a new profile, which knows no squad yet.
-        if (_profile != player)
-            _lost = _profile?.CurrentParty?.party ?? _lost;
         _profile = player;
         _profile.ClanChanged += GetParties;
         GetParties();
@@ -166,7 +163,7 @@ public sealed class BattleInvitesMessageController : Component
         _battleItems.Clear();
         if (answer.Outcome?.parties is not { } parties || App.UserProfile is not { } player)
             return;
-        if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
+        if (player.HasParty && !parties.Exists(party => IsIn(party, player)))
             Lose(player);
         foreach (var party in parties)
         {

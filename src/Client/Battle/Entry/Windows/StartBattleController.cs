@@ -217,6 +217,12 @@ public sealed class StartBattleController : Component
         App.ScreenManager?.BattleInvites.ShowMissedBattle(App.UserProfile?.CurrentParty?.party, why);
     }
 
+    /// <summary>False when the player has cancelled his search or left his squad. A squad's call is repeated after a new sign-in, for
+    /// members who haven't received the first one.</summary>
+    private bool IsExpected(MetagameHandlerClient.RoomInfo room) => room.PartyId != UniqueId.Empty
+        ? App.UserProfile?.CurrentParty?.party == room.PartyId
+        : _search.IsRunning || App.UserProfile is not { CurrentParty: null } || Connecting is { ActiveInScene: true };
+
     /// <summary>Handles the announced room, or the refusal.</summary>
     private void StartBattle(MetagameHandlerClient.RoomInfo room)
     {
@@ -225,7 +231,7 @@ public sealed class StartBattleController : Component
             Refuse(refusal);
             return;
         }
-        if (!_search.IsRunning && App.UserProfile is { CurrentParty: null } && Connecting is not { ActiveInScene: true })
+        if (!IsExpected(room))
         {
             Log.Info($"Ignoring room {room.Host}:{room.Port}: the search was cancelled");
             return;
