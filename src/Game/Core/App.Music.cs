@@ -53,7 +53,13 @@ public sealed partial class App
     /// <summary>Plays the music of a battle's last seconds, louder than the intro because of engines and guns.</summary>
     public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.8f);
 
-    public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);
+    /// <summary>Plays the music of a victory or defeat, then that of the menus, which goes on when the player returns to them.</summary>
+    public static void PlayResultMusic(bool victory)
+    {
+        PlayOnce(victory ? VictoryMusic : DefeatMusic);
+        if (Instance._musicOnce is { IsPlaying: true, Clip: { } result } && (Instance._menusMusic ??= FindMusic(MenusMusic)) is { } clip)
+            Music.Play(clip, delay: (float)result.Length);
+    }
 
     private static void PlayOnce(string name, float volume = 0.3f)
     {

@@ -78,6 +78,26 @@ public sealed class MusicTests : RunTest
         Assert.NotSame(first, Assert.Single(Sources, static source => source.IsPlaying));
     }
 
+    /// <summary>The results are seldom closed in the moment in which their music ends.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(20)]
+    public void TheGaragesMusicFollowsThatOfTheResults(int seconds)
+    {
+        InstalledContent.Open(Host);
+        App.PlayResultMusic(true);
+        Pass(0.1);
+        var victory = Sources.Single(static source => source is { IsPlaying: true, Loop: false });
+        Pass(seconds);
+        var isOver = !victory.IsPlaying;
+        var time = Sources.Where(static source => source is { IsPlaying: true, Loop: true }).Max(static source => source.Time);
+        Assert.Equal(isOver, time > 0);
+        App.PlayMenusMusic();
+        Pass(2);
+        var music = Assert.Single(Sources, static source => source.IsPlaying);
+        Assert.Equal(isOver ? time + 2 : 2 - Music.MinDelay, music.Time, 0.05);
+    }
+
     [Fact]
     public void MusicStepsBackForAWhile()
     {

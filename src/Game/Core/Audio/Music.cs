@@ -21,6 +21,8 @@ public sealed class Music : AutoCreateManager<Music>
     private float _duckFactor = 1;
     private double _duckUntil;
     private AudioClip? _current;
+    /// <summary>Start of the current track, in seconds of the audio clock.</summary>
+    private double _startTime;
     private int _currentSource;
     private bool _mute;
     private bool _pause;
@@ -38,9 +40,11 @@ public sealed class Music : AutoCreateManager<Music>
         set => Instance?.SetMute(value);
     }
 
-    /// <summary>The playing track; null while it fades out.</summary>
+    /// <summary>The playing track; null before it starts and while it fades out.</summary>
     public static AudioClip? Current =>
-        Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
+        Instance is { _current: { } clip } music && music.Now >= music._startTime && music._sources[music._currentSource].IsPlaying
+            ? clip
+            : null;
 
     /// <summary>Pauses the current track; a track that is fading out continues.</summary>
     [Unused]
@@ -89,7 +93,8 @@ public sealed class Music : AutoCreateManager<Music>
         _sources[next].Stop();
         StopInternal(fadeDuration, delay);
         _sources[next].Clip = clip;
-        _sources[next].PlayAt(Now + delay);
+        _startTime = Now + delay;
+        _sources[next].PlayAt(_startTime);
         if (fadeDuration > 0)
             StartRoutine(Fade(next, volume, fadeDuration, delay));
         else
