@@ -47,23 +47,18 @@ public sealed class GameEventsController : Component, IGameEventsController
     public void LeftoversCame(string title) =>
         Add("gift", Texts.LeftoversCame.GetLocalized(title), NotificationsController.MessageType.IconText);
 
-    public void PartyCreated(string leaderName) =>
-        Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
+    public void PartyCreated(string leaderName) => Call("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)));
 
     public void SquadAwaited(UniqueId by, string name)
     {
         if (_waiting.Add(by))
-            Add("chat", Texts.WaitsForSquad.GetLocalized(Markup.Escape(name)), NotificationsController.MessageType.IconText);
+            Call("chat", Texts.WaitsForSquad.GetLocalized(Markup.Escape(name)));
     }
 
     public void ChatMention(string author, string message)
     {
         var words = $"{author}: {message}";
-        Add(
-            "called",
-            Markup.Escape(words.Length > MaxMessageLength ? $"{words[..MaxMessageLength]}…" : words),
-            NotificationsController.MessageType.IconText);
-        App.GarageAudio?.PlayCall();
+        Call("called", Markup.Escape(words.Length > MaxMessageLength ? $"{words[..MaxMessageLength]}…" : words));
     }
 
     public void NotificaCommonText(string message) => _notificationsController.AddNotification(message, ShowTime);
@@ -123,8 +118,11 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void AppUserProfileVipPointsChanged(int before, int after) => ShowUnseen(Icons.Get("vip"), Texts.VipPoints, after - before);
 
-    private void AppUserProfileVipLevelChanged() =>
+    private void AppUserProfileVipLevelChanged()
+    {
         Add("vip", Texts.VipLevelUp.GetLocalized($"{_profile!.VipLevel.VipLevel}"), NotificationsController.MessageType.IconText);
+        App.GarageAudio?.PlayRewardSound();
+    }
 
     private void PiggyBankHappened(PiggyEvent what, int amount)
     {
@@ -141,6 +139,13 @@ public sealed class GameEventsController : Component, IGameEventsController
     }
 
     private void Show(Picture icon, LocalizationKey text, int amount) => _gains.Add(icon, text.GetLocalized(), amount);
+
+    /// <summary>Shows and sounds that another player expects an answer.</summary>
+    private void Call(string icon, string text)
+    {
+        Add(icon, text, NotificationsController.MessageType.IconText);
+        App.GarageAudio?.PlayCall();
+    }
 
     private void Add(string icon, string text, NotificationsController.MessageType type) =>
         _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);

@@ -70,7 +70,7 @@ public sealed class GarageAudio : Component
     /// <summary>Plays the sound of a star; each star in a row has a higher pitch.</summary>
     public void PlayStar(int number) => PlayAtPitch("tick", MathF.Pow(2, number / 6f));
 
-    /// <summary>Notification that somebody has mentioned the player in a chat.</summary>
+    /// <summary>Notification that somebody has mentioned the player in a chat, or waits for him.</summary>
     public void PlayCall() => Play("pickup");
 
     public void PlayRewardSound() => PlayWon("reward");
