@@ -66,7 +66,6 @@ public sealed class AudioSource : Component
     public bool IsPlaying => _voice is { IsOver: false, Paused: false };
 
     /// <summary>Playback position in seconds.</summary>
-    [ForTests]
     public double Time
     {
         get => _voice is { IsOver: false } ? _voice.Position : 0;

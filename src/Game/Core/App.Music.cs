@@ -6,28 +6,31 @@ namespace Duskroll.Core;
 
 public sealed partial class App
 {
-    private const string MenusMusic = "music/garage";
     private const string TowerMusic = "music/minefield";
     private const string BattleIntroMusic = "music/intro";
     private const string BattleOutroMusic = "music/outro";
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
 
+    /// <summary>They take turns.</summary>
+    private static readonly string[] _menusPieces = ["music/garage", "music/garage-late"];
+
     /// <summary>Plays intros and results, which don't loop.</summary>
     private readonly AudioSource _musicOnce = new();
 
     /// <summary>Cached across battles, since synthesizing it takes longer than returning to the menus.</summary>
-    private AudioClip? _menusMusic;
+    private AudioClip[] _menusMusic = [];
 
     /// <summary>Plays until other music begins.</summary>
     public static void PlayMenusMusic()
     {
-        if ((Instance._menusMusic ??= FindMusic(MenusMusic)) is not { } clip)
+        var clips = FindMenusMusic();
+        if (clips.Length == 0)
             return;
         Instance._musicOnce.Stop();
         // Several callers start the menus' music, some of them while it plays.
-        if (Music.Current != clip)
-            Music.Play(clip);
+        if (Music.Current is not { } current || !clips.Contains(current))
+            Music.PlayInTurn(clips);
     }
 
     /// <summary>Plays the music of the fortune tower.</summary>
@@ -57,8 +60,9 @@ public sealed partial class App
     public static void PlayResultMusic(bool victory)
     {
         PlayOnce(victory ? VictoryMusic : DefeatMusic);
-        if (Instance._musicOnce is { IsPlaying: true, Clip: { } result } && (Instance._menusMusic ??= FindMusic(MenusMusic)) is { } clip)
-            Music.Play(clip, delay: (float)result.Length);
+        var clips = FindMenusMusic();
+        if (clips.Length > 0 && Instance._musicOnce is { IsPlaying: true, Clip: { } result })
+            Music.PlayInTurn(clips, (float)result.Length);
     }
 
     private static void PlayOnce(string name, float volume = 0.3f)
@@ -70,6 +74,13 @@ public sealed partial class App
         source.Stop();
         (source.Clip, source.Volume) = (clip, volume);
         source.Play();
+    }
+
+    private static AudioClip[] FindMenusMusic()
+    {
+        if (Instance._menusMusic.Length == 0)
+            Instance._menusMusic = [.. _menusPieces.Select(FindMusic).OfType<AudioClip>()];
+        return Instance._menusMusic;
     }
 
     private static AudioClip? FindMusic(string name) => Host.Current.Get<AssetStore>().Find<AudioClip>(name);

@@ -99,6 +99,22 @@ public sealed class MusicTests : RunTest
     }
 
     [Fact]
+    public void TracksTakeTurns()
+    {
+        var polka = new AudioClip("polka", new short[4 * 48000]);
+        var tango = new AudioClip("tango", new short[6 * 48000]);
+        Music.PlayInTurn([polka, tango]);
+        foreach (var (seconds, track) in ((double, AudioClip)[])[(2, polka), (3, tango), (5, polka), (3, tango)])
+        {
+            Pass(seconds);
+            Assert.Equal(track, Music.Current);
+        }
+        Music.Play(polka);
+        Pass(7);
+        Assert.Equal(polka, Music.Current);
+    }
+
+    [Fact]
     public void MusicStepsBackForAWhile()
     {
         Music.Play(_march, 1, 0);

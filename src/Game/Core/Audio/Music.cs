@@ -12,6 +12,9 @@ public sealed class Music : AutoCreateManager<Music>
     private const int NumSources = 2;
     private const float VolumeAdjust = 0.3f;
 
+    /// <summary>Cross-fade between two tracks that take turns, in seconds.</summary>
+    private const float TurnTime = 1.5f;
+
     private readonly AudioSource[] _sources = [new() { Loop = true }, new() { Loop = true }];
 
     /// <summary>Volume of each source, without the master volume.</summary>
@@ -24,6 +27,8 @@ public sealed class Music : AutoCreateManager<Music>
     /// <summary>Start of the current track, in seconds of the audio clock.</summary>
     private double _startTime;
     private int _currentSource;
+    /// <summary>Tracks that take turns; empty when the current one repeats.</summary>
+    private AudioClip[] _turns = [];
     private bool _mute;
     private bool _pause;
 
@@ -55,8 +60,18 @@ public sealed class Music : AutoCreateManager<Music>
     }
 
     /// <summary>Plays a track after fading out the current one. Times are in seconds of the audio clock.</summary>
-    public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0) =>
+    public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0)
+    {
+        Instance?._turns = [];
         Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
+    }
+
+    /// <summary>Plays several tracks one after the other, then the first again.</summary>
+    public static void PlayInTurn(AudioClip[] clips, float delay = 0)
+    {
+        Play(clips[0], delay: delay);
+        Instance?._turns = clips;
+    }
 
     [Unused]
     public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
@@ -76,11 +91,23 @@ public sealed class Music : AutoCreateManager<Music>
 
     protected override void OnFrame()
     {
+        if (_turns.Length > 1 && Current is { } clip)
+            TakeTurns(clip, _turns[(Array.IndexOf(_turns, clip) + 1) % _turns.Length]);
         var factor = Maths.MoveTowards(_duckFactor, Now < _duckUntil ? 0.35f : 1, Clock.UnscaledDelta * 3);
         if (factor == _duckFactor)
             return;
         _duckFactor = factor;
         SetVolume(_volume);
+    }
+
+    /// <summary>Starts the next track when the current one ends. Its samples are computed before, but not while the game starts.</summary>
+    private void TakeTurns(AudioClip clip, AudioClip next)
+    {
+        var time = _sources[_currentSource].Time;
+        if (time > clip.Length / 2)
+            Host.Get<AudioOutput>().Prepare(next);
+        if (time > clip.Length - TurnTime)
+            PlayInternal(next, VolumeAdjust, TurnTime, MinDelay);
     }
 
     private double Now => Host.Get<AudioOutput>().Time;
