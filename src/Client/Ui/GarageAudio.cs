@@ -31,8 +31,8 @@ public sealed class GarageAudio : Component
     [Unused]
     public void PlayBackButton() => Play("close");
 
-    /// <summary>Plays when the search for a battle begins, and when the battle is found.</summary>
-    public void PlayBattleButtonSound() => Play("start");
+    /// <summary>Plays when the search for a battle begins, in place of the sound of its window, and when the battle is found.</summary>
+    public void PlayBattleButtonSound() => ChangeWindow("start");
 
     [Unused]
     public void PlayBottomBarButtons() => Play("click");
