@@ -261,6 +261,20 @@ public sealed class AudioTests : IDisposable
         }
     }
 
+    /// <summary>Sounds that tell a player different things differ in how their loudness is spread over time and pitch.</summary>
+    [Theory]
+    [InlineData("hit-critical", "hit-own")]
+    [InlineData("impact", "gun-small")]
+    [InlineData("hit", "gun-small")]
+    public void WhatMattersIsToldApartByEar(string one, string other)
+    {
+        var (first, second) = (Spread(one), Spread(other));
+        var likeness = Dot(first, second) / MathF.Sqrt(Dot(first, first) * Dot(second, second));
+        Assert.InRange(likeness, 0, 0.8f);
+
+        static float Dot(float[] a, float[] b) => a.Zip(b, static (x, y) => x * y).Sum();
+    }
+
     [Theory]
     [InlineData("engine-light")]
     [InlineData("engine-medium")]
@@ -333,6 +347,32 @@ public sealed class AudioTests : IDisposable
                     Assert.True(note == "-" || Performer.HalfTones(note) is >= -48 and <= 48, $"{score.Name}, {name}: {note}");
             }
         }
+    }
+
+    /// <summary>Loudness of a sound in half octaves from 180 Hz, every 20 ms.</summary>
+    private static float[] Spread(string name)
+    {
+        const int Bands = 13;
+        const int Frames = 45;
+        var clip = Synthesizer.MakeClip(Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!);
+        var filters = new SoundFilter[Bands];
+        for (var i = 0; i < Bands; i++)
+        {
+            filters[i] = new SoundFilter(0);
+            filters[i].Tune(180 * MathF.Pow(2, (Bands - 1 - i) / 2f), clip.Rate);
+        }
+        var energy = new float[Frames * Bands];
+        for (var at = 0; at < Math.Min(clip.Frames, Frames * clip.Rate / 50); at++)
+        {
+            var rest = clip.Samples[at * clip.Channels] / 32768f;
+            for (var i = 0; i < Bands; i++)
+            {
+                (rest, var high) = filters[i].Split(rest);
+                energy[(at * 50 / clip.Rate * Bands) + i] += high * high;
+            }
+        }
+        var most = energy.Max();
+        return [.. energy.Select(sample => MathF.Max(0, MathF.Pow(sample / most, 0.4f) - 0.01f))];
     }
 
     private static string Content
