@@ -56,7 +56,6 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     public bool IsOver => Ended || Stopping;
 
     /// <summary>Playback position in seconds.</summary>
-    [Unused]
     public double Position
     {
         get => _position / Clip.Rate;
