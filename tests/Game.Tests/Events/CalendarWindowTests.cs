@@ -92,7 +92,8 @@ public sealed class CalendarWindowTests : WindowTest
         App.ActivityData.resourcesActivity = new() { activeIsoWeekDays = [Activity.TodayOfWeek] };
         App.ActivityData.battlefieldVfxActivity = new()
         {
-            startDate = $"{App.ServerTime.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{App.ServerTime.Date.AddDays(1):yyyy-MM-dd HH:mm:ss}",
+            startDate = $"{App.ServerTime.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+            endDate = $"{App.ServerTime.Date.AddDays(1):yyyy-MM-dd HH:mm:ss}",
         };
         foreach (var window in (Window[])[Open<WeekendActivityPopUp>(), Open<FestivalActivityPopUp>()])
         {

@@ -62,7 +62,8 @@ public sealed partial class MessagesController : Component
 
     public int ClanUnread => State == ChatState.Type.CLAN ? 0 : UnreadInClan;
 
-    public int NotificationUnread => State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems.Items, LastNotificationMessageSeen);
+    public int NotificationUnread =>
+        State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems.Items, LastNotificationMessageSeen);
 
     /// <summary>Unread legion messages of others, for the badge in the menus.</summary>
     public int UnreadInClan => Count(WithoutBlocked(_clanItems), LastClanMessageSeen, static message =>

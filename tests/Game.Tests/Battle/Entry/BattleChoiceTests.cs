@@ -288,7 +288,11 @@ public sealed class BattleChoiceTests : WindowTest
         {
             player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
             player.Account.Cups.Add(
-                new() { tournamentId = Cup.UniqueId, lastFreeTournamentPlayedDate = player.Now - Cup.FreeWaitTime + TimeSpan.FromSeconds(4) });
+                new()
+                {
+                    tournamentId = Cup.UniqueId,
+                    lastFreeTournamentPlayedDate = player.Now - Cup.FreeWaitTime + TimeSpan.FromSeconds(4),
+                });
         });
         Fetch();
         Manager.OpenTournaments();
