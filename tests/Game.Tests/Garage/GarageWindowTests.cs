@@ -59,6 +59,23 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
+    /// <summary>The player has changed to another tank while a part was built.</summary>
+    [Fact]
+    public void AFinishedPartIsMarkedAtItsTank()
+    {
+        var tank = Profile.EquippedTank!.Data;
+        Profile.EquippedTank = Profile.Inventory.OfType<TankData.Item>().First(other => other.Data != tank);
+        var window = Open(Manager.TankList);
+        Assert.Empty(FindMarked());
+        Time.Offset += TimeSpan.FromHours(2);
+        FramesUntil(() => FindMarked().Any());
+        Assert.Equal([tank], FindMarked());
+
+        IEnumerable<TankData> FindMarked() => window.GetAllBelow<TankItemList>()
+            .Where(static card => card.GetAllBelow<Image>().Exists(static mark => mark.ActiveInScene && mark.Picture == Icons.Get("tick")))
+            .Select(static card => card.Tank);
+    }
+
     /// <summary>The servers take a second to finish the former part, in which the player looks at another one.</summary>
     [Fact]
     public void ThePartThatWasAskedForFollows()

@@ -8,7 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Card of a tank with picture, power, and price or ownership.</summary>
+/// <summary>Card of a tank with picture, power, and price or ownership, and a mark when it can be bought or an upgrade of it can be
+/// claimed.</summary>
 public sealed class TankItemList : ChoiceCard
 {
     private readonly Label _tier;
@@ -53,9 +54,14 @@ public sealed class TankItemList : ChoiceCard
         _price.Active = !isOwned;
         // Without the former price, for lack of space; the ribbon shows the discount.
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank).Value);
-        _alert.Active = !isOwned && App.Store.CanBuy(tank) == Store.OrderError.None;
+        _alert.Picture = Icons.Get(isOwned ? "tick" : "raise");
+        _alert.Active = isOwned ? HasFinishedUpgrade(profile, tank) : App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
         if (data.IsNew && App.ActivityData.IsChristmasActivity && !isOwned && Ribbon.Text.Length == 0)
             Ribbon.Text = Texts.New;
     }
+
+    /// <summary>Home counts only the upgrades of the equipped tank.</summary>
+    private static bool HasFinishedUpgrade(LocalProfile profile, TankData.Item tank) => profile.Orders.Any(
+        order => order is { State: Store.OrderState.Delivered, Buyable: TankData.Item.BuyablePartUpgrade upgrade } && upgrade.Tank == tank);
 }
