@@ -718,17 +718,23 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(isLeader ? LevelSelectController.Mode.Squad : LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
     }
 
+    /// <summary>The squads' tab was open last, and opens again for a moment.</summary>
+    [Fact]
+    public void AMissionLeadsIntoNoSquad()
+    {
+        LeaveWindowBeforeASquadOpens();
+        Manager.OpenLevelSelect();
+        Manager.LevelSelect.ChooseMode(Data.Modes.First(static mode => mode.Name == "Last Tank Standing").GameMode);
+        Frames(30, 0.02);
+        Settle();
+        Assert.Null(Profile.CurrentParty);
+    }
+
     /// <summary>The tab opens with the window, because it was the last one, and is selected again.</summary>
     [Fact]
     public void ASquadIsAskedOnceForAPlace()
     {
-        var leader = JoinLegionOf("Ben")[0];
-        Manager.OpenSquad();
-        Frames(30, 0.02);
-        Manager.Back();
-        Frames(30, 0.02);
-        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
-        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        LeaveWindowBeforeASquadOpens();
         Manager.OpenSquad();
         Await(() => Profile.CurrentParty != null);
         Settle();
@@ -980,6 +986,18 @@ public sealed class BattleChoiceTests : WindowTest
         App.UpdatePlayerClan();
         FramesUntil(static () => Profile.HasClan);
         return all;
+    }
+
+    /// <summary>Closes the window at the squads' tab. Then a mate creates a squad.</summary>
+    private void LeaveWindowBeforeASquadOpens()
+    {
+        var leader = JoinLegionOf("Ben")[0];
+        Manager.OpenSquad();
+        Frames(30, 0.02);
+        Manager.Back();
+        Frames(30, 0.02);
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
     }
 
     /// <summary>Connects a member of the legion, who then creates a squad.</summary>

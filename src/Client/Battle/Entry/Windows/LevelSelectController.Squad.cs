@@ -189,7 +189,9 @@ public sealed partial class LevelSelectController
     /// <summary>Joins a clan squad with a free place automatically when the tab is opened.</summary>
     private IEnumerator UpdateSquads()
     {
-        if (!_canAutomaticallyJoin || _former != null || App.ClanWar is { IsInBattleLobby: true }
+        // The window opens at its last tab, also on the way to another one.
+        yield return null;
+        if (_current != Mode.Squad || !_canAutomaticallyJoin || _former != null || App.ClanWar is { IsInBattleLobby: true }
             || App.UserProfile is not { CurrentParty: null } player)
             yield break;
         yield return Invites.AutomaticallyJoinExistentParty();
