@@ -79,9 +79,11 @@ public sealed class LobbyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.Take<QuickEquipPowerUpCards>()));
     }
 
-    /// <summary>Going back leaves the lobby on the server, too. After the countdown has started, the player stays.</summary>
+    /// <summary>Going back leaves the lobby on the server, too, if necessary over the next connection. After the countdown has started, the
+    /// player stays.</summary>
     [Theory]
     [InlineData("key")]
+    [InlineData("key, cut off")]
     [InlineData("arrow")]
     [InlineData("begins")]
     public void WhoGoesBackLeavesTheLobby(string way)
@@ -98,10 +100,18 @@ public sealed class LobbyTests : WindowTest
         Assert.Equal(1, Waiting());
         if (way == "begins")
             App.CallSyncBattleStartInSeconds(5);
+        if (way == "key, cut off")
+            Client.Disconnect();
         if (way == "arrow")
             window.Back();
         else
             Press(Key.Escape);
+        if (way == "key, cut off")
+        {
+            Frames(30, 0.02);
+            SignIn(Profile.Id);
+            App.NotifyServerSyncDone();
+        }
         Settle();
         Frames(30, 0.02);
         Assert.Equal(way == "begins" ? (1, true) : (0, false), (Waiting(), Manager.IsOnTop(window)));

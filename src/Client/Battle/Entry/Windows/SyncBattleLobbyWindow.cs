@@ -80,7 +80,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     public override void Dismiss()
     {
         if (ActiveInScene && !IsBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
-            App.LeaveSyncBattleLobby();
+            LeaveOnServer();
         base.Dismiss();
     }
 
@@ -154,9 +154,24 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         base.OnDestroyed();
         if (!App.IsValid)
             return;
+        App.ServerSyncDone -= LeaveAgain;
         App.ClanWarUpdated -= UpdateUI;
         App.SyncBattleStartInSeconds -= SyncBattleStart;
         App.NetworkManager.ConnectToServerResultEvent -= ConnectToServerResult;
+    }
+
+    /// <summary>Repeats the request after a lost connection. Otherwise the clash would call a player who has left.</summary>
+    private void LeaveOnServer() => App.LeaveSyncBattleLobby().OnFinished((Task left) =>
+    {
+        if (left.IsFaulted && this.Exists())
+            App.ServerSyncDone += LeaveAgain;
+    });
+
+    private void LeaveAgain()
+    {
+        App.ServerSyncDone -= LeaveAgain;
+        if (!ActiveInScene && App.ClanWar is { IsInBattleLobby: true })
+            LeaveOnServer();
     }
 
     /// <summary>Ignores connections to other battles.</summary>
@@ -166,7 +181,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
             return;
         // Going back leaves the lobby by itself, except during the countdown.
         if (IsBeginning)
-            App.LeaveSyncBattleLobby();
+            LeaveOnServer();
         menus.ShowScreen(menus.BootScreen);
         // The search would show the reason, but closes as well.
         App.ShowWarningMessage(StartBattleController.DescribeFailure(errorCode));
