@@ -66,6 +66,17 @@ public sealed class SearchTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// <summary>A battle that the player had given up has ended while he looked at his cup.</summary>
+    [Fact]
+    public void WhoseRunHasEndedMeanwhileReadsIt()
+    {
+        var cup = App.Tournaments[0].UniqueId;
+        Change(player => player.Account.Cups.Add(new() { tournamentId = cup, pendingAcknowledgeEnd = true }));
+        Open(Manager.JoinMatch);
+        Manager.StartBattle.FindTournamentMatchNow(cup);
+        FramesUntil(() => IsSaid(EntryTexts.RunIsOver));
+    }
+
     /// <summary>The reason is shown when the window above has closed, and then the search closes, too.</summary>
     [Theory]
     [InlineData("Nobody is there")]

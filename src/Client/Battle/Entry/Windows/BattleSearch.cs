@@ -77,7 +77,9 @@ internal sealed class BattleSearch(Component owner)
         Analytics.FindMatch(0, App.Tournaments.Get(tournamentId));
         var task = new FindTournamentMatchTask(tournamentId);
         task.OnMismatch += GiveUp;
-        task.OnFailure += () => Fail(Texts.NobodyFound);
+        // A battle that the player gave up may have ended since the cup was shown.
+        task.OnFailure += () => Fail(
+            task.Refusal?.HasCustomError(HandlerErrorCode.CupIsOver) == true ? Texts.RunIsOver : Texts.NobodyFound);
         Find(task, tournamentId, () => FindTournamentMatch(tournamentId));
     }
 

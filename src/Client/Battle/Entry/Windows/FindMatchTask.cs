@@ -15,6 +15,9 @@ internal abstract class FindMatchTask() : RetriableTask<AsyncRoomResponse>(maxTr
     /// <summary>Raised when the player has to pass a bot check.</summary>
     public event Action? OnBotDetected;
 
+    /// <summary>Why the server refused; null when it didn't.</summary>
+    public Error? Refusal { get; private set; }
+
     protected override bool IsValid(AsyncRoomResponse result) => result.Success;
 
     protected override bool HandleError(Task<AsyncRoomResponse> task)
@@ -22,7 +25,7 @@ internal abstract class FindMatchTask() : RetriableTask<AsyncRoomResponse>(maxTr
         // After a lost connection the search is started again.
         if (task.IsFaulted)
             return !App.IsMetagameConnected;
-        var error = task.Result.Error;
+        var error = Refusal = task.Result.Error;
         if (error.IsMismatch())
         {
             OnMismatch?.Invoke();
