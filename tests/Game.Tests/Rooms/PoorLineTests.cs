@@ -9,30 +9,22 @@ namespace Duskroll.Tests.Rooms;
 public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);
-    private readonly RoomPlayer _ada;
+    private RoomPlayer _ada = null!;
     private PoorLine _line = null!;
     private int _stepsInSight;
-
-    public PoorLineTests()
-    {
-        _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed: 5)
-        {
-            Delay = TimeSpan.FromMilliseconds(75),
-            Jitter = TimeSpan.FromMilliseconds(15),
-            Loss = 0.02f,
-        });
-        _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 8);
-        _match.Step(30);
-    }
 
     private TankController Tank => _ada.Tank!;
 
     public void Dispose() => _match.Dispose();
 
     /// <summary>Alone, because clients see other tanks a little late: where two collide, no prediction can be right.</summary>
-    [Fact]
-    public void TheOwnTankObeysAtOnceAndIsWhereItWillBe()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void TheOwnTankObeysAtOnceAndIsWhereItWillBe(ulong seed)
     {
+        Join(seed);
         _match.Match.MatchInfo!.Config!.BotsDisabled = true;
         _match.Match.RemoveAllBots();
         var corrections = new List<float>();
@@ -62,6 +54,7 @@ public sealed class PoorLineTests : IDisposable
     [InlineData(15, 0, 0.5f)]
     public void BesideAWallOneCorrectionIsEnough(int steps, float aside, float ahead)
     {
+        Join();
         _match.Match.MatchInfo!.Config!.BotsDisabled = true;
         _match.Match.RemoveAllBots();
         var (place, turn) = (Tank.Object.Position, Tank.Object.Rotation);
@@ -88,6 +81,7 @@ public sealed class PoorLineTests : IDisposable
     [Fact]
     public void AGapInTheLineTakesNobodysWay()
     {
+        Join();
         (_line.Loss, _line.Jitter) = (0, default);
         _match.StopBots();
         var corrections = new List<float>();
@@ -113,6 +107,7 @@ public sealed class PoorLineTests : IDisposable
     [Fact]
     public void AShotAtATankInTheSightHitsIt()
     {
+        Join();
         var stats = _ada.TrueTank!.UserProfile!.Stats;
         for (var left = 30 * 1200; stats.Shots < 100; left--)
         {
@@ -132,6 +127,7 @@ public sealed class PoorLineTests : IDisposable
     [Fact]
     public void StatesFromAnEarlierLifeChangeNothing()
     {
+        Join();
         // Longer than the shield after a respawn, and no multiple of the steps between two states.
         const int Life = 131;
         const int Deaths = 15;
@@ -155,6 +151,18 @@ public sealed class PoorLineTests : IDisposable
                 seen.Add((Tank.IsAlive, Tank.Shells));
         }
         Assert.Equal(Enumerable.Range(0, (2 * Deaths) + 1).Select(i => i % 2 == 0 ? seen[0] : (false, 0)), seen);
+    }
+
+    private void Join(ulong seed = 1)
+    {
+        _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed)
+        {
+            Delay = TimeSpan.FromMilliseconds(75),
+            Jitter = TimeSpan.FromMilliseconds(15),
+            Loss = 0.02f,
+        });
+        _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 8);
+        _match.Step(30);
     }
 
     private void Drive(Vector2 stick, int steps, float aim = 0)

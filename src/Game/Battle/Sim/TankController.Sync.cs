@@ -37,7 +37,9 @@ public sealed partial class TankController
     private UserState _currentServerState;
     private int _inputTicks;
     private double? _lastPacket;
-    private double _packetRemaningTime;
+
+    /// <summary>Full at first: when the first inputs arrive late, the next ones come sooner after them than they were sent.</summary>
+    private double _packetRemaningTime = MaxSavedSeconds;
     private bool _initialized;
 
     /// <summary>Position in the last state that a client has received.</summary>
@@ -51,7 +53,7 @@ public sealed partial class TankController
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
     {
         var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
-        var budget = Math.Min(_packetRemaningTime + (_lastPacket is { } last ? now - last : cost), MaxSavedSeconds);
+        var budget = Math.Min(_packetRemaningTime + (now - (_lastPacket ?? now)), MaxSavedSeconds);
         _lastPacket = now;
         if (cost > budget)
         {
