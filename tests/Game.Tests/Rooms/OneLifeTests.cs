@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Tests.Battle;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -104,6 +105,24 @@ public sealed class OneLifeTests
 
         void Fall(TankController victim) => victim.InflictDamage(victim.Energy, winner, null);
         MatchReport.Entry Find(int seat) => match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[seat].UserId);
+    }
+
+    /// <summary>The killer's whole team is rewarded for each death.</summary>
+    [Fact]
+    public void WhoAssistsIsToldAllHisPoints()
+    {
+        using var match = new RoomMatch(NoWayBack, seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8 && ada.Manager.SpawnedOnClient.Count == 8);
+        match.StopBots();
+        var (hud, own) = (new Battlefield.RecordingHud(), ada.TrueTank!);
+        ada.Do(() => ada.Manager.GameHud = hud);
+        var bots = match.Match.ValidBotControllers.ToList();
+        var (mate, victim) = (bots.First(bot => bot.Team == own.Team), bots.First(bot => bot.Team != own.Team));
+        victim.InflictDamage(victim.Energy - 1, own, null);
+        victim.InflictDamage(1, mate, null);
+        match.StepUntil(() => hud.Told.Contains("Assist"));
+        Assert.Equal(own.UserProfile!.Stats.Score, hud.ScoreShown);
     }
 
     /// <summary>The only human player has lost the only life, and may watch, be at home or fight elsewhere: the battle goes on, since the

@@ -24,7 +24,6 @@ public sealed partial class TankNetworkManager
     {
         var tier = victim.Tank!.Tier;
         var stats = killer.UserProfile!.Stats;
-        var scoreBefore = stats.Score;
         var kill = new KillEvent(killer.UserId, victim.UserId)
         {
             ComboMultiplier = killer.ComboMultiplier, FirstKill = MatchFirstBlood, Ammo = hit.Source.Ammo?.UniqueId ?? UniqueId.Empty,
@@ -52,7 +51,8 @@ public sealed partial class TankNetworkManager
         AddScore(killer, killer.Team, kill.Score);
         victim.UserProfile!.Stats.Deaths++;
         victim.ServerRegisterUserKilled(killer);
-        if (victim.Assisted is { } assistant && assistant.Exists())
+        var assistant = victim.Assisted;
+        if (assistant.Exists())
         {
             (kill.AssistId, kill.AssistScore) = (assistant.UserId, ScoresMath.KillScore(false, tier) / 2);
             AddScore(assistant, killer.Team, kill.AssistScore);
@@ -61,9 +61,11 @@ public sealed partial class TankNetworkManager
         if (StatsController != null)
         {
             var isOver = CountLostLife(victim);
+            var (killersScore, assistantsScore) = (stats.Score, ScoreOf(assistant));
             RewardSurvivors(killer.Team, tier, isOver);
-            // The killer sees his share in the reward, too.
-            kill.Score = stats.Score - scoreBefore;
+            // The players who are told of their points see their share in the reward, too.
+            kill.Score += stats.Score - killersScore;
+            kill.AssistScore += ScoreOf(assistant) - assistantsScore;
             kill.KillCam = isOver && hit.Source.AllowKillCam;
         }
         if (!kill.KillCam)
@@ -73,6 +75,8 @@ public sealed partial class TankNetworkManager
         else
             OnKilled(kill);
         killer.Killed(victim);
+
+        static int ScoreOf(TankController? player) => player.Exists() ? player.UserProfile!.Stats.Score : 0;
     }
 
     /// <summary>Counts a death without a killer: one of the two has left the match. Nobody scores.</summary>
