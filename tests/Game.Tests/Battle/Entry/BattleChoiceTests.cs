@@ -661,20 +661,28 @@ public sealed class BattleChoiceTests : WindowTest
         Await(() => Host.Scenes.FindAll<Label>().Exists(static label => label.ActiveInScene && label.Text == "Ben can’t play this yet."));
     }
 
-    /// <summary>Opening the tab joins an open squad, but not the one that the player has just left.</summary>
+    /// <summary>Opening the tab joins an open squad, but none that the player has left, neither after another one nor after a
+    /// battle.</summary>
     [Fact]
     public void WhoLeavesASquadStaysOutOfItUntilHeJoins()
     {
-        var leader = JoinLegionOf("Ben")[0];
-        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
-        Await(() => Manager.BattleInvites.Parties.Count == 1);
-        Manager.OpenSquad();
-        Await(() => Profile.CurrentParty != null);
-        Frames(30, 0.02);
-        Press("Leave");
-        Await(() => Profile.CurrentParty == null);
-        Manager.Back();
-        Frames(30, 0.02);
+        foreach (var (leader, _) in JoinLegionOf("Ben", "Eva"))
+            Gather(leader, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 2);
+        for (var squad = 0; squad < 2; squad++)
+        {
+            Manager.OpenSquad();
+            Await(() => Profile.CurrentParty != null);
+            Frames(30, 0.02);
+            Press("Leave");
+            Await(() => Profile.CurrentParty == null);
+            Manager.Back();
+            Frames(30, 0.02);
+        }
+        // The menus are created anew after a battle.
+        Manager.BattleInvites.Object.Destroy();
+        Frames(2);
+        Await(() => Manager.BattleInvites.Parties.Count == 2);
         Manager.OpenSquad();
         Frames(60, 0.02);
         Settle();

@@ -22,11 +22,8 @@ public sealed class BattleInvitesMessageController : Component
     /// <summary>The last squad whose battle the player has missed, as a message has told him.</summary>
     private UniqueId? _missed;
 
-    /// <summary>The last squad that the player has chosen to leave.</summary>
-    public UniqueId? Left { get; set; }
-
     /// <summary>True when there is a squad that the player hasn't seen yet.</summary>
-    public bool HasNews => _battleItems.Exists(party => Host.Get<Told>().Unseen.Contains(party.party));
+    public bool HasNews => _battleItems.Exists(party => Memory.Unseen.Contains(party.party));
 
     /// <summary>True while the clan's squads are being fetched.</summary>
     public bool IsAsking => _fetches > 0;
@@ -34,14 +31,19 @@ public sealed class BattleInvitesMessageController : Component
     /// <summary>Open squads, the newest first.</summary>
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
 
+    private SquadMemory Memory => Host.Get<SquadMemory>();
+
     /// <summary>Clears <see cref="HasNews"/>.</summary>
     public void MarkSeen()
     {
         if (!HasNews)
             return;
-        Host.Get<Told>().Unseen.Clear();
+        Memory.Unseen.Clear();
         App.UserProfile?.Touch();
     }
+
+    /// <summary>Keeps the player from joining a squad again automatically, because he has chosen to leave it.</summary>
+    public void MarkLeft(UniqueId squad) => Memory.Left.Add(squad);
 
     /// <summary>Fetches the clan's squads; clears the list for players without a clan.</summary>
     public void GetParties()
@@ -56,12 +58,11 @@ public sealed class BattleInvitesMessageController : Component
     public FriendlyBattleParty.Party? FindSquadOf(Predicate<FriendlyBattleParty.Party.Member> isWanted) =>
         _battleItems.Find(party => CanJoin(party) && party.members!.Exists(isWanted));
 
-    /// <summary>Joins the squad with the most members that has a free place, if there is one, but not the one that the player has
-    /// left.</summary>
+    /// <summary>Joins the squad with the most members that has a free place, if there is one, but none that the player has left.</summary>
     public IEnumerator AutomaticallyJoinExistentParty()
     {
         yield return Wait.While(() => IsAsking);
-        var best = _battleItems.Where(party => CanJoin(party) && party.party != Left).MaxBy(party => party.members!.Count);
+        var best = _battleItems.Where(party => CanJoin(party) && !Memory.Left.Contains(party.party)).MaxBy(party => party.members!.Count);
         if (best != null)
             yield return Join(best);
     }
@@ -194,18 +195,22 @@ public sealed class BattleInvitesMessageController : Component
     {
         _battleItems.Insert(0, party);
         // Squads that the player was in or was notified of are fetched again, too.
-        if (!Host.Get<Told>().Squads.Add(party.party) || party.members is not [var first, ..] || IsIn(party, App.UserProfile!))
+        if (!Memory.Known.Add(party.party) || party.members is not [var first, ..] || IsIn(party, App.UserProfile!))
             return;
-        Host.Get<Told>().Unseen.Add(party.party);
+        Memory.Unseen.Add(party.party);
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
-    /// <summary>Ids of the squads that the player was in or was notified of since the game was started. Kept during battles.</summary>
-    private sealed class Told : IPlayerState
+    /// <summary>Ids of squads since the game was started. Kept during battles, after which the menus are created anew.</summary>
+    private sealed class SquadMemory : IPlayerState
     {
-        public HashSet<UniqueId> Squads { get; } = [];
+        /// <summary>Squads that the player was in or was notified of.</summary>
+        public HashSet<UniqueId> Known { get; } = [];
 
         /// <summary>Those that he hasn't looked at.</summary>
         public HashSet<UniqueId> Unseen { get; } = [];
+
+        /// <summary>Those that he has chosen to leave.</summary>
+        public HashSet<UniqueId> Left { get; } = [];
     }
 }

@@ -153,7 +153,7 @@ public sealed partial class LevelSelectController
     {
         if (App.UserProfile is { CurrentParty: { } party } player)
         {
-            Invites.Left = party.party;
+            Invites.MarkLeft(party.party);
             return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
         }
         Invites.GetParties();
