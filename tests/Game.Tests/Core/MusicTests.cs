@@ -112,6 +112,13 @@ public sealed class MusicTests : RunTest
         Music.Play(polka);
         Pass(7);
         Assert.Equal(polka, Music.Current);
+        // Short visits to the garage don't always begin with the same one.
+        foreach (var track in (AudioClip[])[polka, tango, polka])
+        {
+            Music.PlayInTurn([polka, tango]);
+            Pass(2);
+            Assert.Equal(track, Music.Current);
+        }
     }
 
     [Fact]

@@ -29,6 +29,8 @@ public sealed class Music : AutoCreateManager<Music>
     private int _currentSource;
     /// <summary>Tracks that take turns; empty when the current one repeats.</summary>
     private AudioClip[] _turns = [];
+    /// <summary>The last of such tracks that was heard.</summary>
+    private AudioClip? _lastTurn;
     private bool _mute;
     private bool _pause;
 
@@ -66,11 +68,16 @@ public sealed class Music : AutoCreateManager<Music>
         Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
     }
 
-    /// <summary>Plays several tracks one after the other, then the first again.</summary>
+    /// <summary>Plays several tracks one after the other, then the first again. Begins with the one after the last that was heard, so that
+    /// short visits don't always have the same.</summary>
     public static void PlayInTurn(AudioClip[] clips, float delay = 0)
     {
-        Play(clips[0], delay: delay);
-        Instance?._turns = clips;
+        if (Instance is not { } music)
+            return;
+        var first = music.FindNext(clips);
+        Host.Current.Get<AudioOutput>().Prepare(first);
+        Play(first, delay: delay);
+        music._turns = clips;
     }
 
     [Unused]
@@ -92,7 +99,7 @@ public sealed class Music : AutoCreateManager<Music>
     protected override void OnFrame()
     {
         if (_turns.Length > 1 && Current is { } clip)
-            TakeTurns(clip, _turns[(Array.IndexOf(_turns, clip) + 1) % _turns.Length]);
+            TakeTurns(clip);
         var factor = Maths.MoveTowards(_duckFactor, Now < _duckUntil ? 0.35f : 1, Clock.UnscaledDelta * 3);
         if (factor == _duckFactor)
             return;
@@ -101,14 +108,17 @@ public sealed class Music : AutoCreateManager<Music>
     }
 
     /// <summary>Starts the next track when the current one ends. Its samples are computed before, but not while the game starts.</summary>
-    private void TakeTurns(AudioClip clip, AudioClip next)
+    private void TakeTurns(AudioClip clip)
     {
-        var time = _sources[_currentSource].Time;
+        _lastTurn = clip;
+        var (next, time) = (FindNext(_turns), _sources[_currentSource].Time);
         if (time > clip.Length / 2)
             Host.Get<AudioOutput>().Prepare(next);
         if (time > clip.Length - TurnTime)
             PlayInternal(next, VolumeAdjust, TurnTime, MinDelay);
     }
+
+    private AudioClip FindNext(AudioClip[] clips) => clips[(Array.IndexOf(clips, _lastTurn) + 1) % clips.Length];
 
     private double Now => Host.Get<AudioOutput>().Time;
 
