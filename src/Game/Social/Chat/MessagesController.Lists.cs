@@ -29,7 +29,7 @@ public sealed partial class MessagesController
 
     private void AddReceived(MessageList list, ref int count, ChatMessage message)
     {
-        if (AddToList(list, message, toEnd: false) && message.Message.notification == null && !IsBlocked(message.Message))
+        if (AddToList(list, message, toEnd: false) && message.Message.notification == null && !IsBlocked(message.Message.requestor?.publicID))
             Raise(ref count);
         if (FindTriggerMessage(list, message.Message) is { } trigger)
             list.RemoveAll(other => other == trigger);
@@ -71,7 +71,7 @@ public sealed partial class MessagesController
         foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
         {
             if (AddToList(list, message, toEnd: true) && message.Message.notification == null && message.Message.timestamp > seen
-                && !IsBlocked(message.Message))
+                && !IsBlocked(message.Message.requestor?.publicID))
                 Raise(ref count);
         }
         Touch();

@@ -187,15 +187,13 @@ public sealed partial class MessagesController : Component
 
     private void Touch() => Revision++;
 
-    internal static IReadOnlyList<MessageInfo> WithoutBlocked(MessageList list)
-    {
-        var (blocked, muted) = (Host.Current.Get<ShieldList>(), Host.Current.Get<PlayerBanList>());
-        return blocked.Players.Count + muted.BannedIds.Count == 0 ? list.Items
-            : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID) && !muted.IsBanned(message.RequestorPublicID))];
-    }
+    internal static IReadOnlyList<MessageInfo> WithoutBlocked(MessageList list) =>
+        Host.Current.Get<ShieldList>().Players.Count + Host.Current.Get<PlayerBanList>().BannedIds.Count == 0 ? list.Items
+            : [.. list.Items.Where(static message => !IsBlocked(message.RequestorPublicID))];
 
-    private static bool IsBlocked(ChatMessageObject message) => message.requestor is { publicID: var sender }
-        && (Host.Current.Get<ShieldList>().Has(sender) || Host.Current.Get<PlayerBanList>().IsBanned(sender));
+    /// <summary>True when a sender's messages aren't shown, because he is blocked or muted.</summary>
+    private static bool IsBlocked(UniqueId? sender) => sender is { } id
+        && (Host.Current.Get<ShieldList>().Has(id) || Host.Current.Get<PlayerBanList>().IsBanned(id));
 
     private int Count(IReadOnlyList<MessageInfo> messages, string key, Func<MessageInfo, bool>? counts = null)
     {
@@ -213,7 +211,7 @@ public sealed partial class MessagesController : Component
     /// <summary>Shows announcements and mentions while another screen is open.</summary>
     private void ShowNotificationIfNecessary(ChatMessageObject msg)
     {
-        if (IsBlocked(msg))
+        if (IsBlocked(msg.requestor?.publicID))
             return;
         if (msg.notification is { } notice)
         {
