@@ -37,6 +37,7 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Profile.LoadoutSlots).Select(slot => _ammo[slot])];
 
+    [Unused]
     public void BattleSelected() => ChooseTab(Mode.Single);
 
     /// <summary>Selects the mode that a mission requires, for the squad if the player leads one that can play it.</summary>
