@@ -181,17 +181,18 @@ public sealed class BattleChoiceTests : WindowTest
     [InlineData(5)]
     public void WhatOpensLaterIsTold(int level, params string[] told)
     {
-        Change(player =>
-        {
-            var reached = player.Data.PlayerLevels.First(known => known.Level == level);
-            (player.User.levelId, player.User.totalBattles) = (reached.UniqueId, reached.BattlesNeeded);
-        });
-        Fetch();
-        Manager.OpenLevelSelect();
-        Frames(30, 0.02);
-        Assert.Equal(told, Manager.LevelSelect.GetAllBelow<Label>()
-            .Where(static label => label.ActiveInScene && label.Text.Contains("unlock"))
-            .SelectMany(static label => label.Text.Split('\n')).Order());
+        Become(level, player => player.Cards.Clear());
+        Assert.Equal(told, ReadLocks());
+    }
+
+    /// <summary>The store's free crate brings cards before the level that unlocks them, and they can be played at once.</summary>
+    [Fact]
+    public void CardsOfNewcomersAreShown()
+    {
+        Become(level: 2, static _ => { });
+        Assert.Equal(["Paint unlocks at Level 4", "Special shells unlock at Level 5"], ReadLocks());
+        var card = Profile.BattleDeck![0]!.Thumbnail;
+        Assert.Contains(Manager.LevelSelect.GetAllBelow<CardTile>(), tile => tile.ActiveInScene && tile.Picture == card);
     }
 
     /// <summary>A mode shows the daily mission that requires it, until the mission is done.</summary>
@@ -1028,4 +1029,21 @@ public sealed class BattleChoiceTests : WindowTest
         Settle();
         Frames(10, 0.02);
     }
+
+    private void Become(int level, Action<Player> change)
+    {
+        Change(player =>
+        {
+            var reached = player.Data.PlayerLevels.First(known => known.Level == level);
+            (player.User.levelId, player.User.totalBattles) = (reached.UniqueId, reached.BattlesNeeded);
+            change(player);
+        });
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+    }
+
+    private IEnumerable<string> ReadLocks() => Manager.LevelSelect.GetAllBelow<Label>()
+        .Where(static label => label.ActiveInScene && label.Text.Contains("unlock"))
+        .SelectMany(static label => label.Text.Split('\n')).Order();
 }

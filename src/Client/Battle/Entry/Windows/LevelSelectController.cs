@@ -116,7 +116,9 @@ public sealed partial class LevelSelectController : ProfileWindow
         _lockedGear.Text = _ammo.Active ? "" : string.Join('\n', DescribeLocked(profile));
         var raised = _ammo.Active || _lockedGear.Text.Length > 0 ? 26 : 0;
         (_tankName.Position, _tankKind.Position) = (new(396, raised - 42), new(396, raised - 88));
-        (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
+        // Cards from free crates can be played before the level is reached.
+        _cards.Active = profile.UnlockedPowerUps || GameData.Current.Cards.Any(card => profile.CountHeld(card) > 0);
+        _locked.Active = !_cards.Active;
         _locked.Text = Texts.CardsOpenAt.GetLocalized(profile.Data.PowerUpUnlockLevel?.Title ?? "");
         for (var slot = 0; slot < Profile.LoadoutSlots; slot++)
         {
