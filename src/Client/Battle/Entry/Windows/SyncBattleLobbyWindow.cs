@@ -60,8 +60,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
                 menus.ShowScreen(menus.BootScreen);
             return;
         }
-        if (!IsBeginning)
-            App.ScreenManager?.Take<QuickEquipPowerUpCards>().BackIfOnTop();
+        // Each second, since the player may come back to the cards from the store.
+        App.ScreenManager?.Take<QuickEquipPowerUpCards>().BackIfOnTop();
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
         (IsBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
         Refresh();
