@@ -17,7 +17,7 @@ public abstract class NetworkComponent : Component
     public bool IsOwner => Network.IsOwner;
 
     /// <summary>The channel of state updates.</summary>
-    public virtual int Channel => Channels.Reliable;
+    public virtual int Channel => Channels.Events;
 
     /// <summary>Minimum time between two state updates, in seconds.</summary>
     public virtual float SendInterval => 0.1f;

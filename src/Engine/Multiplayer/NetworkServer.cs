@@ -88,7 +88,7 @@ public sealed class NetworkServer : NetworkPeer
         }
         item.Owner = connection;
         Begin(LayerMessage.Owner).WritePacked(item.Id);
-        Send(connection, End(), Channels.Reliable);
+        Send(connection, End(), Channels.Events);
     }
 
     /// <summary>Removes an object from all clients, but not from the server's scene.</summary>
@@ -97,7 +97,7 @@ public sealed class NetworkServer : NetworkPeer
         if (!_objects.Remove(item.Id))
             return;
         Begin(LayerMessage.Unspawn).WritePacked(item.Id);
-        SendToReady(End(), Channels.Reliable);
+        SendToReady(End(), Channels.Events);
         item.EndNetwork();
     }
 
@@ -190,7 +190,7 @@ public sealed class NetworkServer : NetworkPeer
         frame.Write(item.Object.Position);
         frame.Write(item.Object.Rotation);
         frame.Write(_state.Written);
-        Send(connection, End(), Channels.Reliable);
+        Send(connection, End(), Channels.Events);
     }
 
     private void SendState(NetworkObject item, NetworkComponent part, int index)

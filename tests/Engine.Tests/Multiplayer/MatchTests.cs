@@ -92,6 +92,23 @@ public sealed class MatchTests : HostTest
         Assert.Equal(40, mine.Energy);
     }
 
+    /// <summary>A lost datagram holds up those behind it, but only on its own channel.</summary>
+    [Fact]
+    public void NoCallOvertakesItsObject()
+    {
+        var (client, line) = (Add(Host, "client"), new PoorLine(_network.Open(), Time) { Delay = TimeSpan.Zero });
+        client.Transport = () => line;
+        Join(client);
+        (line.Delay, line.Loss) = (TimeSpan.FromMilliseconds(75), 0.3f);
+        for (var i = 0; i < 20; i++)
+        {
+            _server.Spawn().Explode();
+            Step();
+        }
+        Step(1);
+        Assert.Equal(20, Taken().Count(static note => note == "exploded 7"));
+    }
+
     [Fact]
     public void MessagesReachTheirHandlerWhole()
     {
@@ -174,7 +191,7 @@ public sealed class MatchTests : HostTest
         Step();
         Assert.Contains("server adds player 0 with token", Taken());
         Assert.True(TankOf(Host).IsOwner);
-        tank.Explode(_server);
+        tank.Explode();
         Step();
         Assert.Equal(["exploded 7"], Taken());
     }
@@ -245,6 +262,13 @@ public sealed class MatchTests : HostTest
         /// <summary>Whether a tank stays in the match when its player disconnects.</summary>
         public bool Keeps { get; set; }
 
+        public Tank Spawn()
+        {
+            var tank = Make();
+            Server!.Spawn(tank.Network);
+            return tank;
+        }
+
         protected internal override void OnClientStarted() => LocalClient!.RegisterSpawn(
             _tank,
             (_, _) => new Tank(note).Object,
@@ -265,10 +289,7 @@ public sealed class MatchTests : HostTest
         protected internal override void OnServerAddPlayer(NetworkConnection connection, short player)
         {
             note($"server adds player {player}");
-            var tank = Host.Scenes.Current.Add(new Tank(_ => { }) { Energy = 100 });
-            tank.Object.Position = new(1, 2, 3);
-            tank.Network.TemplateId = _tank;
-            Server!.AddPlayer(connection, tank.Network);
+            Server!.AddPlayer(connection, Make().Network);
             note("server started");
         }
 
@@ -276,6 +297,14 @@ public sealed class MatchTests : HostTest
         {
             note($"server adds player {player} with {extra.Read<Text>().Value}");
             Server!.AddPlayer(connection, Host.Scenes.Find<Tank>()!.Network);
+        }
+
+        private Tank Make()
+        {
+            var tank = Host.Scenes.Current.Add(new Tank(_ => { }) { Energy = 100 });
+            tank.Object.Position = new(1, 2, 3);
+            tank.Network.TemplateId = _tank;
+            return tank;
         }
     }
 
@@ -285,7 +314,7 @@ public sealed class MatchTests : HostTest
 
         public override int Channel => Channels.Unreliable;
 
-        public void Explode(Manager _)
+        public void Explode()
         {
             var arguments = new NetworkWriter();
             arguments.Write(7);

@@ -77,9 +77,8 @@ public sealed partial class TankNetworkManager
             SendMatchOver(connection);
             return;
         }
-        // To a client that has reconnected, on the same channel as the tanks, so that it can't overtake them.
         connection.Send(
             BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, entry?.Stats ?? new BattleStats(), scores),
-            client is { IsBack: true } ? Channels.Reliable : BattleMessages.EventChannel);
+            BattleMessages.EventChannel);
     }
 }
