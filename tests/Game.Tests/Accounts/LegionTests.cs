@@ -50,6 +50,24 @@ public sealed class LegionTests : AccountServerTest
         Assert.Matches("ask them again in (1d|23h 59m)", Why(Client.ApplyForMembership(offers[0].publicId)));
     }
 
+    /// <summary>A legion that the player has left doesn't invite him while he may not apply there.</summary>
+    [Fact]
+    public void ALegionDoesNotInviteSomebodyWhoHasJustLeft()
+    {
+        SignIn();
+        Reach(5);
+        var legions = Server.Legions;
+        var ids = Result(Client.GetSuggestedClans(0, 100))!.clans!.Select(static clan => clan.publicId).ToList();
+        Change(player =>
+        {
+            foreach (var legion in ids.Select(id => legions.Find(id)!))
+                legion.Denied.Add(new(player.User.publicId, Server.Now.AddDays(1)));
+        });
+        Assert.Empty(Result(Client.GetUserClans())!.clans!.pendingInvites!);
+        Time.Offset += TimeSpan.FromDays(3);
+        Assert.Single(Result(Client.GetUserClans())!.clans!.pendingInvites!);
+    }
+
     /// <summary>A legion of simulated players answers an application after some minutes, even if no request comes meanwhile.</summary>
     [Fact]
     public void PeopleAnswerWhoAsksThem()

@@ -40,7 +40,7 @@ public sealed partial class LegionBook
             var (ranks, own) = (player.Data.Ranks, player.Data.Ranks.IndexOf(player.Rank.UniqueId));
             var suited = legions.Where(legion => IsPerson(legion.Owner) && legion.Members.Count < Rules.MaxMembers
                 && ranks.IndexOf(legion.MinimumRank) <= own
-                && !Has(legion.Invitations) && !Has(legion.Applications) && !Has(legion.Banned));
+                && !Has(legion.Invitations) && !Has(legion.Applications) && FindCooldownEnd(legion, id) == null);
             if (suited.OrderByDescending(legion => ranks.IndexOf(legion.MinimumRank)).Take(5).Shuffle().FirstOrDefault() is { } host)
                 draft.Edit(host).Invitations.Add(new(id, Now));
         });
