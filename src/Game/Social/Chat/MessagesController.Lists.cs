@@ -29,7 +29,7 @@ public sealed partial class MessagesController
 
     private void AddReceived(MessageList list, ref int count, ChatMessage message)
     {
-        if (AddToList(list, message, toEnd: false) && message.Message.notification == null && !IsBlocked(message.Message.requestor?.publicID))
+        if (AddToList(list, message, toEnd: false) && IsNews(message.Message))
             Raise(ref count);
         if (FindTriggerMessage(list, message.Message) is { } trigger)
             list.RemoveAll(other => other == trigger);
@@ -70,12 +70,14 @@ public sealed partial class MessagesController
         var seen = Host.Get<ChatMemory>().SeenAt.GetValueOrDefault(RoomOf(list));
         foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
         {
-            if (AddToList(list, message, toEnd: true) && message.Message.notification == null && message.Message.timestamp > seen
-                && !IsBlocked(message.Message.requestor?.publicID))
+            if (AddToList(list, message, toEnd: true) && IsNews(message.Message) && message.Message.timestamp > seen)
                 Raise(ref count);
         }
         Touch();
     }
+
+    /// <summary>True for messages that count as new: those of players whom the room shows.</summary>
+    private static bool IsNews(ChatMessageObject message) => message.notification == null && !IsBlocked(message.requestor?.publicID);
 
     private static void Raise(ref int count) => count = Math.Min(count + 1, MessageList.MaxMessages);
 
