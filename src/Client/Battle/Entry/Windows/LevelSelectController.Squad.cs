@@ -22,7 +22,6 @@ public sealed partial class LevelSelectController
     /// <summary>Seconds between questions about the awaited leader.</summary>
     private const float LookTime = 10;
 
-    private bool _canAutomaticallyJoin = true;
     private Routine? _joining;
 
     /// <summary>Squad of the last battle while the player waits for it to gather again, otherwise null.</summary>
@@ -191,11 +190,10 @@ public sealed partial class LevelSelectController
     {
         // The window opens at its last tab, also on the way to another one.
         yield return null;
-        if (_current != Mode.Squad || !_canAutomaticallyJoin || _former != null || App.ClanWar is { IsInBattleLobby: true }
-            || App.UserProfile is not { CurrentParty: null } player)
+        if (_current != Mode.Squad || _former != null || App.ClanWar is { IsInBattleLobby: true }
+            || App.UserProfile is not { CurrentParty: null })
             yield break;
         yield return Invites.AutomaticallyJoinExistentParty();
-        _canAutomaticallyJoin = player.CurrentParty == null;
         Refresh();
     }
 

@@ -92,7 +92,6 @@ public sealed partial class LevelSelectController : ProfileWindow
     public override void Show()
     {
         base.Show();
-        _canAutomaticallyJoin = true;
         _tank.ShowOwnTank();
         _tournaments.Panel.EndShow();
         App.UpdateTournaments();
@@ -162,7 +161,6 @@ public sealed partial class LevelSelectController : ProfileWindow
             }).Show();
             return;
         }
-        _canAutomaticallyJoin = true;
         if (mode != Mode.Squad)
             _former = null;
         Select(mode);
