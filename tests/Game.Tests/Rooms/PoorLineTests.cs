@@ -153,6 +153,35 @@ public sealed class PoorLineTests : IDisposable
         Assert.Equal(Enumerable.Range(0, (2 * Deaths) + 1).Select(i => i % 2 == 0 ? seen[0] : (false, 0)), seen);
     }
 
+    /// <summary>The player holds the stick while the tank is dead.</summary>
+    [Fact]
+    public void ATankBeginsItsNextLifeWhereThePlayerSeesIt()
+    {
+        Join();
+        _match.StopBots();
+        var corrections = new List<float>();
+        Tank.Corrected += corrections.Add;
+        for (var life = 0; life < 3; life++)
+        {
+            _ada.TrueTank!.InflictDamage(int.MaxValue, _match.Match.ValidBotControllers.First(), null);
+            DriveOn(60);
+            corrections.Clear();
+            _ada.TrueTank!.InstantRespawnTime();
+            DriveOn(90);
+            Assert.True(Tank.Velocity > 0);
+            Assert.Empty(corrections);
+        }
+
+        void DriveOn(int steps)
+        {
+            for (; steps > 0; steps--)
+            {
+                _ada.Do(() => Tank.MoveDirection(Vector2.UnitY));
+                _match.Step();
+            }
+        }
+    }
+
     private void Join(ulong seed = 1)
     {
         _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed)

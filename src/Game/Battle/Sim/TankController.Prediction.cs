@@ -21,10 +21,14 @@ public sealed partial class TankController
                 Corrected?.Invoke(distance);
                 Replay(_receivedStateFromServer);
             }
-            _userInput.Tick = ++_inputTicks;
-            var (input, shells) = (_userInput, Shells);
-            ApplyInput(input);
-            _prediction.Add(input, PredictedState(input.Tick), Shells < shells);
+            // Inputs from before the respawn would reach the server after it, and drive the tank before the player sees it.
+            if (IsAlive)
+            {
+                _userInput.Tick = ++_inputTicks;
+                var (input, shells) = (_userInput, Shells);
+                ApplyInput(input);
+                _prediction.Add(input, PredictedState(input.Tick), Shells < shells);
+            }
             _prediction.Send(SendInterval, _networkManager.LocalClient?.Connection);
             if (!DontRespawn)
                 CountDownToRespawn();
