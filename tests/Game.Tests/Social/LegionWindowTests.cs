@@ -518,6 +518,23 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((host.Name, host.Description, host.Sign), (Own!.Name, Own.Description, Own.Sign));
     }
 
+    /// <summary>The server has founded the legion, but its response was lost. Another founding would be refused.</summary>
+    [Fact]
+    public void ALegionThatWasFoundedUnseenIsShown()
+    {
+        CreateLegion.Open("Second Column");
+        Frames(30, 0.02);
+        Result(Client.CreateClan(new()
+        {
+            name = "Second Column", background = App.ClanBadgeBackgrounds[0].UniqueId, pattern = App.ClanBadgePatterns[0].UniqueId,
+            minimumRank = Data.Ranks[0].UniqueId,
+        }));
+        App.UpdatePlayerClan();
+        Await(() => Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
+        Frames(30, 0.02);
+        Assert.False(Manager.Take<CreateLegion>().ActiveInScene);
+    }
+
     /// <summary>The player keeps pressing the button until the legion is joined.</summary>
     [Fact]
     public void PressingJoinAgainAndAgainJoinsOnce()

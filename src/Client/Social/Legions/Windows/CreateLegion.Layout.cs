@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
@@ -55,6 +56,7 @@ public sealed partial class CreateLegion
             ClanPatternSelected = _ => ShowBanner(),
         };
         (_save.Run, _save.Refused) = (SaveClan, error => _warning.Text = Refusals.Describe(error));
+        Components.Add(new ProfileWatch(GoOnWhenFounded));
         _legionName.Changed = NameChanged;
         _descriptionText.Changed = text => _descriptionCount.Text = $"{text.Length} / {ClanData.MaxDescriptionLength}";
         Children =

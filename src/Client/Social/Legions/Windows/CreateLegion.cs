@@ -41,9 +41,9 @@ public sealed partial class CreateLegion : Window
     /// <summary>Resets the form to the current legion, or to an empty one.</summary>
     public override void Show()
     {
-        base.Show();
         var clan = Own;
         _changed = clan?.publicId;
+        base.Show();
         ShowMode(isEditing: clan != null);
         (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
         _descriptionCount.Text = $"{_descriptionText.Text.Length} / {ClanData.MaxDescriptionLength}";
@@ -83,6 +83,13 @@ public sealed partial class CreateLegion : Window
             return null;
         }
         return App.CreateClan(arguments).Then(_ => Saved());
+    }
+
+    /// <summary>Goes on when the legion was founded, but the response was lost.</summary>
+    private void GoOnWhenFounded(LocalProfile profile)
+    {
+        if (_changed == null && !_save.IsWaiting && Own?.ownerPublicID == profile.PublicId)
+            Saved();
     }
 
     /// <summary>Opens the legion's page, and updates its badge in the war.</summary>
