@@ -8,6 +8,8 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Server.Routes;
 using Duskroll.Shop.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
@@ -127,6 +129,26 @@ public sealed class LobbyTests : WindowTest
         int Waiting() => Server.Find(Profile.PublicId) is { } player
             ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId)
             : 0;
+    }
+
+    /// <summary>The server has let the player in, but its response was lost.</summary>
+    [Fact]
+    public void TheLobbyOpensAfterALostConnection()
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        using var line = new Relay(Server.Port);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = line.Port, GUID = Profile.Id.ToString() });
+        Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
+        Fetch();
+        line.LoseAnswerTo(BattleHandler.JoinSyncBattleLobby);
+        var joined = Manager.JoinClanClash();
+        FramesUntil(static () => !Client.IsConnected);
+        SignIn(Profile.Id);
+        FramesUntil(() => joined.IsFinished);
+        Assert.True(Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()));
     }
 
     /// <summary>A player can't wait in a lobby and another queue at once. A confirmation asks before leaving the first one.</summary>

@@ -67,8 +67,16 @@ public static class EntryWindows
     {
         if (App.UserProfile is { CurrentParty: not null })
             yield return Ask(Texts.SquadHeading, Texts.LeaveSquadQuestion, Texts.YesLeave);
+        var profile = App.UserProfile;
         var joined = App.JoinSyncBattleLobby();
         yield return joined;
+        // The server may have let the player in, and would call him into the clash from any screen. Each sign-in creates a new profile.
+        if (LostAnswerException.Of(joined) != null)
+        {
+            yield return Wait.Until(() => App.UserProfile != profile && App.IsMetagameConnected);
+            joined = App.JoinSyncBattleLobby();
+            yield return joined;
+        }
         if (joined.Failure is { } refusal)
             throw refusal;
         // An open lobby would be left when it is shown again.
