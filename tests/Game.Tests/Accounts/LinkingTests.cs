@@ -229,33 +229,35 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
     }
 
-    /// <summary>The link was already removed on another machine, or the connection is lost.</summary>
+    /// <summary>A link that can't be removed stays, for now. One that was already removed on another machine goes, whether the player removes
+    /// it here, too, or only gets his next profile.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ALinkThatCantBeTakenAwayStays(bool isCut)
+    [InlineData("cut off", LinkState.Linked)]
+    [InlineData("removed", LinkState.LoginNeeded)]
+    [InlineData("removed, next profile", LinkState.Empty)]
+    public void ALinkThatCantBeTakenAwayStays(string what, LinkState state)
     {
         SignIn();
         LogIn(Facebook, LinkState.Empty);
         Facebook.LinkUser();
         Until(Facebook, LinkState.Linked);
-        if (!isCut)
+        if (what != "cut off")
             Change(
                 player => player.Unlink(
                     SignInServices.Facebook, Facebook.Platform.UserId,
                     Server.Proofs.Sign(new(SignInServices.Facebook, Facebook.Platform.UserId, ""))));
+        if (what == "removed, next profile")
+        {
+            Fetch();
+            App.NotifyServerSyncDone();
+            Until(Facebook, state);
+            return;
+        }
         var removal = (Task)Facebook.Remove()!;
-        if (isCut)
+        if (what == "cut off")
             Client.Disconnect();
         FramesUntil(() => removal.IsFinished);
-        Assert.NotNull(removal.Exception);
-        Assert.Equal(LinkState.Linked, Facebook.State);
-        if (isCut)
-            return;
-        // The next profile shows that the account isn't linked any more.
-        Fetch();
-        App.NotifyServerSyncDone();
-        Until(Facebook, LinkState.Empty);
+        Assert.Equal((what == "cut off", state), (removal.Exception != null, Facebook.State));
     }
 
     [Fact]

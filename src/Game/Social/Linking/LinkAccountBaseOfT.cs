@@ -281,7 +281,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
                 yield break;
             var removed = RemoveAccount(Platform!.UserId, proof);
             yield return removed;
-            if (removed.IsFaulted || removed.Result != UrResponseCode.SUCCESS)
+            // The link may have been removed on another device.
+            if (removed.IsFaulted || removed.Result is not (UrResponseCode.SUCCESS or UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED))
                 throw removed.Exception ?? new RefusedException();
             Begin(LinkState.LoginNeeded);
             ClearFoundAccount();
