@@ -3,6 +3,7 @@ using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Social.Chat;
+using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Social;
 
@@ -304,6 +305,25 @@ public sealed class ChatRoadTests : ChatServerTest
         Until(() => Logged.Exists(static entry => entry.Contains("Error getting chat history")));
         SignIn(Profile.Id);
         Until(() => count > 0);
+    }
+
+    /// <summary>Only the history can't be reached for a while, so the chat doesn't connect again.</summary>
+    [Fact]
+    public void AHistoryThatWasAwayIsLoadedLater()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "served")).FullName;
+        StopChat();
+        using var port = new ReservedPort();
+        using var alone = new ChatHost(Time, folder);
+        Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, port.Number, usesTls: false);
+        SignIn(Profile.Id);
+        var (line, _, _) = Enter(Host);
+        var isLoaded = false;
+        line.RegisterSubscription(ChatRooms.World, () => isLoaded = true);
+        Until(() => Logged.Exists(static entry => entry.Contains("Error getting chat history")));
+        using var late = new ChatServer(
+            Server.ChatAccounts, Time, Directory.CreateDirectory(Path.Combine(Folder, "late")).FullName, historyPort: port.Number);
+        Until(() => isLoaded);
     }
 
     /// <summary>The chat runs as a separate server with TLS, as it does for other machines.</summary>

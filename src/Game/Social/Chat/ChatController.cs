@@ -182,12 +182,9 @@ public sealed partial class ChatController : Component
         {
             Log.Warning($"Error getting chat history {(download.IsNetworkError ? download.Error : download.StatusCode)}");
             // Refused while the player signs in again, for example after a change of the language.
-            if (download.IsHttpError)
-            {
-                yield return Wait.Seconds(SecondsBetweenAttempts);
-                if (_isSubscribedToTopic.Contains(topic))
-                    Subscribe(topic);
-            }
+            yield return Wait.Seconds(SecondsBetweenAttempts);
+            if (_isSubscribedToTopic.Contains(topic))
+                Subscribe(topic);
             yield break;
         }
         var messages = new List<ChatMessage>();
