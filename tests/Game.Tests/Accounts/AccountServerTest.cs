@@ -95,6 +95,16 @@ public abstract class AccountServerTest : RunTest
         Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
     }
 
+    /// <summary>Signs the player in again, over a connection that can lose answers.</summary>
+    private protected Relay ConnectOverRelay()
+    {
+        var line = new Relay(Server.Port);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = line.Port, GUID = Profile.Id.ToString() });
+        Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
+        Fetch();
+        return line;
+    }
+
     /// <summary>Puts the player into a legion that another player founds and that nobody else joins.</summary>
     protected UniqueId EnterLegion()
     {

@@ -15,6 +15,7 @@ using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
+using Duskroll.Server.Routes;
 using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -430,9 +431,12 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((true, LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion), (Manager.IsOnTop(hub), hub.CurrentWindow));
     }
 
-    /// <summary>A member of the legion gathers a squad. The button in the chat joins it, and home leads back to it.</summary>
-    [Fact]
-    public void WhoJoinsASquadFromTheChatStandsInIt()
+    /// <summary>A member of the legion gathers a squad. The button in the chat joins it, also when the connection breaks meanwhile, and home
+    /// leads back to it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoJoinsASquadFromTheChatStandsInIt(bool isCut)
     {
         var own = Profile.Id;
         SignIn();
@@ -440,6 +444,8 @@ public sealed class BattleChoiceTests : WindowTest
         Change(mate => Server.Parties.Create(mate, mate.Legion!, Data.Modes.First(static mode => mode.Name == "Team Battle"), default));
         SignIn(own);
         EnterLegion();
+        using var line = ConnectOverRelay();
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
         Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
         Host.Scenes.Current.Add(new ChatController());
         Host.Scenes.Current.Add(new MessagesController());
@@ -450,7 +456,18 @@ public sealed class BattleChoiceTests : WindowTest
         ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE);
         Frames(30, 0.02);
         Assert.Equal("Team Battle", Manager.GetAllBelow<BattleMessage>().Single().Note);
-        Press("Join");
+        if (isCut)
+        {
+            line.LoseAnswerTo(BattleHandler.JoinParty);
+            PressInHaste(Manager.GetAllBelow<BattleMessage>().Single().GetBelow<WaitButton>()!);
+            FramesUntil(static () => !Client.IsConnected);
+            SignIn(own);
+            FramesUntil(static () => Profile.CurrentParty != null);
+        }
+        else
+        {
+            Press("Join");
+        }
         Frames(30, 0.02);
         Assert.Equal((2, true), (Profile.CurrentParty!.members!.Count, Manager.IsOnTop(Manager.LevelSelect)));
         Assert.Equal(LevelSelectController.Mode.Squad, Manager.LevelSelect.Current);

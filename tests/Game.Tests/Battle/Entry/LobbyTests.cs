@@ -139,10 +139,7 @@ public sealed class LobbyTests : WindowTest
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(1.5);
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
-        using var line = new Relay(Server.Port);
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = line.Port, GUID = Profile.Id.ToString() });
-        Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
-        Fetch();
+        using var line = ConnectOverRelay();
         line.LoseAnswerTo(BattleHandler.JoinSyncBattleLobby);
         var joined = Manager.JoinClanClash();
         FramesUntil(static () => !Client.IsConnected);

@@ -69,14 +69,22 @@ public sealed class BattleInvitesMessageController : Component
 
     public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and < FriendlyBattleParty.MaxMembers };
 
-    /// <summary>Finishes when the server has answered, whether or not the player is in.</summary>
+    /// <summary>Finishes when the server has answered, whether or not the player is in. After a lost connection, that takes another
+    /// sign-in.</summary>
     public IEnumerator Join(FriendlyBattleParty.Party party)
     {
         if (App.UserProfile is not { CurrentParty: null } player)
             yield break;
-        yield return App.JoinFriendlyBattleParty(party.party, player.ClanId);
+        var joined = App.JoinFriendlyBattleParty(party.party, player.ClanId);
+        yield return joined;
+        var isLost = LostAnswerException.Of(joined) != null;
+        // Each sign-in creates a new profile.
+        if (isLost)
+            yield return Wait.Until(() => App.UserProfile != player && App.IsMetagameConnected);
         // The leader may have started the battle meanwhile.
         yield return Fetch(player.ClanId);
+        if (isLost)
+            yield return Join(party);
     }
 
     /// <summary>Tells the player, once for each squad, that its battle began without him.</summary>
