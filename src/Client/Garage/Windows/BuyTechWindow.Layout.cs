@@ -134,7 +134,7 @@ public sealed partial class BuyTechWindow
             ShowAction();
     }
 
-    /// <summary>Matches the gain in a skill's description, such as "+6 %".</summary>
-    [GeneratedRegex(@"[+−]\d+\s?%")]
+    /// <summary>Matches the gain in a skill's description, such as "+6 %". A minus can be a price, as in "Health −30%".</summary>
+    [GeneratedRegex(@"\+\d+\s?%")]
     private static partial Regex Gains();
 }
