@@ -346,6 +346,29 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
+    /// <summary>The button that uses won paint also equips cards, and leads to the store.</summary>
+    [Fact]
+    public void TheLoadoutsButtonIsLitOnlyForWhatSheMeans()
+    {
+        Fight(6);
+        Profile.ChestsTutorialDone = Profile.InventoryTutorialDone = true;
+        GoHome();
+        Menus.OpenLoadout();
+        for (var presses = 0; Top.Windows[0] != Menus.Inventory || Lit is not MainButton; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        var tabs = Menus.Inventory.GetBelow<TabBar>()!;
+        var paint = tabs.Open;
+        tabs.Open = 0;
+        _player.Step(10);
+        Assert.Null(Lit);
+        tabs.Open = paint;
+        _player.Step(10);
+        Assert.IsType<MainButton>(Lit);
+    }
+
     /// <summary>The crate drops onto the shelf at home, and the guide waits until it has landed.</summary>
     [Fact]
     public void HisFirstCrateHasLandedWhenSheSpeaksOfIt()

@@ -54,6 +54,8 @@ public sealed partial class InventoryWindow : StageWindow
 
     public void ShowAmmo() => _tabs.Open = (int)InventoryTab.Ammo;
 
+    public bool IsShown(UserProfile.InventoryItem item) => _chosen == item;
+
     /// <summary>Selects an item that can be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {

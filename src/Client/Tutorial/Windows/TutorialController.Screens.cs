@@ -60,9 +60,15 @@ public sealed partial class TutorialController
             || player.ConsumableInventory.FirstOrDefault(player.CanUse) is not { } item)
             yield break;
         window.ShowConsumable(item);
-        Highlight(MainOf(window));
-        yield return Wait.While(() => player.ConsumableInventory.Contains(item));
-        DeactivateHighlights();
+        while (player.ConsumableInventory.Contains(item))
+        {
+            // With something else selected, the same button equips a card or leads to the store.
+            var isShown = window.IsShown(item);
+            if (isShown)
+                Highlight(MainOf(window));
+            yield return Wait.While(() => player.ConsumableInventory.Contains(item) && window.IsShown(item) == isShown);
+            DeactivateHighlights();
+        }
         player.ConsumeTutorialDone = true;
         Analytics.FinishInventoryConsumeTutorial();
     }
