@@ -331,6 +331,18 @@ public sealed class GuideTests : AccountServerTest
     {
         Assert.False(IsLit(5));
         Assert.True(IsLit(6));
+        // The same paint again would only restart the time of what he wears.
+        Change(static player =>
+        {
+            foreach (var id in player.Inventory.Select(static item => item.itemId))
+            {
+                if (player.Data.Decals.Get(id) is { } decal)
+                    player.Rent(decal);
+                else if (player.Data.Patterns.Get(id) is { } pattern)
+                    player.Rent(pattern);
+            }
+        });
+        Assert.False(IsLit(6));
 
         bool IsLit(int battles)
         {

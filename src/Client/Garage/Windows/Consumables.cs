@@ -7,10 +7,14 @@ namespace Duskroll.Garage.Windows;
 /// <summary>Uses rewards from the inventory.</summary>
 public static class Consumables
 {
+    /// <summary>The same paint, if the player still has it: another one restarts its time.</summary>
+    public static TankCustomsData.Item? FindHeld(LocalProfile profile, UserProfile.InventoryItem item) =>
+        profile.Inventory.OfType<TankCustomsData.Item>().FirstOrDefault(custom => custom.Data.UniqueId == item.itemId);
+
     /// <summary>Uses an item. Asks first if it would replace worn paint, or restart the time of paint that the player still has.</summary>
     public static void Use(LocalProfile profile, UserProfile.InventoryItem item)
     {
-        var held = profile.Inventory.OfType<TankCustomsData.Item>().FirstOrDefault(custom => custom.Data.UniqueId == item.itemId)?.Title;
+        var held = FindHeld(profile, item)?.Title;
         var worn = item.type switch
         {
             UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,

@@ -94,8 +94,7 @@ public sealed partial class TutorialController
 
     private IEnumerator ConsumeTutorial()
     {
-        if (Player is { ConsumeTutorialDone: false, Stats.Battles: >= BattlesBeforeConsumables, ConsumableInventory.Enabled: true } player
-            && player.ConsumableInventory.Any(player.CanUse))
+        if (Player is { ConsumeTutorialDone: false, Stats.Battles: >= BattlesBeforeConsumables } && FindConsumable() != null)
             Highlight(Find<LoadoutButton>());
         yield break;
     }

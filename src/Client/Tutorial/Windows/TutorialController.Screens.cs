@@ -56,8 +56,7 @@ public sealed partial class TutorialController
             yield return ShowHostessWindow(TutorialPhase.Inventory, window.Places);
             player.InventoryTutorialDone = true;
         }
-        if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled
-            || player.ConsumableInventory.FirstOrDefault(player.CanUse) is not { } item)
+        if (player.ConsumeTutorialDone || FindConsumable() is not { } item)
             yield break;
         window.ShowConsumable(item);
         while (player.ConsumableInventory.Contains(item))
@@ -72,6 +71,11 @@ public sealed partial class TutorialController
         player.ConsumeTutorialDone = true;
         Analytics.FinishInventoryConsumeTutorial();
     }
+
+    /// <summary>An item that the player loses nothing by using.</summary>
+    private static Players.Records.UserProfile.InventoryItem? FindConsumable() => Player is { ConsumableInventory.Enabled: true } player
+        ? player.ConsumableInventory.FirstOrDefault(item => player.CanUse(item) && Consumables.FindHeld(player, item) == null)
+        : null;
 
     private IEnumerator BattlePackStoreTutorial(Window window)
     {
