@@ -89,7 +89,8 @@ public sealed class ConditionPackController : IPlayerState
         var id = Kept.GetText(key, NotSet);
         if (id == NotSet || packs.Find(pack => pack.UniqueId.ToString() == id) is not { } shown)
             return null;
-        if (!shown.HasExpired())
+        // Not HasExpired: that resets an offer whose purchase cycle is over, and the pack would return without its conditions.
+        if (shown.GetExpiration() > App.ServerTime)
             return shown;
         Kept.Set(key, NotSet);
         return null;

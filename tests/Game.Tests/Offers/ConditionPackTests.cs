@@ -128,6 +128,34 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
     }
 
+    /// <summary>Nor does it return with the pack's next purchase cycle, to a player who was away meanwhile.</summary>
+    [Fact]
+    public void TheFestivalsPackThatWasShownDoesNotReturnWithoutAFestival()
+    {
+        SignIn();
+        Change(Veteran.Become);
+        var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival);
+        Change(player => player.User.packsStates![pack.UniqueId] = new() { cycleStartDate = player.Now });
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Celebrate();
+        Assert.Equal(pack, App.ConditionPackController.GetActivePack(ConditionType.Festival));
+        ConditionPackController.Show(pack);
+        Time.Offset += pack.CycleDuration + TimeSpan.FromDays(1);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.Festival));
+        Celebrate();
+        Assert.Equal(pack, App.ConditionPackController.GetActivePack(ConditionType.Festival));
+
+        void Celebrate()
+        {
+            var now = Host.Clock.UtcNow;
+            pack.LimitedTimeOffer = new($"{now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{now.AddDays(4):yyyy-MM-dd HH:mm:ss}");
+        }
+    }
+
     /// <summary>Home checks the conditions with each change of the profile, but analytics get a new offer only once.</summary>
     [Fact]
     public void APackThatComesIsReportedOnce()
