@@ -229,8 +229,8 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
     }
 
-    /// <summary>A link that can't be removed stays, for now. One that was already removed on another machine goes, whether the player removes
-    /// it here, too, or only gets his next profile.</summary>
+    /// <summary>A link that can't be removed stays, for now. One that was already removed on another machine goes, whether the player
+    /// removes it here, too, or only gets his next profile.</summary>
     [Theory]
     [InlineData("cut off", LinkState.Linked)]
     [InlineData("removed", LinkState.LoginNeeded)]

@@ -431,8 +431,8 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((true, LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion), (Manager.IsOnTop(hub), hub.CurrentWindow));
     }
 
-    /// <summary>A member of the legion gathers a squad. The button in the chat joins it, also when the connection breaks meanwhile, and home
-    /// leads back to it.</summary>
+    /// <summary>A member of the legion gathers a squad. The button in the chat joins it, also when the connection breaks meanwhile, and
+    /// home leads back to it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
