@@ -12,7 +12,7 @@ public sealed partial class App
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
 
-    /// <summary>They take turns.</summary>
+    /// <summary>Tracks of the menus, which take turns.</summary>
     private static readonly string[] _menusPieces = ["music/garage", "music/garage-late"];
 
     /// <summary>Plays intros and results, which don't loop.</summary>

@@ -125,7 +125,7 @@ public sealed class TechButton() : GarageButton("tech", Texts.Tech)
 [HomePart(HomeEdge.Left, 15)]
 public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 {
-    /// <summary>What the badge counts: cards for empty slots, and items to use.</summary>
+    /// <summary>The parts of the badge's number: cards for empty slots, and items to use.</summary>
     private (int Cards, int Items) _news;
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
