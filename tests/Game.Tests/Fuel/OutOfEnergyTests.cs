@@ -244,6 +244,23 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(watch.Interactable);
     }
 
+    /// <summary>The top bar counts no fuel while battles take none.</summary>
+    [Fact]
+    public void TheTopBarShowsHowLongFuelIsFree()
+    {
+        var purse = Purse.Fuel;
+        Host.Scenes.Current.Add(new Canvas { Children = [purse] });
+        Profile.FreeEnergyEndingDate = App.ServerTime.AddHours(1);
+        Frames(2);
+        Assert.Equal("1h", purse.GetBelow<Label>()!.Text);
+        Time.Offset += TimeSpan.FromMinutes(50);
+        Frames(2);
+        Assert.Equal("10m", purse.GetBelow<Label>()!.Text);
+        Time.Offset += TimeSpan.FromMinutes(10);
+        Frames(2);
+        Assert.Equal($"{Profile.Energy} / {Profile.MaxEnergy}", purse.GetBelow<Label>()!.Text);
+    }
+
     /// <summary>The end of free fuel changes the bar without any input.</summary>
     [Fact]
     public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()

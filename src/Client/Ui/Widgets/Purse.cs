@@ -1,3 +1,4 @@
+using Duskroll.Core.Helpers;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -8,10 +9,13 @@ namespace Duskroll.Ui.Widgets;
 /// <summary>Balance of a currency in the top bar; updates itself with an animation.</summary>
 public sealed class Purse : Button
 {
+    private static readonly Picture _freeFuel = new("fuel/free");
+
     private readonly Func<LocalProfile, long> _read;
+    private readonly Image _picture;
     private readonly Amount _amount;
-    private Func<LocalProfile, long>? _readMost;
-    private (long Amount, long Most)? _shown;
+    private bool _isFuel;
+    private (int Fuel, int Most, long FreeSeconds)? _shown;
 
     public Purse(string icon, Func<LocalProfile, long> read) : this(Icons.Get(icon), read)
     {
@@ -23,7 +27,7 @@ public sealed class Purse : Button
         Size = new(190, Look.Touch - 8);
         Children =
         [
-            new Image(Icon) { Anchor = Anchor.Left, Size = new(44), StopsPointer = false },
+            _picture = new Image(Icon) { Anchor = Anchor.Left, Size = new(44), StopsPointer = false },
             _amount = new Amount(size: 24) { Position = new(16, 0) },
         ];
     }
@@ -43,19 +47,31 @@ public sealed class Purse : Button
         Clicked = static () => GetMore(Store.Currency.Hard), Width = 174,
     };
 
+    /// <summary>Fuel and its maximum, or how long it is free.</summary>
     public static Purse Fuel => new("fuel", static p => p.Energy)
     {
-        _readMost = static p => p.MaxEnergy, Width = 170, Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0),
+        _isFuel = true, Width = 170, Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0),
     };
 
     protected override void OnFrame()
     {
         if (App.UserProfile is not { } profile)
             return;
-        if (_readMost == null)
+        if (_isFuel)
+            ShowFuel(profile);
+        else
             _amount.Value = _read(profile);
-        else if (_shown != (_read(profile), _readMost(profile)))
-            (_shown, _amount.Text) = ((_read(profile), _readMost(profile)), $"{_read(profile)} / {_readMost(profile)}");
+    }
+
+    private void ShowFuel(LocalProfile profile)
+    {
+        var left = profile.HasFreeEnergy ? (long)Math.Ceiling((profile.FreeEnergyEndingDate - App.ServerTime).TotalSeconds) : 0;
+        if (_shown == (profile.Energy, profile.MaxEnergy, left))
+            return;
+        _shown = (profile.Energy, profile.MaxEnergy, left);
+        (_picture.Picture, _amount.Color, _amount.Text) = left > 0
+            ? (_freeFuel, Look.Gold, Utils.FormatTimeSpanShortestTimeLeft(TimeSpan.FromSeconds(left)))
+            : (Icon, Look.Ink, $"{profile.Energy} / {profile.MaxEnergy}");
     }
 
     private static void GetMore(Store.Currency currency)
