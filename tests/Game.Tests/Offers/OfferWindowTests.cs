@@ -160,6 +160,7 @@ public sealed class OfferWindowTests : WindowTest
         FramesUntil(static () => FirstIapRewardsWindow.CanCollect(Profile));
 
         var window = Open<FirstIapRewardsWindow>();
+        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.Text.StartsWith("Buy anything", StringComparison.Ordinal));
         Change(static player => player.User.paying = false);
         Press(window.GetAllBelow<PriceButton>().First());
         Assert.True(Manager.IsOnTop(window) && window.GetAllBelow<PriceButton>().First().ActiveInScene);

@@ -73,7 +73,8 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
         var reward = App.ActivityData.GetFirstIapReward() ?? new();
         var tank = reward.duroz.Select(static id => GameData.Current.Tanks.Get(id)).FirstOrDefault();
         ShowThing(reward, tank);
-        _frame.Note = tank == null ? Texts.BuyAnything : Texts.BuyAnythingFor.GetLocalized(tank.Title);
+        var canCollect = CanCollect(profile);
+        _frame.Note = canCollect ? Texts.AllYours : tank == null ? Texts.BuyAnything : Texts.BuyAnythingFor.GetLocalized(tank.Title);
         (_tankName.Text, _tankKind.Text) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Kind));
         List<(Picture? Picture, string Amount, string Word)> contents = [];
         if (!profile.IsFirstIapBonusReceived)
@@ -85,7 +86,6 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
             .Where(item => item.Name != (tank?.Title ?? "") && !contents.Exists(known => known.Word == item.Name)))
             contents.Add((item.Picture, item.Duration.Length > 0 ? item.Duration : item.Amount, item.Name));
         _contents.Show(contents, static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = content);
-        var canCollect = CanCollect(profile);
         _go.Active = !profile.IsNewFirstIapBonusReceived;
         (_go.Style, _go.Verb) = canCollect ? (Look.Claim, Ui.Texts.Collect) : (Look.Main, Texts.ToStore);
         _go.Note = canCollect ? "" : Texts.AnythingCounts.GetLocalized(CheapestPrice());
@@ -140,7 +140,7 @@ public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
     {
         Alert.IsOn = FirstIapRewardsWindow.CanCollect(profile);
         SetNote(Alert.IsOn ? Ui.Texts.Collect : Texts.ComesOnTop, isFree: Alert.IsOn);
-        Reason = Texts.BuyAnything;
+        Reason = Alert.IsOn ? Texts.AllYours : Texts.BuyAnything;
     }
 
     protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) =>
