@@ -12,7 +12,8 @@ CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 // Level ranges for the columns of the tables.
 (string Name, int From, int To)[] columns = [("Beginners", 1, 9), ("Veterans", 10, 19), ("Experts", 20, 29), ("Masters", 30, 0)];
 
-// Slot, text, picture, minimum level, goal by column (0 for none), what counts, and further conditions.
+// Slot, text, picture, minimum level, goal by column (0 for none), what counts, and further conditions. Ids contain
+// the text; Words shows another one without changing them.
 Mission[] missions =
 [
     new(1, "battles", "places/tanks", 1, [2, 2, 2, 2], "Battle"),
@@ -25,7 +26,7 @@ Mission[] missions =
     new(2, "battles-in", "modes/team-battle", 1, [2, 2, 2, 2], "Battle", Mode: "Team Battle"),
     new(2, "win-in", "modes/team-battle", 3, [1, 1, 1, 1], "Win", Mode: "Team Battle"),
     new(2, "battles-in", "modes/free-for-all", 2, [2, 2, 2, 2], "Battle", Mode: "Free for All"),
-    new(2, "best-three-in", "modes/free-for-all", 4, [1, 1, 1, 1], "Place", Mode: "Free for All"),
+    new(2, "best-three-in", "modes/free-for-all", 4, [1, 1, 1, 1], "Place", Mode: "Free for All", Words: "top-three-in"),
     new(2, "battles-in", "modes/conquest", 4, [2, 2, 2, 2], "Battle", Mode: "Conquest"),
     new(2, "tanks-in", "modes/conquest", 4, [7, 9, 9, 10], "Kill", Mode: "Conquest"),
     new(2, "battles-in", "modes/capture-the-flag", 6, [2, 2, 2, 2], "Battle", Mode: "Capture the Flag"),
@@ -91,7 +92,7 @@ foreach (var mission in missions)
         var rewards = pay[mission.Place - 1][column] + (mission.Place != 1 && dear.Contains(mission.Mode) ? ", \"energy\": 2" : "");
         text.Append($$"""
               "{{slug}} for {{name}}": {
-                "uniqueId": "{{UniqueId.GenerateName(UniqueId.NamespaceURL, $"duskroll/mission/{slug}-{name.ToLowerInvariant()}")}}", "description": "missions.{{mission.Text}}", "rewardSprite": "{{mission.Picture}}",
+                "uniqueId": "{{UniqueId.GenerateName(UniqueId.NamespaceURL, $"duskroll/mission/{slug}-{name.ToLowerInvariant()}")}}", "description": "missions.{{mission.Words ?? mission.Text}}", "rewardSprite": "{{mission.Picture}}",
                 "deed": "{{mission.Deed}}", "goal": {{mission.Goals[column]}}, "slot": {{mission.Place}}, "fromLevel": {{Math.Max(from, mission.From)}}{{(to > 0 ? $", \"toLevel\": {to}" : "")}}
             """);
         if (mission.Mode != null)
@@ -132,4 +133,4 @@ static string Root()
 }
 
 internal sealed record Mission(int Place, string Text, string Picture, int From, int[] Goals, string Deed, string? Mode = null,
-    string? Tank = null, bool IsInOneBattle = false);
+    string? Tank = null, bool IsInOneBattle = false, string? Words = null);
