@@ -18,6 +18,13 @@ public static class ClanWarAccess
             }
         }
 
+        /// <summary>Clan for which <see cref="ClanWar"/> was last fetched, whether or not it has a war; empty without a clan.</summary>
+        public static UniqueId ClanWarFetchedFor
+        {
+            get => War.FetchedFor;
+            set => War.FetchedFor = value;
+        }
+
         public static ClanWarDate? ClanWarDate
         {
             get => War.Date;
@@ -76,6 +83,8 @@ public static class ClanWarAccess
     private sealed class LegionWar
     {
         public UserProfile.ClanWar? Current { get; set; }
+
+        public UniqueId FetchedFor { get; set; }
 
         public ClanWarDate? Date { get; set; }
 

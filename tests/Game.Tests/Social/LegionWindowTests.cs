@@ -667,6 +667,27 @@ public sealed class LegionWindowTests : WindowTest
         Assert.DoesNotContain(panel.GetAllBelow<Label>(), static label => label.Text == Promise);
     }
 
+    /// <summary>The war is fetched after the player has joined.</summary>
+    [Fact]
+    public void WhoJoinsDuringAWarIsNotToldThatThereIsNone()
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(3);
+        Server.Legions.CatchUp();
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        var panel = Manager.Take<LocalUserProfileWindow>().GetBelow<WarPanel>()!;
+        App.UpdatePlayerClan();
+        var told = new HashSet<string>();
+        FramesUntil(() =>
+        {
+            if (Profile.HasClan)
+                told.UnionWith(panel.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text));
+            return App.ClanWar != null;
+        });
+        Assert.DoesNotContain("No war yet. The next one is yours.", told);
+    }
+
     /// <summary>Crates belong to the war in which they were won, even if the player is in another legion now. Players without a legion see
     /// none.</summary>
     [Theory]

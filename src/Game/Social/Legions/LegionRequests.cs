@@ -47,7 +47,9 @@ public static class LegionRequests
 
         /// <summary>Loads the current war of a legion. Push messages update its common battle, too.</summary>
         public static IEnumerator FetchClanWar(UniqueId clanId) =>
-            Server.AskNewest("syncbattle.update", () => App.GetCurrentClanWar(clanId), static answer => App.ClanWar = answer.Outcome);
+            Server.AskNewest(
+                "syncbattle.update", () => App.GetCurrentClanWar(clanId),
+                answer => (App.ClanWarFetchedFor, App.ClanWar) = (clanId, answer.Outcome));
 
         [Unused]
         public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);

@@ -118,7 +118,7 @@ public sealed class ClanWarController : HomeController
         _fetched = App.ServerTime;
         if (App.UserProfile is not { HasClan: true } profile)
         {
-            App.ClanWar = null;
+            (App.ClanWarFetchedFor, App.ClanWar) = (UniqueId.Empty, null);
             yield break;
         }
         yield return App.FetchClanWar(profile.ClanId);

@@ -127,7 +127,9 @@ internal sealed class WarPanel : Panel
         _own.Show(own?.name, own?.background ?? default, own?.pattern ?? default, bonus: 0, kills: 0);
         (_time.Until, _result.Text) = (profile.HasClan ? date?.nextClanWarStartingDate : null, "");
         _time.Words = profile.HasClan ? Texts.NextWarIn : "{0}";
-        _message.Text = App.ClanWarParticipation ? Texts.NoWarYet : Texts.StrongerTogether;
+        // Players who have just joined a legion may find it at war.
+        var isKnown = !profile.HasClan || App.ClanWarFetchedFor == profile.ClanId;
+        _message.Text = !isKnown ? "" : App.ClanWarParticipation ? Texts.NoWarYet : Texts.StrongerTogether;
         if (profile.HasClan && date is { isWarDefinitionDay: true })
             Offer(Texts.NextWar, Look.Main, ClanWarJoinPopUp.Open);
         else
