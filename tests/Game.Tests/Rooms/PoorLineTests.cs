@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 
@@ -177,6 +178,28 @@ public sealed class PoorLineTests : IDisposable
             for (; steps > 0; steps--)
             {
                 _ada.Do(() => Tank.MoveDirection(Vector2.UnitY));
+                _match.Step();
+            }
+        }
+    }
+
+    /// <summary>The mouse fixes the aim in world space, but only until the tank's death.</summary>
+    [Fact]
+    public void ATankBeginsItsNextLifeWithItsGunAhead()
+    {
+        Join();
+        _match.StopBots();
+        _ada.Do(static () => Host.Current.Get<Devices>().IsMouseCaught = true);
+        _match.Step(30);
+        for (var life = 0; life < 5; life++)
+        {
+            _ada.TrueTank!.InflictDamage(int.MaxValue, _match.Match.ValidBotControllers.First(), null);
+            _match.Step(60);
+            _ada.TrueTank!.InstantRespawnTime();
+            _match.StepUntil(() => Tank.IsAlive);
+            for (var step = 0; step < 30; step++)
+            {
+                Assert.Equal(0, Maths.DeltaAngle(Tank.Object.Angles.Y, Tank.TurretTransform.Angles.Y), 0.1f);
                 _match.Step();
             }
         }

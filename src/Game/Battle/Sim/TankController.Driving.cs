@@ -234,8 +234,8 @@ public sealed partial class TankController
 
     private void ResetTurretDrag()
     {
-        TurretAngle(0);
         _turretDrag.Reset();
+        TurretAngle(0);
     }
 
     private static Vector3 Ahead(float yaw)
