@@ -268,6 +268,29 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
+    /// <summary>The lesson about leagues is due at the same return. It comes first, or it would open in place of the missions.</summary>
+    [Fact]
+    public void ThePressOnTheMissionsOpensThem()
+    {
+        Profile.ChestsTutorialDone = true;
+        Fight(1);
+        GoHome();
+        _player.Step(100);
+        Fight(3);
+        GoHome();
+        var hostess = Menus.Take<HostessWindow>();
+        for (var presses = 0; hostess.About is not MissionsButton; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        _player.Step(100);
+        Press(hostess.About);
+        _player.Step(100);
+        Assert.IsType<MissionsWindow>(Top.Windows[0]);
+        Assert.True(Profile.LeagueTutorialDone);
+    }
+
     /// <summary>The lesson about leagues and the first daily gift both open by themselves, and not at the same return.</summary>
     [Fact]
     public void ABeginnerClosesOneWindowPerBattle()

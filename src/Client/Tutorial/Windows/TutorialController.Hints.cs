@@ -34,6 +34,10 @@ public sealed partial class TutorialController
     private static bool IsBattlePackNew =>
         Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
 
+    /// <summary>True when the lesson about leagues opens by itself, which stops whatever else is explained at home.</summary>
+    private bool IsLeagueLessonDue =>
+        !_sawLeaderboardAnimationWindow && Player is { LeagueTutorialDone: false, Stats.Battles: BattlesBeforeLeague };
+
     /// <summary>Explains the missions once, after a window that is about to open.</summary>
     private IEnumerator TalkAboutDailyMissions()
     {
@@ -43,7 +47,7 @@ public sealed partial class TutorialController
         // Prevents the missions from opening by themselves.
         Menus.Dequeue(Menus.Take<MissionsWindow>());
         MissionsManager.Instance?.HasNewMissionData = false;
-        if (Menus.WillPopUp)
+        if (Menus.WillPopUp || IsLeagueLessonDue)
             yield break;
         yield return ShowHostessWindow(TutorialPhase.DailyMission, Find<MissionsButton>());
         _tutorialTime = false;
