@@ -423,7 +423,10 @@ public sealed class OfferWindowTests : WindowTest
         SubscriptionOfferPopUp.OpenForCrate("PowerUpsScreen");
         Frames(30, 0.02);
         foreach (var window in (Window[])[afterBattle, Manager.Take<SubscriptionOfferPopUp>()])
+        {
             Assert.Equal(takesMoney ? 2 : 0, window.GetBelow<SubscriptionDetails>()?.GetAllBelow<SmallButton>().Count ?? 0);
+            Assert.Equal(takesMoney ? "Premium Week" : "1 Day of VIP", window.GetBelow<PriceButton>()!.Verb);
+        }
     }
 
     /// <summary>The player opens them from a tile or a banner before they open by themselves.</summary>

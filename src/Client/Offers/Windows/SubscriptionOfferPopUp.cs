@@ -118,7 +118,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
                     _speed = new GainTile(Icons.Get("time"), Texts.WorkshopSpeed),
                 ],
             },
-            Actions = { Children = [_buy = new PriceButton(Texts.GetVip, Look.Premium) { Size = new(520, 94), Run = Buy }] },
+            Actions = { Children = [_buy = new PriceButton(style: Look.Premium) { Size = new(520, 94), Run = Buy }] },
             Terms = _details = new SubscriptionDetails(),
         },
     ];
@@ -137,6 +137,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         _details.Show(_pack);
         if (_pack == null)
             return;
+        _buy.Verb = _pack.OriginalTitle;
         if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)
             _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId));
         else
