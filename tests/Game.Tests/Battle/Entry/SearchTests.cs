@@ -443,6 +443,19 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(2, searches);
     }
 
+    /// <summary>A squad's leader asks again after a lost connection, and is called at the same moment.</summary>
+    [Fact]
+    public void ACalledLeaderDoesntReadThatNobodyWasFound()
+    {
+        var (play, squad) = (PlayOn(0), UniqueId.Generate());
+        Profile.CurrentParty = new() { party = squad, members = [new() { publicId = Profile.PublicId, leader = true }] };
+        Open(Manager.JoinMatch);
+        Manager.StartBattle.FindPartyMatchNow();
+        App.BattleStart!(RoomFor(play) with { PartyId = squad });
+        Frames(10);
+        Assert.False(IsSaid(EntryTexts.NobodyFound));
+    }
+
     /// <summary>After a squad's battle, "Again" gathers the squad for the same mode. Without a squad it repeats the last mode.</summary>
     [Theory]
     [InlineData(true)]

@@ -89,6 +89,7 @@ internal sealed class BattleSearch(Component owner)
     /// <summary>Ends the search without a message, as when a room was announced.</summary>
     public void End()
     {
+        _findTask?.Stop();
         StopTimeout();
         _restart = null;
     }
