@@ -17,7 +17,9 @@ public sealed partial class ConnectionKeeper
         switch (route)
         {
             case "party.update":
-                App.PartyUpdated.Raise(body);
+                // Squads are fetched after the sign-in. Before it, a player whose squad has gone to battle would ignore his repeated call.
+                if (IsSignedIn)
+                    App.PartyUpdated.Raise(body);
                 break;
             case "party.awaited":
                 App.GameEvents?.SquadAwaited(Json.Read<UniqueId>(body?["by"]), Json.Read<string>(body?["name"]) ?? "");

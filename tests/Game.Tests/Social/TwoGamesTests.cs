@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Core;
@@ -75,6 +76,23 @@ public sealed class TwoGamesTests : OnlineRunTest
         Until(Host, static () => App.NetworkManager.LocalController != null);
         Until(_friend, static () => App.NetworkManager.LocalController != null);
         Assert.Single(Rooms.Rooms.Running);
+    }
+
+    /// <summary>His line was broken when the squad was called. On the next one, he hears first that the squad is gone.</summary>
+    [Fact]
+    public void AMateIsCalledAgainAlthoughHisSquadIsGone()
+    {
+        GatherSquad();
+        var (mate, squad) = (UniqueId.Empty, UniqueId.Empty);
+        In(_friend, () => (mate, squad) = (App.UserProfile!.Id, App.UserProfile!.CurrentParty!.party));
+        In(_friend, static () => App.ResyncServer());
+        Until(_friend, static () => App.GetMetagameHandlerClient() is { IsConnected: true, User: null });
+        Accounts.Parties.LeaveForBattle([mate], squad);
+        Accounts.Push(mate, "battle.start", new()
+        {
+            ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9, ["partyId"] = $"{squad}" },
+        });
+        Until(_friend, static () => App.NetworkManager.Port == 9);
     }
 
     /// <summary>A legion that is open to everybody gives its leader no button for applications, so they would never be answered.</summary>
