@@ -709,6 +709,24 @@ public sealed class BattleChoiceTests : WindowTest
         Await(() => Profile.CurrentParty != null);
     }
 
+    /// <summary>Unlike a player who has pressed "Leave".</summary>
+    [Fact]
+    public void WhoLeavesHisSquadForAnotherTabFindsItAgain()
+    {
+        Gather(JoinLegionOf("Ben")[0].Id, Data.Modes.First(static mode => mode.Name == "Conquest"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Frames(30, 0.02);
+        Press("Solo");
+        Press("Leave squad");
+        Frames(60, 0.02);
+        Settle();
+        Assert.Null(Profile.CurrentParty);
+        Press("Squad");
+        Await(() => Profile.CurrentParty != null);
+    }
+
     /// <summary>A mission leads to its mode. A squad's leader can play it with his squad; others are asked whether they want to leave
     /// theirs.</summary>
     [Theory]

@@ -75,7 +75,7 @@ public sealed partial class LevelSelectController
             _fuel = new FuelLine { Anchor = Anchor.BottomRight, Position = new(-40, 204) },
             _tournaments = new TournamentList { Active = false },
         ];
-        _squad.Leave.Run = LeaveParty;
+        _squad.Leave.Run = LeaveForGood;
         // The tank depends on the selected cup.
         _tournaments.Panel.Changed = () => ShowTank(App.UserProfile!);
     }

@@ -151,12 +151,17 @@ public sealed partial class LevelSelectController
     public Task? LeaveParty()
     {
         if (App.UserProfile is { CurrentParty: { } party } player)
-        {
-            Invites.MarkLeft(party.party);
             return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
-        }
         Invites.GetParties();
         return null;
+    }
+
+    /// <summary>Leaves the squad for good. A player who only leaves it for another tab joins it again when he comes back.</summary>
+    private Task? LeaveForGood()
+    {
+        if (App.UserProfile is { CurrentParty: { } party })
+            Invites.MarkLeft(party.party);
+        return LeaveParty();
     }
 
     /// <summary>The leader that the player waits for; null when the player led the squad himself.</summary>
