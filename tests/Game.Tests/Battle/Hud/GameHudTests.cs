@@ -58,19 +58,19 @@ public sealed class GameHudTests : IDisposable
         Assert.False(_battle.Get<Widget>("GameTimeAlertLabel").Active);
     }
 
-    /// <summary>The deciding shot shortens the rest of the match.</summary>
+    /// <summary>The deciding shot shortens the rest of the match to a few of them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheLastSecondsHaveMusicUnlessTheBattleIsDecided(bool isDecided)
+    public void TheLastSecondsHaveMusic(bool isDecided)
     {
         InstalledContent.Open(Hud.Host);
         Hud.UpdateGameTime(40);
         if (isDecided)
             Hud.DisableCanvas();
         Hud.UpdateGameTime(5);
-        var sources = Hud.Host.Scenes.FindAll<AudioSource>();
-        Assert.Equal(!isDecided, sources.Exists(static source => source is { IsPlaying: true, Clip.Name: "Last Seconds" }));
+        Assert.Contains(
+            Hud.Host.Scenes.FindAll<AudioSource>(), static source => source is { IsPlaying: true, Clip.Name: "Last Seconds" });
     }
 
     [Fact]

@@ -85,7 +85,7 @@ public sealed partial class GameHud : Component, IGameHud
         _clock.SetTime(time);
         if (time % 3600 is >= 1 and <= AlertTime && !_isDecided)
             _hitEffect.Warn();
-        if (!_playedEndSong && !_isDecided && time <= EndSongTime)
+        if (!_playedEndSong && time <= EndSongTime)
         {
             _playedEndSong = true;
             App.PlayBattleOutroMusic();
