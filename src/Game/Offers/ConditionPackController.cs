@@ -64,7 +64,7 @@ public sealed class ConditionPackController : IPlayerState
         if (pack.GetExpiration() is { } running)
             return running;
         var end = type == ConditionType.Comeback ? GetEndOfWelcome(pack, App.UserProfile!) : App.ServerTime + pack.ExpirationTime;
-        if (type is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
+        if (type is ConditionType.Festival or ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
         {

@@ -181,13 +181,13 @@ public sealed class ConditionPackTests : AccountServerTest
     /// <summary>An event's dates refer to the device's clock, which may be wrong, but the countdown to the server's. Both end at the same
     /// moment.</summary>
     [Theory]
-    [InlineData(10)]
-    [InlineData(-10)]
-    public void AnEventsOfferEndsWithItsDays(int minutesAhead)
+    [InlineData(ConditionType.SoftCurrencyEventNonPayer, 10)]
+    [InlineData(ConditionType.Festival, -10)]
+    public void AnEventsOfferEndsWithItsDays(ConditionType type, int minutesAhead)
     {
         SignIn();
         App.ServerTimeOffset -= TimeSpan.FromMinutes(minutesAhead);
-        var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.SoftCurrencyEventNonPayer);
+        var pack = App.Packs.First(pack => pack.ConditionType == type);
         var now = Host.Clock.UtcNow;
         pack.LimitedTimeOffer = new($"{now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{now.AddHours(5):yyyy-MM-dd HH:mm:ss}");
         Assert.Equal(App.ServerTime.AddHours(5), ConditionPackController.Show(pack), TimeSpan.FromSeconds(2));
