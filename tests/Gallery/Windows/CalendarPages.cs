@@ -244,6 +244,11 @@ public sealed class WeekendPage : WindowPage<WeekendActivityPopUp>
     protected override void Fill(WeekendActivityPopUp window) => EventsPage.Prepare();
 }
 
+public sealed class FestivalPage : WindowPage<FestivalActivityPopUp>
+{
+    protected override void Fill(FestivalActivityPopUp window) => EventsPage.Prepare();
+}
+
 /// <summary>Three news items, one of them without a picture of its own.</summary>
 public sealed class NewsMailPage : WindowPage
 {
