@@ -148,7 +148,8 @@ public sealed class Person
             distanceDriven = battles * 1200,
             activeTankId = tank.UniqueId,
             activePatternId = Choose(
-                Trait.Paint, _data.Patterns, pattern => pattern.UnlockedRank is not { } needed || needed <= rank)?.UniqueId ?? default,
+                Trait.Paint, _data.Patterns,
+                pattern => !pattern.IsLock && (pattern.UnlockedRank is not { } needed || needed <= rank))?.UniqueId ?? default,
             duroz = [new() { tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [] }],
             battleDeck = [CardFor(rank), null, null],
         };
