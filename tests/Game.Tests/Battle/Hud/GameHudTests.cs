@@ -563,7 +563,9 @@ public sealed class GameHudTests : IDisposable
         enemy.Effects.ArmorModifier.Put(1, 1);
         Shoot(player, enemy);
         Assert.Equal(HitMark.Kind.Blocked, sight.LastHit);
+        // The deciding hit is reported after the kill.
         Hud.BattleLogKilled(player, enemy, null);
+        Hud.ShowHit(enemy.UserId, 100);
         Assert.Equal(HitMark.Kind.Destroyed, sight.LastHit);
 
         void Shoot(TankController who, TankController target)

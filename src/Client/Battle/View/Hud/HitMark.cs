@@ -29,8 +29,11 @@ public sealed class HitMark : Widget
 
     public Kind Shown { get; private set; }
 
+    /// <summary>Starts the mark. That of a kill isn't replaced by the deciding hit's, which is reported after it.</summary>
     public void Show(Kind kind)
     {
+        if (Shown == Kind.Destroyed && _animator.IsPlaying && kind != Kind.Destroyed)
+            return;
         Shown = kind;
         Scale = kind == Kind.Destroyed ? 1.6f : 1;
         _color = kind switch { Kind.Blocked => Look.Muted, Kind.Destroyed => Look.Enemy, _ => Color.White };
