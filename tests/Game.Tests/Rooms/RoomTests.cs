@@ -532,6 +532,28 @@ public sealed class RoomTests
         Assert.NotEqual(0, tank.Velocity);
     }
 
+    /// <summary>The player may not see yet that the teammate has come between.</summary>
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(45, 0)]
+    public void ATeammateCoversAnEnemyOnceHeHasStoodThere(int stepsBetween, int hits)
+    {
+        using var match = new RoomMatch(seats: 3);
+        var players = match.Seats.Select((_, seat) => match.Join(seat)).ToList();
+        match.StepUntil(() => players.TrueForAll(static player => player.TrueTank != null) && match.Match.Count == 8);
+        match.StopBots();
+        var sides = players.GroupBy(static player => player.TrueTank!.Team).OrderBy(static side => side.Count()).ToList();
+        var (enemy, shooter, mate) = (sides[0].First().TrueTank!, sides[1].First(), sides[1].Last().TrueTank!);
+        var (tank, ahead) = (shooter.TrueTank!, shooter.TrueTank!.FireDirection);
+        (tank.Object.Position, enemy.Object.Position) = (Vector3.Zero, 20 * ahead);
+        match.Step(45);
+        mate.Object.Position = 10 * ahead;
+        match.Step(stepsBetween);
+        shooter.Do(() => shooter.Tank!.FireButtonState(true));
+        match.Step(8);
+        Assert.Equal((1, hits), (tank.UserProfile!.Stats.Shots, tank.UserProfile.Stats.Hits));
+    }
+
     /// <summary>A regular disconnect isn't reported as a lost connection, so that the player may look for the next battle at
     /// once.</summary>
     [Fact]

@@ -72,15 +72,15 @@ public sealed partial class TankNetworkManager
     {
         var shot = who.Fire();
         who.UserProfile?.Stats.AddShot(ammo.UniqueId);
-        if (shot.Missed && Server != null)
-            shot = _latencyCompensation.FireWithRewind(who, SpawnedOnServer.Values);
+        if (Server != null && !IsHit(shot))
+            shot = _latencyCompensation.FireWithRewind(who, SpawnedOnServer.Values, IsHit) ?? shot;
         if (shot.Missed)
         {
             _worldEvents.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));
             who.ClientFired(ammo, shot.HitPosition, shot.HitNormal, true);
             who.MissedHit();
         }
-        else if (AreEnemies(who, shot.Target!))
+        else if (IsHit(shot))
         {
             var hit = shot.Target!.ServerRegisterUserShot(who, ammo, shot.HitPosition, shot.HitNormal, shot.HitArea);
             var report = Describe(WorldEvent.Type.TankShot, who, ammo, shot, hit.Damage);
@@ -94,6 +94,8 @@ public sealed partial class TankNetworkManager
         who.ClientFiredShot(ammo);
         SendTo(
             who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
+
+        bool IsHit(Shot tried) => tried.Target is { } target && AreEnemies(who, target);
     }
 
     private bool AreEnemies(TankController a, TankController b) =>
