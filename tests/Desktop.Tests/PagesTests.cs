@@ -63,6 +63,18 @@ public sealed partial class PagesTests(WindowThread thread)
         Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
     }
 
+    /// <summary>Many windows have pages with other names, some besides one with their own.</summary>
+    [Fact]
+    public void EachWindowIsFoundByItsName()
+    {
+        foreach (var page in Pages.All.Where(static page => page.Window != null))
+        {
+            var (name, found) = (page.Window!.Name, Pages.Find(page.Window.Name));
+            Assert.Equal(page.Window, found?.Window);
+            Assert.True(page == found || page.Name != $"windows/{name}", $"{name} opens {found!.Name}");
+        }
+    }
+
     /// <summary>Each card and each skill that players can choose needs a gallery page. The shield that follows every respawn isn't chosen,
     /// and needs none.</summary>
     [Fact]

@@ -16,10 +16,17 @@ public static class Pages
     public static IReadOnlyList<GalleryPage> All { get; } =
         [.. _written.Concat(MakeOthers()).OrderBy(page => page.Name, StringComparer.Ordinal)];
 
-    /// <summary>Finds a page by its name, otherwise the first whose name contains the text.</summary>
+    /// <summary>Finds a page by its name or by that of the window it shows, otherwise the first whose name contains the text. Of a window's
+    /// pages, the one that is called like it comes first: others show rarer cases.</summary>
     public static GalleryPage? Find(string name) =>
         All.FirstOrDefault(page => page.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? All.Where(page => name.Equals(page.Window?.Name, StringComparison.OrdinalIgnoreCase))
+            .MaxBy(page => page.Name.EndsWith(name, StringComparison.OrdinalIgnoreCase))
         ?? All.FirstOrDefault(page => page.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Pages whose name contains the text, and those that show the window of this name.</summary>
+    public static IReadOnlyList<GalleryPage> FindAll(string part) =>
+        [.. All.Where(page => page.Name.Contains(part, StringComparison.Ordinal) || page.Window?.Name == part)];
 
     private static IEnumerable<GalleryPage> MakeOthers() =>
         typeof(Window).Assembly.GetTypes()

@@ -50,22 +50,14 @@ internal static class Program
         var (every, length) = (Seconds("--every", 2), Seconds("--for", 60));
         var language = TakeOption(args, "--language");
         if (args.Remove("--tight"))
-        {
-            FindTight(language, args.ElementAtOrDefault(0) ?? "");
-            return 0;
-        }
+            return Use(args.ElementAtOrDefault(0) ?? "", pages => FindTight(pages, language));
         if (args.Remove("--shots"))
-        {
-            ShootAll(args[0], args[1], size, quality, language);
-            return 0;
-        }
+            return Use(args[0], pages => ShootAll(pages, args[1], size, quality, language));
         var (isShot, isFilm) = (args.Remove("--shot"), args.Remove("--film"));
         var name = args.ElementAtOrDefault(0);
         if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || ((isShot || isFilm) && args.Count < 2))
         {
-            Console.Error.WriteLine(name == null
-                ? "The gallery has no pages, or a picture needs a page and a file."
-                : $"There is no page '{name}'; --list names them all.");
+            Console.Error.WriteLine(name == null ? "The gallery has no pages, or a picture needs a page and a file." : NoPage(name));
             return 1;
         }
         using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
@@ -88,18 +80,33 @@ internal static class Program
             TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
     }
 
-    private static void ShootAll(string part, string folder, int[] size, int quality, string? language)
+    /// <summary>Does something with the pages of this name, and returns the exit code. No page isn't a success.</summary>
+    private static int Use(string part, Action<IReadOnlyList<GalleryPage>> work)
+    {
+        var pages = Pages.FindAll(part);
+        if (pages.Count == 0)
+        {
+            Console.Error.WriteLine(NoPage(part));
+            return 1;
+        }
+        work(pages);
+        return 0;
+    }
+
+    private static string NoPage(string name) => $"There is no page '{name}'; --list names them all.";
+
+    private static void ShootAll(IReadOnlyList<GalleryPage> pages, string folder, int[] size, int quality, string? language)
     {
         Directory.CreateDirectory(folder);
         using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
         using var show = new Show(window) { Quality = quality, Language = language };
-        foreach (var page in Pages.All.Where(page => page.Name.Contains(part, StringComparison.Ordinal)))
+        foreach (var page in pages)
             File.WriteAllBytes(Path.Combine(folder, page.Name.Replace('/', '-') + ".png"), PictureFile.WritePng(show.Take(page)));
     }
 
-    private static void FindTight(string? language, string part)
+    private static void FindTight(IReadOnlyList<GalleryPage> pages, string? language)
     {
-        foreach (var page in Pages.All.Where(page => page.Name.Contains(part, StringComparison.Ordinal)))
+        foreach (var page in pages)
         {
             foreach (var text in Fitting.FindTight(page, language == null ? null : [language]))
                 Console.WriteLine($"{page.Name}: {text}");
