@@ -396,6 +396,34 @@ public sealed class ChatWindowTests : WindowTest
         }
     }
 
+    /// <summary>The message calls who was chosen from the suggested names, unless his name was deleted again.</summary>
+    [Theory]
+    [InlineData("well done @Polly ", true)]
+    [InlineData("well done", false)]
+    public void WhoIsChosenByNameIsCalled(string text, bool isCalled)
+    {
+        Profile.PlayerClan!.Clan!.members = [new() { publicId = _polly.publicID, name = "Polly" }];
+        var input = Open<ChatWindow>().GetBelow<ChatInput>()!;
+        var said = new List<(string, UniqueId?)>();
+        input.Say = (text, called) =>
+        {
+            said.Add((text, called?.Single()));
+            return true;
+        };
+        Press("Legion");
+        input.Interactable = true;
+        input.Field.Edit();
+        Frames(2);
+        input.Field.Text = "well done @po";
+        Frames(2);
+        Press("@Polly");
+        Assert.Equal("well done @Polly ", input.Field.Text);
+        // Without a chat server, the window closes the field again and again.
+        (input.Field.Text, input.Interactable) = (text, true);
+        Press(Key.Enter);
+        Assert.Equal([(text, isCalled ? _polly.publicID : null)], said);
+    }
+
     /// <summary>Moderators are marked in the chat and can't be blocked.</summary>
     [Fact]
     public void WhoKeepsOrderIsKnownByIt()
