@@ -131,6 +131,23 @@ public sealed class MatchmakerTests : AccountServerTest
             .Select(static squad => squad.Count()).OrderDescending());
     }
 
+    /// <summary>Also when that is where one of them has just fought.</summary>
+    [Fact]
+    public void WhoMeetsFightsOnAMapThatIsOpenToAll()
+    {
+        SignIn();
+        var rooms = new ScriptedRooms();
+        var matches = new Matchmaker(Server, rooms);
+        var plays = Data.Plays.Where(static play => play.Mode == TeamBattle).DistinctBy(static play => play.MapSceneId).Take(2).ToList();
+        var (veteran, beginner) = (SilentClient.Enter(Server).Client.AccountId, SilentClient.Enter(Server).Client.AccountId);
+        Use(veteran, player => player.Battles.Insert(0, new() { modeId = plays[1].ModeId, mapId = plays[1].UniqueId }));
+        matches.Search([veteran], TeamBattle, plays);
+        matches.Search([beginner], TeamBattle, [plays[1]]);
+        FramesUntil(() => !rooms.Opened.IsEmpty);
+        Assert.Equal([plays[1].UniqueId], rooms.Plays);
+        Assert.Equal(2, rooms.Opened.Single().Count);
+    }
+
     /// <summary>Repeated searches leave one open room for each player.</summary>
     [Fact]
     public void ANewSearchClosesTheRoomThatNobodyEntered()

@@ -16,9 +16,12 @@ internal sealed class ScriptedRooms : IRooms
 
     public System.Collections.Concurrent.ConcurrentQueue<IReadOnlyList<MatchSeat>> Opened { get; } = [];
 
+    public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Plays { get; } = [];
+
     public System.Threading.Tasks.Task<RoomAddress> Open(
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
+        Plays.Enqueue(playDataId);
         Opened.Enqueue(seats);
         return Real?.Open(playDataId, seats, people)
             ?? System.Threading.Tasks.Task.FromResult(new RoomAddress("127.0.0.1", 1, UniqueId.Generate()));
