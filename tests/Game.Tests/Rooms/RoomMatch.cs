@@ -109,12 +109,18 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public INetworkTransport OpenLine(TimeProvider time) => _network?.Open(time) ?? new UdpTransport(time);
 
-    /// <summary>Keeps the match going: resets the time limit and the players' idle timers, and lets no tank run out of energy.</summary>
+    /// <summary>Keeps the match going: resets the time limit and the players' idle timers, and lets no tank run out of energy. Destroyed
+    /// ones respawn: energy alone wouldn't revive them on the clients.</summary>
     public void Prolong()
     {
         Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
         foreach (var client in Match.SpawnedOnServer.Values)
-            client.TankController?.Energy = int.MaxValue;
+        {
+            if (client.TankController is { IsDead: true } destroyed)
+                destroyed.InstantRespawnTime();
+            else
+                client.TankController?.Energy = int.MaxValue;
+        }
         foreach (var player in _players)
             player.Manager.GameHud.LimitTime = 0;
     }
