@@ -113,7 +113,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// ones respawn: energy alone wouldn't revive them on the clients.</summary>
     public void Prolong()
     {
-        Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+        // The clock must run on: clients are told when another second begins, and can't drive before.
+        if (Room.Host.Scenes.Find<GameStatus>() is { GameTime: < 100 } status)
+            status.GameTime = 110;
         foreach (var client in Match.SpawnedOnServer.Values)
         {
             if (client.TankController is { IsDead: true } destroyed)
