@@ -7,6 +7,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Models;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Rooms;
@@ -58,6 +59,57 @@ public sealed class WatchedBattleTests
         }
     }
 
+    /// <summary>A tank that is shown behind its true place would be in the way there.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, 0.5f)]
+    public void TanksFollowAndPushOneAnotherSmoothly(float stickOfTheFirst, float allowed)
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.Match.MatchInfo!.Config!.BotsDisabled = true;
+        match.Match.RemoveAllBots();
+        match.Prolong();
+        ada.TrueTank!.ForceState(new() { Position = new(0, 0, -60) });
+        bob.TrueTank!.ForceState(new() { Position = new(0, 0, -52) });
+        match.Step(30);
+        var corrections = new List<float>();
+        ada.Tank!.Corrected += corrections.Add;
+        foreach (var (player, stick) in new[] { (ada, 1), (bob, stickOfTheFirst) })
+        {
+            player.Do(() => player.Host.Scenes.Find<InputController>()!.Enabled = false);
+            player.Do(() => player.Tank!.MoveDirection(stick * Vector2.UnitY));
+        }
+        match.Step(150);
+        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, allowed);
+    }
+
+    /// <summary>A lost packet delays a player's inputs, but his tank is still driving.</summary>
+    [Fact]
+    public void ATankDoesNotStopWhileItsInputsAreLate()
+    {
+        using var match = new RoomMatch();
+        PoorLine? line = null;
+        var (ada, bob) = (match.Join(0), match.Join(1, real => line = new PoorLine(real, match.Time) { Delay = TimeSpan.Zero }));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        bob.TrueTank!.ForceState(new() { Position = new(0, 0, -60) });
+        match.Step(30);
+        bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
+        bob.Do(() => bob.Tank!.MoveDirection(Vector2.UnitY));
+        match.Step(60);
+        line!.Delay = TimeSpan.FromSeconds(0.2f);
+        var seen = ada.Manager.TankControllerFromId(bob.Tank!.UserId)!;
+        for (var step = 0; step < 15; step++)
+        {
+            var before = seen.Object.Position;
+            match.Step();
+            Assert.InRange(Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, 5, 20);
+        }
+    }
+
     [Fact]
     public void AnothersGunStaysOnItsTargetWhileTheHullTurns()
     {
@@ -79,6 +131,8 @@ public sealed class WatchedBattleTests
             });
             match.Step();
             Assert.Equal(0, Maths.DeltaAngle(aim, seen.TurretTransform.Angles.Y), 3f);
+            // A hull that turns later than the tank's way would slide sideways through curves.
+            Assert.Equal(0, Maths.DeltaAngle(bob.TrueTank!.Object.Angles.Y, seen.Object.Angles.Y), 12f);
         }
         Assert.True(MathF.Abs(Maths.DeltaAngle(hull, tank.Object.Angles.Y)) > 45);
     }

@@ -24,6 +24,9 @@ public sealed partial class TankController
     /// <summary>Interpolation speed of other players' tanks, as a share of the remaining distance per second.</summary>
     private const float FollowRate = 2.333f;
 
+    /// <summary>Speed in metres per second at which others can push a standing tank.</summary>
+    private const float PushedSpeed = 4;
+
     /// <summary>Seconds without movement input after which another player's tank counts as undriven. States arrive ten times a second,
     /// inputs in batches.</summary>
     private const float StickPause = 0.3f;
@@ -35,6 +38,10 @@ public sealed partial class TankController
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
     private UserState _currentServerState;
+
+    /// <summary>Movement per second between the last two received states.</summary>
+    private Vector3 _receivedMovement;
+
     private int _inputTicks;
     private double? _lastPacket;
 
@@ -115,7 +122,14 @@ public sealed partial class TankController
     public override void ReadState(NetworkReader reader, bool initial)
     {
         reader.FiniteOnly = true;
+        var former = _receivedStateFromServer;
         _receivedStateFromServer = reader.Read<UserState>();
+        var ticks = _receivedStateFromServer.Tick - former.Tick;
+        // A respawn is no movement. While inputs are late, the tank most likely drives on.
+        if (former.Tick <= _lastRespawnTick || (ticks <= 0 && _receivedStateFromServer.IdleTime >= StickPause))
+            _receivedMovement = Vector3.Zero;
+        else if (ticks > 0)
+            _receivedMovement = (_receivedStateFromServer.Position - former.Position) / (ticks * Clock.PhysicsDelta);
         if (initial)
         {
             UserProfile = reader.Read<BattleProfile>();
@@ -214,11 +228,22 @@ public sealed partial class TankController
         _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, share);
         var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
         _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
-        var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position, _turretPivot.Rotation);
+        var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position + FollowingLag(), _turretPivot.Rotation);
+        // The hull is ahead of interpolation, too: otherwise the tank would slide sideways through curves.
+        var yaw = _receivedStateFromServer.Rotation + (_receivedStateFromServer.TurnVelocity / FollowRate);
         Object.SetPose(
             Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
-            Maths.Nlerp(Object.Rotation, Maths.Euler(0, _receivedStateFromServer.Rotation, 0), share));
+            Maths.Nlerp(Object.Rotation, Maths.Euler(0, yaw, 0), share));
         // Read before the hull turns, which takes the turret along: the gun stays on its target.
         _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
+    }
+
+    /// <summary>The distance by which interpolation alone would leave the tank behind: metres at full speed, in the way of whoever follows
+    /// it. Computed from its movement, since a tank that pushes a wall has a velocity, too; limited, since one that has just hit a wall has
+    /// none.</summary>
+    private Vector3 FollowingLag()
+    {
+        var speed = MathF.Max(MathF.Abs(_receivedStateFromServer.Velocity), PushedSpeed);
+        return Maths.MoveTowards(Vector3.Zero, _receivedMovement, speed) / FollowRate;
     }
 }

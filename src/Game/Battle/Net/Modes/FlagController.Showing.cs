@@ -92,7 +92,7 @@ public sealed partial class FlagController
         var dropPlace = before.Exists() ? before.Object.Position : Object.Position;
         if (!Role.Decides)
         {
-            // The carrier may have left, and a driving tank is shown several metres away from its position on the authority.
+            // The carrier may have left, and a driving tank isn't shown exactly at its position on the authority.
             dropPlace = CapturedBy?.ReceivedPosition ?? dropPlace;
             CapturedBy = _networkManager.TankControllerFromId(_capturedById);
         }
