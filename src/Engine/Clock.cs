@@ -48,6 +48,9 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Game time covered by physics steps so far, in seconds.</summary>
     public double PhysicsTime { get; private set; }
 
+    /// <summary>Share of the time to the next physics step that has passed by this frame, from 0 to 1.</summary>
+    public float PhysicsShare => Maths.Clamp01((float)(_physicsDue / PhysicsDelta));
+
     /// <summary>Number of <see cref="MotionRate"/> steps in this frame: motions that are defined per frame repeat that often, which makes
     /// them equally fast on every machine.</summary>
     public int MotionSteps { get; private set; }

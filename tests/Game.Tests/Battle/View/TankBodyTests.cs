@@ -54,6 +54,24 @@ public sealed class TankBodyTests : HostTest
         Assert.Equal(9, _body.Object.Position.X);
     }
 
+    /// <summary>The simulation moves it 30 times a second, and there are more pictures than that, or fewer.</summary>
+    [Theory]
+    [InlineData(1 / 144.0)]
+    [InlineData(1 / 60.0)]
+    [InlineData(0.045)]
+    public void AnothersTankMovesAsFarInEachFrame(double frame)
+    {
+        const float Speed = 12;
+        AddProbe().Then["physics"] = () => _tank.TankTransform.Position += Vector3.UnitX * (Speed * Clock.PhysicsDelta);
+        Frames(10, frame);
+        for (var i = 0; i < 30; i++)
+        {
+            var before = _body.Object.Position.X;
+            Frame(frame);
+            Assert.Equal(Speed * frame, _body.Object.Position.X - before, 0.01);
+        }
+    }
+
     [Fact]
     public void ItBurstsAndComesBackWhole()
     {

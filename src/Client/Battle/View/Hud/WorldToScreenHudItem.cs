@@ -51,6 +51,9 @@ public abstract class WorldToScreenHudItem : Widget
     /// <summary>True between <see cref="Show"/> and <see cref="Hide"/>.</summary>
     protected bool IsWanted => Clock.Time >= _shownFrom;
 
+    /// <summary>Position of the target as the player sees it: a tank's model moves more smoothly than the tank.</summary>
+    private Vector3 Place => (_targetTank?.TankBody ?? _target!).Position;
+
     private Camera? Camera => _camera is { Destroyed: false } ? _camera : _camera = Camera.Main;
 
     /// <summary>The delay also runs while the item is inactive: the player may be blinded.</summary>
@@ -77,7 +80,7 @@ public abstract class WorldToScreenHudItem : Widget
 
     /// <summary>Position on the screen of a point above the target, with its depth; null without a target or camera.</summary>
     protected Vector3? Project(float height) =>
-        _target is { Destroyed: false } && Camera is { } camera ? camera.WorldToScreen(_target.Position + new Vector3(0, height, 0)) : null;
+        _target is { Destroyed: false } && Camera is { } camera ? camera.WorldToScreen(Place + new Vector3(0, height, 0)) : null;
 
     public virtual bool CanShow(float distance) => distance <= 1000;
 
@@ -102,7 +105,7 @@ public abstract class WorldToScreenHudItem : Widget
             Visual.Active = false;
             return;
         }
-        var place = camera.WorldToScreen(_target.Position + _offset);
+        var place = camera.WorldToScreen(Place + _offset);
         var point = new Vector2(place.X, place.Y);
         for (var step = Clock.MotionSteps; Interpolate && step > 0; step--)
             _prevPos = Maths.Lerp(_prevPos, point, 0.2f);

@@ -7,8 +7,14 @@ namespace Duskroll.Battle.View.Tanks;
 /// <summary>Base of models that follow a simulated tank.</summary>
 public abstract class TankClientVisual : Component, ITankVisual
 {
+    /// <summary>Metres in a physics step that no tank drives: it was moved to another place.</summary>
+    private const float Leap = 3;
+
     private SceneObject? _targetTank;
     private SceneObject? _targetTurret;
+    private Stance _former;
+    private Stance _latest;
+    private double _latestStep = double.NegativeInfinity;
 
     public required SceneObject Turret { get; init; }
 
@@ -40,8 +46,10 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     public virtual void InstantSync()
     {
-        if (SyncTarget != null)
-            LerpSync(1);
+        if (FindStance() is not { } stance)
+            return;
+        _former = _latest = stance;
+        LerpSync(stance, 1);
     }
 
     void ITankVisual.Destroy()
@@ -81,19 +89,42 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     protected override void OnFrame()
     {
-        if (SyncTarget is { IsAlive: true } sync)
-            LerpSync(sync.LerpFactor);
+        if (SyncTarget is not { IsAlive: true } sync || FindStance() is not { } stance)
+            return;
+        RememberSteps(stance);
+        var part = sync.LerpFactor;
+        LerpSync(part < 1 ? stance : Stance.Lerp(_former, _latest, Clock.PhysicsShare), part);
+    }
+
+    private Stance? FindStance() => _targetTank.Exists() && _targetTurret.Exists()
+        ? new(_targetTank.Position, _targetTank.Rotation, _targetTurret.Rotation)
+        : null;
+
+    /// <summary>Keeps the poses before and after the last physics step. Tanks that aren't smoothed are shown between them: there are more
+    /// frames than steps, and they would move in jerks. A slow frame has several steps.</summary>
+    private void RememberSteps(in Stance stance)
+    {
+        var steps = (float)((Clock.PhysicsTime - _latestStep) / Clock.PhysicsDelta);
+        if (steps < 0.5f)
+            return;
+        (_former, _latest, _latestStep) = (Stance.Lerp(_latest, stance, 1 - (1 / steps)), stance, Clock.PhysicsTime);
+        if (Vector3.Distance(_former.Position, stance.Position) > Leap)
+            _former = stance;
     }
 
     /// <summary>Smooths the movement; position and turret follow twice as fast as the hull's rotation.</summary>
-    private void LerpSync(float part)
+    private void LerpSync(in Stance stance, float part)
     {
-        if (!_targetTank.Exists() || !_targetTurret.Exists())
-            return;
         // Read before the hull turns, which takes the turret along: the gun stays on its target.
         var turret = Turret.Rotation;
-        Object.Position = Maths.Lerp(Object.Position, _targetTank.Position, part * 2);
-        Object.Rotation = Maths.Nlerp(Object.Rotation, _targetTank.Rotation, part);
-        Turret.Rotation = Maths.Nlerp(turret, _targetTurret.Rotation, part * 2);
+        Object.Position = Maths.Lerp(Object.Position, stance.Position, part * 2);
+        Object.Rotation = Maths.Nlerp(Object.Rotation, stance.Hull, part);
+        Turret.Rotation = Maths.Nlerp(turret, stance.Turret, part * 2);
+    }
+
+    private readonly record struct Stance(Vector3 Position, Quaternion Hull, Quaternion Turret)
+    {
+        public static Stance Lerp(in Stance a, in Stance b, float share) =>
+            new(Maths.Lerp(a.Position, b.Position, share), Maths.Nlerp(a.Hull, b.Hull, share), Maths.Nlerp(a.Turret, b.Turret, share));
     }
 }
