@@ -19,6 +19,8 @@ public sealed partial class TankController
     /// <summary>True while the local player is blinded.</summary>
     public bool IsInBlinding { get; private set; }
 
+    private bool AimsWithMouse => _inputController is { AimsWithMouse: true };
+
     public void CameraFollowLocalPlayer()
     {
         if (IsLocalPlayer && _tankBody.Turret is { } turret)
@@ -102,14 +104,19 @@ public sealed partial class TankController
     /// <summary>Point at which the sight rests when the gun points in a direction without obstacles.</summary>
     public Vector3 FindOpenAim(Vector3 direction) => (_turretPivot.Position with { Y = FireHeight }) + (direction * OpenAimDistance);
 
+    /// <summary>The view follows the mouse in the same frame, so after the controls were read; the turret follows at its own
+    /// speed.</summary>
+    protected override void OnAfterFrame()
+    {
+        if (AimsWithMouse && IsLocalPlayer && IsAlive)
+            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
+    }
+
     private void PresentToLocalPlayer()
     {
-        if (IsAlive && _inputController is { AimsWithMouse: true })
-            // The view follows the input at once; the turret follows at its own speed.
-            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
-        else if (IsAlive)
+        if (IsAlive && !AimsWithMouse)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
-        else if (_waitingToRespawn)
+        else if (IsDead && _waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
         _aim?.Position = FireInDirection(_turretPivot.Forward, out var hit)

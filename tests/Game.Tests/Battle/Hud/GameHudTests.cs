@@ -811,12 +811,15 @@ public sealed class GameHudTests : IDisposable
     [Fact]
     public void TheAimIsWhereTheHandPutsIt()
     {
+        var orbit = _battle.Host.Scenes.Current.Add(new GameCamera { Components = { new Camera() } });
         var player = _battle.Place(default, isPlayer: true);
+        orbit.SetTarget(player.TurretTransform);
         var (devices, input) = (_battle.Player.Devices, _battle.Host.Scenes.Find<InputController>()!);
         devices.IsMouseCaught = devices.CatchesMouse;
         // The angle depends on the mouse's path, not on its speed.
         Push(100, frames: 1);
         Assert.Equal(10, input.TurretRotation, 0.001f);
+        Assert.Equal(10, orbit.Object.Angles.Y, 0.01f);
         Push(-100, frames: 20);
         Assert.Equal(0, input.TurretRotation, 0.001f);
         input.SetScope(2);
