@@ -52,12 +52,15 @@ public sealed class BotTests : IDisposable
         _field.Place(new Vector3(30, 0, 30), team: GameTeam.B);
         Assert.Same(near, bot.FindBestTarget(false));
 
-        // A bot keeps its target while that is the weaker one.
+        // A bot keeps its target while that is the weaker one, but not behind a wall.
         far.Energy -= 100;
         var wall = _field.Wall(new Vector3(-3, 1.5f, 10), new Vector3(3, 3, 1));
         Assert.Same(far, bot.FindBestTarget(false));
         wall.Object.Destroy();
         Assert.Same(far, bot.FindBestTarget(false));
+        wall = _field.Wall(new Vector3(3, 1.5f, 15), new Vector3(3, 3, 1));
+        Assert.Same(near, bot.FindBestTarget(false));
+        wall.Object.Destroy();
         far.Energy = far.MaxEnergy;
         Assert.Same(near, bot.FindBestTarget(false));
 

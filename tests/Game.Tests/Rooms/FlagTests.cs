@@ -166,7 +166,7 @@ public sealed class FlagTests
         match.AddScripted(0).Plays = false;
         match.StepUntil(() => match.Match.Count == 8);
         match.StopBots();
-        var thief = match.Match.ValidBotControllers.First(static bot => bot.Team == GameTeam.B);
+        var thief = match.Match.ValidBotControllers.First(static bot => bot is { Team: GameTeam.B, IsAlive: true });
         // The bot with the most energy goes.
         foreach (var bot in match.Match.ValidBotControllers.Where(bot => bot != thief))
             (bot.Object.Position, bot.Energy) = (new Vector3(0, 0, -40), 1);

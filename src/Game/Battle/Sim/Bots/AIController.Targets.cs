@@ -33,7 +33,7 @@ public partial class AIController
     public void Blind(float time) => _eyes.Blind(time);
 
     /// <summary>The nearest enemy in front of the bot, or in all directions, that a shot would reach. A weaker one that is being followed
-    /// has priority.</summary>
+    /// has priority, unless it is behind a wall.</summary>
     public TankController? FindBestTarget(bool allDirections)
     {
         TurretRotation = MyTankController.Object.Angles.Y;
@@ -57,7 +57,7 @@ public partial class AIController
         var tracked = _trackingTank is { Destroyed: false, IsAlive: true } ? _trackingTank : null;
         if (best == null)
             return tracked != null && CanHit(tracked) ? tracked : null;
-        return tracked != null && tracked.Energy < best.Energy ? tracked : _trackingTank = best;
+        return tracked != null && tracked.Energy < best.Energy && (tracked.IsInvisible || CanHit(tracked)) ? tracked : _trackingTank = best;
     }
 
     public void ReactToTarget(TankController target)
