@@ -33,7 +33,10 @@ public sealed class WatchedBattleTests
             Components = { new BoxCollider { Size = Vector3.One }, post },
         }));
         Assert.False(Labours());
-        Drive(60);
+        // Engine and dust begin with the movement.
+        Drive(15);
+        Assert.Equal(bob.TrueTank!.Velocity, seen.Velocity, 2.5f);
+        Drive(45);
         Assert.Equal(bob.Tank.Velocity, seen.Velocity, 2f);
         Assert.True(Labours());
         Assert.InRange(post.Speed, 5, bob.Tank.MaxSpeed);

@@ -24,6 +24,10 @@ public sealed partial class TankController
     /// <summary>Interpolation speed of other players' tanks, as a share of the remaining distance per second.</summary>
     private const float FollowRate = 2.333f;
 
+    /// <summary>The same for their velocity: fast enough for sounds and dust to begin with the movement, and smooth between two
+    /// states.</summary>
+    private const float VelocityFollowRate = 10;
+
     /// <summary>Speed in metres per second at which others can push a standing tank.</summary>
     private const float PushedSpeed = 4;
 
@@ -225,7 +229,7 @@ public sealed partial class TankController
             return;
         }
         const float share = FollowRate * Clock.PhysicsDelta;
-        _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, share);
+        _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, VelocityFollowRate * Clock.PhysicsDelta);
         var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
         _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
         var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position + FollowingLag(), _turretPivot.Rotation);
