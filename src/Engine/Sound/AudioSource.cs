@@ -118,6 +118,14 @@ public sealed class AudioSource : Component
         _shots.Clear();
     }
 
+    /// <summary>Fades the clip out over some seconds.</summary>
+    public void FadeOut(float seconds)
+    {
+        if (_voice != null)
+            Output.Stop(_voice, seconds);
+        _voice = null;
+    }
+
     [Unused]
     public void Pause()
     {
@@ -135,10 +143,7 @@ public sealed class AudioSource : Component
     protected override void OnDisabled()
     {
         if (_voice is { Loop: true, Paused: false })
-        {
-            Output.Stop(_voice, TimeToGo);
-            _voice = null;
-        }
+            FadeOut(TimeToGo);
         Stop();
     }
 
@@ -174,10 +179,5 @@ public sealed class AudioSource : Component
         return (Maths.Lerp(1, near, SpatialBlend), side * SpatialBlend, distance * SpatialBlend);
     }
 
-    private void StopClip()
-    {
-        if (_voice != null)
-            Output.Stop(_voice);
-        _voice = null;
-    }
+    private void StopClip() => FadeOut(0);
 }

@@ -12,6 +12,10 @@ public sealed partial class App
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
 
+    /// <summary>Fade-out in seconds of an intro or result that other music interrupts; short, since the next one may begin at
+    /// once.</summary>
+    private const float InterruptionTime = 0.3f;
+
     /// <summary>Tracks of the menus, which take turns.</summary>
     private static readonly string[] _menusPieces = ["music/garage", "music/garage-late"];
 
@@ -27,7 +31,7 @@ public sealed partial class App
         var clips = FindMenusMusic();
         if (clips.Length == 0)
             return;
-        Instance._musicOnce.Stop();
+        Instance._musicOnce.FadeOut(InterruptionTime);
         // Several callers start the menus' music, some of them while it plays.
         if (Music.Current is not { } current || !clips.Contains(current))
             Music.PlayInTurn(clips);
@@ -71,7 +75,7 @@ public sealed partial class App
             return;
         Music.Stop(fadeDuration: 0.5f);
         var source = Instance._musicOnce;
-        source.Stop();
+        source.FadeOut(InterruptionTime);
         (source.Clip, source.Volume) = (clip, volume);
         source.Play();
     }

@@ -1,4 +1,5 @@
 using Duskroll.Core.Audio;
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Sound;
 
 namespace Duskroll.Tests.Core;
@@ -96,6 +97,28 @@ public sealed class MusicTests : RunTest
         Pass(2);
         var music = Assert.Single(Sources, static source => source.IsPlaying);
         Assert.Equal(isOver ? time + 2 : 2 - Music.MinDelay, music.Time, 0.05);
+    }
+
+    /// <summary>Most players leave the results while their music plays.</summary>
+    [Fact]
+    public void InterruptedMusicFadesOut()
+    {
+        InstalledContent.Open(Host);
+        Assert.NotEmpty(Host.Get<AssetStore>().Load<AudioClip>("music/victory").Samples);
+        App.PlayResultMusic(true);
+        Host.Get<AudioOutput>().HasDevice = true;
+        Assert.True(Loudness() > 0.05f);
+        App.PlayBattleIntoMusic();
+        Assert.True(Loudness() > 0.05f);
+        Assert.True(Loudness() > 0.01f);
+
+        float Loudness()
+        {
+            Frame();
+            var buffer = new float[9600];
+            Host.Get<AudioOutput>().Read(buffer);
+            return buffer[4800..].Max(MathF.Abs);
+        }
     }
 
     [Fact]
