@@ -29,17 +29,21 @@ public static class AudioSourceExtensions
             source.Stop();
     }
 
-    public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position, float delay = 0) =>
-        PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, delay);
-
-    /// <summary>Plays a clip at a position, after a delay in seconds. Its scene object is destroyed afterwards.</summary>
     public static AudioSource PlayClipAtPoint(
-        AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null, float delay = 0)
+        AudioClipInfo clipInfo, Vector3 position, float delay = 0, Action<AudioSource>? configure = null) =>
+        PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, delay, configure);
+
+    /// <summary>Plays a clip at a position, after a delay in seconds. Its scene object is destroyed afterwards. What
+    /// <paramref name="configure"/> sets holds from the first sample on: the audio device doesn't wait for the end of the frame.</summary>
+    public static AudioSource PlayClipAtPoint(
+        AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null, float delay = 0,
+        Action<AudioSource>? configure = null)
     {
         var host = Host.Current;
         var item = new SceneObject("One shot audio") { Position = position };
         host.Scenes.Current.Add(item);
         var source = item.CreateAudioSource(clip, volume, group);
+        configure?.Invoke(source);
         source.PlayAt(host.Get<AudioOutput>().Time + delay);
         item.Destroy(((float)clip.Length + delay) * MathF.Max(host.Clock.Scale, 0.01f));
         return source;

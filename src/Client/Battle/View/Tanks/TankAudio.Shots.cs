@@ -75,18 +75,18 @@ public sealed partial class TankAudio
     public void OnExplode() => Play(ExplodeClip, Object.Position);
 
     /// <summary>Shots of other players are quieter.</summary>
-    private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position).Volume *= tankController.IsLocalPlayer ? 1 : GunsOfOthers;
+    private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position, volume: tankController.IsLocalPlayer ? 1 : GunsOfOthers);
 
     private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
         clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
 
     /// <summary>Plays a sound with a random pitch.</summary>
-    private static AudioSource Play(AudioClipInfo clip, Vector3 place, float delay = 0, float reach = Reach)
-    {
-        var source = AudioSourceExtensions.PlayClipAtPoint(clip, place, delay);
-        (source.Pitch, source.MinDistance) = (Host.Current.Random.Range(0.94f, 1.08f), reach);
-        return source;
-    }
+    private static void Play(AudioClipInfo clip, Vector3 place, float delay = 0, float reach = Reach, float volume = 1) =>
+        AudioSourceExtensions.PlayClipAtPoint(clip, place, delay, source =>
+        {
+            source.Volume *= volume;
+            (source.Pitch, source.MinDistance) = (Host.Current.Random.Range(0.94f, 1.08f), reach);
+        });
 
     private float FlightTo(Vector3 point) => MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, MaxFlightTime);
 

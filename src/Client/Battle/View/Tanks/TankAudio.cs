@@ -116,7 +116,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         if (lost < Jolt || tankController.IsDead || Clock.Time - _lastJolt < JoltPause)
             return;
         _lastJolt = Clock.Time;
-        Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, lost);
+        Play(CollisionClip, Object.Position, volume: Maths.InverseLerp(0, 4 * Jolt, lost));
     }
 
     /// <summary>Only audible for the tank's own player.</summary>
