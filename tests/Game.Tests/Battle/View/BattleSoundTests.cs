@@ -92,6 +92,13 @@ public sealed class BattleSoundTests : HostTest
         Assert.Equal("Shell lands", Hear(() => player.ClientFired(player.StandardAmmo, new Vector3(30, 0, 30), Vector3.UnitY, false)));
         Assert.Equal("Shell flies past", Hear(() => enemy.ClientFired(enemy.StandardAmmo, new Vector3(5, 0, -40), Vector3.UnitY, false)));
 
+        // Online, a hit is often reported after the shell's flight.
+        player.FireEffect(player.StandardAmmo, default, default);
+        field.StepSeconds(0.4f);
+        Strike(enemy, player, 40);
+        field.Step(2);
+        Assert.True(Shots()[^1].Time > 0);
+
         TankController Place(Vector3 place, bool isPlayer)
         {
             var tank = field.Place(place, isPlayer: isPlayer);
@@ -106,6 +113,7 @@ public sealed class BattleSoundTests : HostTest
         // Returns the name of the sound that is added when the shell arrives.
         string Hear(Action shoot)
         {
+            player.FireEffect(player.StandardAmmo, default, default);
             var known = Shots();
             shoot();
             var heard = Shots().Except(known).Last();

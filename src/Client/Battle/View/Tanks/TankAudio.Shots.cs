@@ -88,7 +88,13 @@ public sealed partial class TankAudio
             (source.Pitch, source.MinDistance) = (Host.Current.Random.Range(0.94f, 1.08f), reach);
         });
 
-    private float FlightTo(Vector3 point) => MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, MaxFlightTime);
+    /// <summary>Seconds until the shell of the last shot arrives. Online, the player's own hits are reported while it flies, or
+    /// later.</summary>
+    private float FlightTo(Vector3 point)
+    {
+        var flight = MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, MaxFlightTime);
+        return MathF.Max(0, flight - (float)(Clock.Time - _lastShot));
+    }
 
     private void OnShotLanded(AmmoData ammo, Vector3 point, Vector3 normal)
     {
