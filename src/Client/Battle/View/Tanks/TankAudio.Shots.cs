@@ -77,6 +77,9 @@ public sealed partial class TankAudio
     /// <summary>Shots of other players are quieter.</summary>
     private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position, volume: tankController.IsLocalPlayer ? 1 : GunsOfOthers);
 
+    /// <summary>Computes the ammunition's sounds before its first shot, which would be heard late.</summary>
+    private static void Prepare(AmmoData ammo) => BattleSounds.Current.ShotsOf(ammo);
+
     private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
         clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
 

@@ -61,6 +61,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         tankController.Fired += OnFireWithAmmo;
         tankController.ShotLanded += OnShotLanded;
         tankController.Exploded += OnExplode;
+        tankController.EventSelectedAmmo += Prepare;
     }
 
     protected override void OnEnabled()
@@ -75,6 +76,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         tankController.Fired -= OnFireWithAmmo;
         tankController.ShotLanded -= OnShotLanded;
         tankController.Exploded -= OnExplode;
+        tankController.EventSelectedAmmo -= Prepare;
     }
 
     protected override void OnPhysicsStep()
