@@ -120,6 +120,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (!Pop(top) || top.IsAppended || Screens.FirstOrDefault(static screen => !screen.IsAppended) is not { } below)
             return;
         below.Show();
+        App.GarageAudio?.PlayBackWithoutAnimation();
         ComeBack();
         ShowScreenEvent.Raise(below);
     }

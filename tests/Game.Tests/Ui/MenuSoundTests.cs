@@ -78,11 +78,15 @@ public sealed class MenuSoundTests : IDisposable
         var host = _menus.Player.Host;
         var (open, close) = (Load("open"), Load("close"));
         host.Get<AudioOutput>().HasDevice = true;
-        _menus.Manager.ShowScreen(_menus.Screen("Shop", new Window()));
-        Assert.True(IsHeardAlone(open));
-        _menus.Settle();
-        _menus.Manager.Top!.Windows[0].Back();
-        Assert.True(IsHeardAlone(close));
+        foreach (var goBack in (Action[])[() => _menus.Manager.Top!.Windows[0].Back(), _menus.Manager.Escape])
+        {
+            _menus.Manager.ShowScreen(_menus.Screen("Shop", new Window()));
+            Assert.True(IsHeardAlone(open));
+            _menus.Settle();
+            goBack();
+            Assert.True(IsHeardAlone(close));
+            _menus.Settle();
+        }
 
         AudioClip Load(string name) => host.Get<AssetStore>().Load<AudioClip>($"sounds/{name}");
 
