@@ -111,6 +111,15 @@ public sealed class WatchedBattleTests
             match.Step();
             Assert.InRange(Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, 5, 20);
         }
+
+        // Without a line to the server it stops, and must not sound as if it drove on.
+        match.Forget(ada);
+        for (var step = 0; step < 60; step++)
+        {
+            ada.Time.Advance(Clock.PhysicsDelta);
+            ada.Host.Step();
+        }
+        Assert.Equal(0, seen.Velocity, 0.5f);
     }
 
     [Fact]

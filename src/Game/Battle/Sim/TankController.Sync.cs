@@ -35,12 +35,16 @@ public sealed partial class TankController
     /// inputs in batches.</summary>
     private const float StickPause = 0.3f;
 
+    /// <summary>Seconds without states after which the server counts as unreachable.</summary>
+    private const double StateTimeout = 0.5;
+
     /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen.</summary>
     private const double InputTimeout = 1;
 
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
+    private double _receivedAt;
     private UserState _currentServerState;
 
     /// <summary>Movement per second between the last two received states.</summary>
@@ -128,6 +132,7 @@ public sealed partial class TankController
         reader.FiniteOnly = true;
         var former = _receivedStateFromServer;
         _receivedStateFromServer = reader.Read<UserState>();
+        _receivedAt = Clock.PhysicsTime;
         var ticks = _receivedStateFromServer.Tick - former.Tick;
         // A respawn is no movement. While inputs are late, the tank most likely drives on.
         if (former.Tick <= _lastRespawnTick || (ticks <= 0 && _receivedStateFromServer.IdleTime >= StickPause))
@@ -229,7 +234,11 @@ public sealed partial class TankController
             return;
         }
         const float share = FollowRate * Clock.PhysicsDelta;
-        _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, VelocityFollowRate * Clock.PhysicsDelta);
+        // Without states the tank comes to rest, but not as suddenly as in a collision.
+        var (speed, rate) = Clock.PhysicsTime - _receivedAt < StateTimeout
+            ? (_receivedStateFromServer.Velocity, VelocityFollowRate)
+            : (0, FollowRate);
+        _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
         var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
         _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
         var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position + FollowingLag(), _turretPivot.Rotation);
