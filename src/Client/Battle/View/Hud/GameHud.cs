@@ -129,6 +129,8 @@ public sealed partial class GameHud : Component, IGameHud
             App.PlayResultMusic(_battleRewardWindow.RankIndex < TankNetworkManager.PlacesWithChest);
         else if (_alliesScore != _enemiesScore)
             App.PlayResultMusic(_alliesScore > _enemiesScore);
+        else
+            App.PlayMenusMusic();
         _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _networkManager.OfflineMode, _scoresWindow.Board);
     }
 
