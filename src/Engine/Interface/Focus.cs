@@ -63,7 +63,8 @@ public sealed class Focus
 
     private void Receive(InputEvent input)
     {
-        if (!_display.TakesInput)
+        // Alt+Enter switches the full screen.
+        if (!_display.TakesInput || (input.Key == Key.Enter && input.Modifiers.HasFlag(KeyModifiers.Alt)))
             return;
         // A text field loses its keys when something covers it.
         var control = Control is { } focused && IsReachable(focused) ? focused : null;
