@@ -5,7 +5,8 @@ namespace Duskroll.Engine.Interface;
 
 /// <summary>A button with protection against accidental presses. A press right after the button has appeared was meant for something else
 /// and is ignored. A button that has changed its meaning, or appears where another one was just pressed, is dimmed until it accepts
-/// presses. One that costs something only accepts a press after a pause, so that a player who keeps firing buys nothing.</summary>
+/// presses. One that costs something only accepts a press after a pause, so that a player who keeps firing buys nothing, and a double click
+/// buys once.</summary>
 public class Button : Control, IPointerClick
 {
     /// <summary>Repeated presses are accepted after this many times <see cref="ReadTime"/>, unless the button costs something.</summary>
@@ -17,6 +18,7 @@ public class Button : Control, IPointerClick
     private double _shownAt = double.NegativeInfinity;
     private double _hurriedAt = double.NegativeInfinity;
     private double _deafUntil = double.NegativeInfinity;
+    private double _clickedAt = double.NegativeInfinity;
     private string? _read;
     private bool _wasPaid;
     private int _painting = -1;
@@ -158,8 +160,10 @@ public class Button : Control, IPointerClick
     {
         if (!IsNewAt(time))
         {
-            if (Placement.IsInteractable)
-                Click();
+            if (!Placement.IsInteractable)
+                return;
+            _clickedAt = time;
+            Click();
             return;
         }
         _hurriedAt = time;
@@ -169,6 +173,6 @@ public class Button : Control, IPointerClick
     }
 
     private bool IsNewAt(double time) => time < _deafUntil || (IsPaid
-        ? Host.Get<Devices>().PausedAt < Math.Max(_deafUntil, _shownAt + ReadTime)
+        ? time - _clickedAt < Pointers.DoubleClickTime || Host.Get<Devices>().PausedAt < Math.Max(_deafUntil, _shownAt + ReadTime)
         : time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime);
 }

@@ -5,9 +5,11 @@ namespace Duskroll.Engine.Interface;
 /// <summary>Dispatches mouse and touch events to the widgets under the pointer.</summary>
 internal sealed class Pointers
 {
+    /// <summary>Seconds within which a second press makes a double click.</summary>
+    public const double DoubleClickTime = 0.4;
+
     /// <summary>Distance in canvas units after which a press becomes a drag.</summary>
     private const float DragDistance = 10;
-    private const double DoubleClickTime = 0.4;
 
     private readonly Host _host;
     private readonly Display _display;

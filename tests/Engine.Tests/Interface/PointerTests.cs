@@ -211,6 +211,18 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void ADoubleClickPaysOnce()
+    {
+        var offer = _player.Show(new Promising("Buy", isPaid: true) { Clicked = () => _log.Add("bought") });
+        _player.Click(offer);
+        _player.Click(offer.Placement.GetBounds().Centre);
+        Assert.Equal(["bought"], _log);
+        _player.Step(20);
+        _player.Click(offer.Placement.GetBounds().Centre);
+        Assert.Equal(["bought", "bought"], _log);
+    }
+
+    [Fact]
     public void FingersPressApartFromOneAnother()
     {
         var left = new Button("Left") { Position = new(-300, 0), Clicked = () => _log.Add("left") };
