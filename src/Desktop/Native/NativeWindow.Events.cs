@@ -11,6 +11,7 @@ public sealed unsafe partial class NativeWindow
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
     private bool _hasMouse;
+    private bool _wantsMouse;
     private volatile bool _isWanted;
 
     /// <summary>True once the player has closed the window.</summary>
@@ -60,6 +61,10 @@ public sealed unsafe partial class NativeWindow
     /// <summary>Captures or releases the mouse. Returns whether it is captured.</summary>
     public bool CatchMouse(bool caught)
     {
+        // A pointer that is outside, as after Alt+Tab, would stay there, and its clicks would go to other programs.
+        if (caught && !_wantsMouse && SDL_GetMouseFocus() != _window)
+            SDL_WarpMouseInWindow(_window, Size.Width / Density / 2, Size.Height / Density / 2);
+        _wantsMouse = caught;
         if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
             _hasMouse = caught;
         return _hasMouse;
