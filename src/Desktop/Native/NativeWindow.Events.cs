@@ -93,6 +93,9 @@ public sealed unsafe partial class NativeWindow
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 host.SetFocused(false);
+                // The release may go to another program.
+                if (SDL_GetMouseState(null, null) != 0)
+                    devices.Post(InputEvent.MouseCancelled(devices.MousePosition));
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 host.WarnOfLowMemory();

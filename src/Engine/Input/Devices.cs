@@ -145,6 +145,9 @@ public sealed class Devices
             case InputEventKind.Move or InputEventKind.Down or InputEventKind.Up or InputEventKind.Cancelled when input.Touch >= 0:
                 ApplyTouch(input);
                 break;
+            case InputEventKind.Cancelled:
+                _buttons.ReleaseAll();
+                break;
             case InputEventKind.Move or InputEventKind.Down or InputEventKind.Up:
                 MousePosition = input.Position;
                 if (input.Kind == InputEventKind.Down)

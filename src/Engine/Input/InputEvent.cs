@@ -43,6 +43,9 @@ public readonly record struct InputEvent(InputEventKind Kind)
     public static InputEvent MouseUp(Vector2 position, MouseButton button = MouseButton.Left) =>
         new(InputEventKind.Up) { Position = position, Button = button };
 
+    /// <summary>Releases all mouse buttons without a click.</summary>
+    public static InputEvent MouseCancelled(Vector2 position) => new(InputEventKind.Cancelled) { Position = position };
+
     public static InputEvent MouseWheel(Vector2 position, Vector2 notches) =>
         new(InputEventKind.Wheel) { Position = position, Wheel = notches };
 

@@ -222,6 +222,21 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["bought", "bought"], _log);
     }
 
+    /// <summary>The window loses the focus while a button is pressed, and the release goes to another program.</summary>
+    [Fact]
+    public void ACancelledMouseHoldsAndClicksNothing()
+    {
+        var button = _player.Show(new Button("Hold") { Clicked = () => _log.Add("clicked") });
+        _player.Step(20);
+        var at = button.Placement.GetBounds().Centre;
+        _player.Devices.Post(InputEvent.MouseDown(at));
+        _player.Step();
+        _player.Devices.Post(InputEvent.MouseCancelled(at));
+        _player.Step();
+        Assert.False(button.IsHeld || _player.Devices.IsHeld(MouseButton.Left));
+        Assert.Empty(_log);
+    }
+
     [Fact]
     public void FingersPressApartFromOneAnother()
     {
