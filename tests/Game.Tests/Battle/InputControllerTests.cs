@@ -114,6 +114,8 @@ public sealed class InputControllerTests : IDisposable
         _input.SetScope(1);
         _tank.ClientKilled(_field.Place(new Vector3(0, 0, 40)), false);
         Assert.Equal((0, false), (_tank.ScopeLevel, _input.ScopeActive));
+        _input.ScopePress();
+        Assert.Equal(0, _tank.ScopeLevel);
     }
 
     private sealed class FakeDrag : Component, ITouchDrag

@@ -71,7 +71,8 @@ public sealed partial class TankController
     /// <summary>0 while the scope is off.</summary>
     public int ScopeLevel { get; private set; }
 
-    public int MaxScopeLevel => CurrentAttributes.ZoomLevel;
+    /// <summary>0 for a destroyed tank, which has no scope.</summary>
+    public int MaxScopeLevel => IsAlive ? CurrentAttributes.ZoomLevel : 0;
 
     public bool ScopeActive => ScopeLevel > 0;
 
