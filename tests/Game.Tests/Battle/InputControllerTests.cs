@@ -49,6 +49,22 @@ public sealed class InputControllerTests : IDisposable
         }
     }
 
+    /// <summary>Also when the keys are released before the frame, which may be a slow one.</summary>
+    [Fact]
+    public void TheTankObeysInTheFrameOfThePress()
+    {
+        foreach (var key in (Key[])[Key.W, Key.Space])
+        {
+            Devices.Post(InputEvent.KeyDown(key));
+            Devices.Post(InputEvent.KeyUp(key));
+        }
+        _field.Step();
+        var speed = _tank.Velocity;
+        Assert.Equal((true, 2), (speed > 0, _tank.Shells));
+        _field.Step();
+        Assert.True(_tank.Velocity < speed);
+    }
+
     [Fact]
     public void AKeyThatStaysDownIsOnePull()
     {

@@ -10,6 +10,9 @@ public sealed partial class InputController
     /// <summary>Rotation of the turret per unit of mouse movement, in degrees.</summary>
     private const float TurnPerStep = 0.1f;
 
+    /// <summary>Number of the frame in which the keys were last read.</summary>
+    private long _keysReadIn;
+
     /// <summary>True while the player aims with the captured mouse. This counts as a continuous drag: the aim is fixed in world
     /// space.</summary>
     public bool AimsWithMouse { get; private set; }
@@ -22,16 +25,25 @@ public sealed partial class InputController
             AimsWithMouse = true;
     }
 
-    private void ReadKeys()
+    /// <summary>When opposite keys are held, the first one wins.</summary>
+    private void ReadDirection(bool includesReleased)
     {
         if (Device.IsPhone)
             return;
         var devices = Host.Get<Devices>();
-        if (_virtualJoystick is null or { Enabled: true })
-        {
-            _direction.X = Leaning(devices, (Key.A, -1), (Key.D, 1)) ?? _direction.X;
-            _direction.Y = Leaning(devices, (Key.W, 1), (Key.S, -1)) ?? _direction.Y;
-        }
+        _direction.X = IsDown(Key.A) ? -1 : IsDown(Key.D) ? 1 : _direction.X;
+        _direction.Y = IsDown(Key.W) ? 1 : IsDown(Key.S) ? -1 : _direction.Y;
+
+        bool IsDown(Key key) => devices.IsHeld(key) || (includesReleased && devices.IsPressed(key));
+    }
+
+    /// <summary>Reads the keys that fire and change the scope, once a frame.</summary>
+    private void ReadKeys()
+    {
+        if (Device.IsPhone || _keysReadIn == Clock.Frame)
+            return;
+        _keysReadIn = Clock.Frame;
+        var devices = Host.Get<Devices>();
         var isCaught = devices.IsMouseCaught;
         var fires = devices.IsHeld(Key.Space) || (isCaught && devices.IsHeld(MouseButton.Left));
         if (devices.IsPressed(Key.Space) || (isCaught && devices.IsPressed(MouseButton.Left)))
@@ -42,8 +54,4 @@ public sealed partial class InputController
         if (devices.IsPressed(MouseButton.Right))
             ScopePress();
     }
-
-    /// <summary>When both keys are held, the first one wins.</summary>
-    private static float? Leaning(Devices devices, (Key Key, float Way) first, (Key Key, float Way) second) =>
-        devices.IsHeld(first.Key) ? first.Way : devices.IsHeld(second.Key) ? second.Way : null;
 }

@@ -59,6 +59,15 @@ public sealed partial class InputController : Controller
     /// <summary>Reduced while the scope is active.</summary>
     private float Sensitivity => ScopeActive ? TouchOverallSensitivity / (3 * _scopeLevel) : TouchOverallSensitivity;
 
+    /// <summary>Passes new input on before the tank's step, so that the tank obeys in the same frame.</summary>
+    public void PassOnNewInput()
+    {
+        if (!Enabled || Controllable == null || Host.Get<Devices>().RestTime > 0)
+            return;
+        ReadKeys();
+        Steer(Controllable, isBeforeStep: true);
+    }
+
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
     /// <summary><paramref name="isLeft"/> for the second fire button on the screen's left side.</summary>
@@ -128,7 +137,6 @@ public sealed partial class InputController : Controller
             return;
         var delta = (float)Math.Clamp(Clock.SinceStart.TotalSeconds - _lastTime, 0, Clock.PhysicsDelta);
         _lastTime = Clock.SinceStart.TotalSeconds;
-        _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
         ReadMouse(Host.Get<Devices>());
         Controllable.TouchedScreen(AimsWithMouse || _touchDrag is { IsDragging: true });
         ReadKeys();
@@ -136,8 +144,17 @@ public sealed partial class InputController : Controller
             _holdTime += Clock.Delta;
         if (HoldingFire)
             FirePress(true);
-        Controllable.MoveDirection(_direction);
+        Steer(Controllable);
         TurnTurret(delta);
+    }
+
+    /// <summary>A key that was released within the frame counts for this frame's steps only.</summary>
+    private void Steer(Controllable tank, bool isBeforeStep = false)
+    {
+        _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
+        if (_virtualJoystick is null or { Enabled: true })
+            ReadDirection(isBeforeStep);
+        tank.MoveDirection(_direction);
     }
 
     private void TurnTurret(float delta)

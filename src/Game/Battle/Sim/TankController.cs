@@ -179,6 +179,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnPhysicsStep()
     {
         var role = Role;
+        _inputController?.PassOnNewInput();
         _gun.UpdatePause();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
