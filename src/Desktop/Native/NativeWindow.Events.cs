@@ -117,6 +117,10 @@ public sealed unsafe partial class NativeWindow
                     ? InputEvent.MousePush(new Vector2(input.motion.xrel, -input.motion.yrel))
                     : InputEvent.MouseMove(ToPixels(input.motion.x, input.motion.y)));
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !_hasMouse && SDL_GetMouseState(null, null) == 0:
+                // Nothing stays highlighted at the edge.
+                devices.Post(InputEvent.MouseMove(-Vector2.One));
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 devices.Post(InputEvent.MouseDown(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));
                 break;
