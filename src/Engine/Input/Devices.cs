@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Input;
 
 /// <summary>The input state of a run. The window, or a test, posts events; everyone else reads the state of the current frame. A key that
 /// went down and up between two frames counts as pressed and released in that frame. While a text field is edited, the game only sees
-/// Escape.</summary>
+/// Escape and F11, which switches the full screen.</summary>
 public sealed class Devices
 {
     /// <summary>Seconds between two presses that don't belong to one burst, such as shots.</summary>
@@ -129,7 +129,7 @@ public sealed class Devices
         IsAnythingPressed |= input is { Kind: InputEventKind.Down or InputEventKind.KeyDown, Repeated: false };
         switch (input.Kind)
         {
-            case InputEventKind.KeyDown when !input.Repeated && (!_isEditing || input.Key is Key.Escape or Key.Back):
+            case InputEventKind.KeyDown when !input.Repeated && (!_isEditing || input.Key is Key.Escape or Key.Back or Key.F11):
                 _keys.Press((int)input.Key);
                 break;
             case InputEventKind.KeyUp:
