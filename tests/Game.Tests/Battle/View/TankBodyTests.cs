@@ -42,7 +42,7 @@ public sealed class TankBodyTests : HostTest
         // The player's own model follows smoothly; position and turret are twice as fast as the hull's rotation.
         _tank.LerpFactor = 0.25f;
         _tank.TankTransform.SetPose(new(9, 0, 0), Maths.Euler(0, 44, 0));
-        Frame();
+        Frame(Clock.PhysicsDelta);
         Assert.Equal((7, 41), (_body.Object.Position.X, MathF.Round(_body.Object.Angles.Y)));
         // The gun stays on its target while the hull turns.
         Assert.Equal(100, _body.Turret.Angles.Y, 0.01f);
@@ -56,14 +56,18 @@ public sealed class TankBodyTests : HostTest
 
     /// <summary>The simulation moves it 30 times a second, and there are more pictures than that, or fewer.</summary>
     [Theory]
-    [InlineData(1 / 144.0)]
-    [InlineData(1 / 60.0)]
-    [InlineData(0.045)]
-    public void AnothersTankMovesAsFarInEachFrame(double frame)
+    [InlineData(1 / 144.0, false)]
+    [InlineData(1 / 60.0, false)]
+    [InlineData(0.045, false)]
+    [InlineData(1 / 144.0, true)]
+    [InlineData(1 / 60.0, true)]
+    [InlineData(0.045, true)]
+    public void ItMovesAsFarInEachFrame(double frame, bool isOwn)
     {
         const float Speed = 12;
+        _tank.LerpFactor = isOwn ? (float)frame * 6 : 1;
         AddProbe().Then["physics"] = () => _tank.TankTransform.Position += Vector3.UnitX * (Speed * Clock.PhysicsDelta);
-        Frames(10, frame);
+        Frames(100, frame);
         for (var i = 0; i < 30; i++)
         {
             var before = _body.Object.Position.X;

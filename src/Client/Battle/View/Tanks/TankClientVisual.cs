@@ -93,15 +93,17 @@ public abstract class TankClientVisual : Component, ITankVisual
             return;
         RememberSteps(stance);
         var part = sync.LerpFactor;
-        LerpSync(part < 1 ? stance : Stance.Lerp(_former, _latest, Clock.PhysicsShare), part);
+        // Smoothing delays the model already, so it follows the pose that the tank has reached since its last step.
+        var share = part < 1 ? 1 + Clock.PhysicsShare : Clock.PhysicsShare;
+        LerpSync(Stance.Lerp(_former, _latest, share), part);
     }
 
     private Stance? FindStance() => _targetTank.Exists() && _targetTurret.Exists()
         ? new(_targetTank.Position, _targetTank.Rotation, _targetTurret.Rotation)
         : null;
 
-    /// <summary>Keeps the poses before and after the last physics step. Tanks that aren't smoothed are shown between them: there are more
-    /// frames than steps, and they would move in jerks. A slow frame has several steps.</summary>
+    /// <summary>Keeps the poses before and after the last physics step. There are more frames than steps, so a model that took the latest
+    /// pose would move in jerks. A slow frame has several steps.</summary>
     private void RememberSteps(in Stance stance)
     {
         var steps = (float)((Clock.PhysicsTime - _latestStep) / Clock.PhysicsDelta);
@@ -124,7 +126,9 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     private readonly record struct Stance(Vector3 Position, Quaternion Hull, Quaternion Turret)
     {
-        public static Stance Lerp(in Stance a, in Stance b, float share) =>
-            new(Maths.Lerp(a.Position, b.Position, share), Maths.Nlerp(a.Hull, b.Hull, share), Maths.Nlerp(a.Turret, b.Turret, share));
+        /// <summary>A share above 1 continues the movement.</summary>
+        public static Stance Lerp(in Stance a, in Stance b, float share) => new(
+            Vector3.Lerp(a.Position, b.Position, share), Quaternion.Lerp(a.Hull, b.Hull, share),
+            Quaternion.Lerp(a.Turret, b.Turret, share));
     }
 }
