@@ -64,7 +64,8 @@ internal sealed class Occluders
     /// <summary>Small objects, including treetops, are hidden as a whole: cutting them would leave shards.</summary>
     private static bool IsSmall(MeshRenderer renderer)
     {
-        var small = renderer.OcclusionFade == OcclusionFade.Close ? 7 : 4.7f;
+        // Heaps of gravel are larger: they would leave a black footprint, and their bounding box is in the way long before they are.
+        var small = renderer.OcclusionFade == OcclusionFade.Close ? 7 : 4.6f;
         return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
     }
 
