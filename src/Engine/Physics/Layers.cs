@@ -17,6 +17,8 @@ public static class Layers
     public const int Loot = 21;
     /// <summary>Used for drawing only.</summary>
     public const int BoxLight = 22;
+    /// <summary>Black smoke of destroyed tanks. Used for drawing only.</summary>
+    public const int Smoke = 23;
 
     public const int Count = 32;
 

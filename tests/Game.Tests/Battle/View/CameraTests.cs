@@ -113,7 +113,7 @@ public sealed class CameraTests : HostTest
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(0.5f)) < 0.001f);
         Assert.True(_camera.FieldOfView < 40);
         Assert.InRange(_camera.HazeShare, 0.05f, 0.5f);
-        Assert.False(Layers.Has(_camera.Layers, Layers.Loot));
+        Assert.Equal(~Layers.Mask(Layers.Loot, Layers.Smoke), _camera.Layers);
         _orbit.LookAhead();
         Frame();
         Assert.Equal(Layers.All, _camera.Layers);

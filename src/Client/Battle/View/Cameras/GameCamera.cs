@@ -114,8 +114,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
                 (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
         }
         (_faced, _facedFor) = (killer, 0);
-        // Hides the loot, which would fill the picture.
-        Camera?.Layers = ~Layers.Mask(Layers.Loot);
+        // Hides loot and smoke, which would fill the picture.
+        Camera?.Layers = ~Layers.Mask(Layers.Loot, Layers.Smoke);
     }
 
     /// <summary>Places the camera behind a gun, closer if a wall is in the way.</summary>

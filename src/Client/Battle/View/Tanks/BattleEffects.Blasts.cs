@@ -1,4 +1,5 @@
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
@@ -36,6 +37,7 @@ public static partial class BattleEffects
             Upright(new ParticleEffect
             {
                 Name = "Black smoke",
+                Object = { Layer = Layers.Smoke },
                 Duration = 7,
                 Rate = 13,
                 Bursts = { new(0.45f, 16), new(1.7f, 20), new(1.95f, 12) },
