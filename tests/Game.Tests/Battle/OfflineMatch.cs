@@ -51,10 +51,13 @@ public sealed class OfflineMatch : IDisposable
     public void Step(int steps = 1)
     {
         for (; steps > 0; steps--)
-        {
-            _time.Advance(Clock.PhysicsDelta);
-            Host.Step();
-        }
+            Frame(Clock.PhysicsDelta);
+    }
+
+    public void Frame(double seconds)
+    {
+        _time.Advance(seconds);
+        Host.Step();
     }
 
     public void StepUntil(Func<bool> condition, float seconds = 90)

@@ -78,6 +78,22 @@ public sealed class SupportCardTests : IDisposable
         }
     }
 
+    /// <summary>A card's time advances 30 times a second, and there are more pictures than that.</summary>
+    [Fact]
+    public void ABomberFliesAsFarInEachFrame()
+    {
+        BattleEffects.Register(_match.Host.Get<Templates>());
+        var strike = Play("Airstrike", new(12, 0, 28)).Controller!;
+        _match.Step(30);
+        var bomber = strike.Object.Find("Bomber")!;
+        for (var i = 0; i < 60; i++)
+        {
+            var before = bomber.Position;
+            _match.Frame(1 / 60.0);
+            Assert.Equal(62 / 60f, Vector3.Distance(before, bomber.Position), 0.05f);
+        }
+    }
+
     [Fact]
     public void WhoLeavesTheCircleInTimeIsSpared()
     {

@@ -14,7 +14,30 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
 {
     private const float Earshot = 90;
 
+    /// <summary>Difference in seconds from the card's timer above which <see cref="Timer"/> jumps, and the share of a smaller one that it
+    /// makes up for in a second.</summary>
+    private const float MaxLag = 0.3f;
+    private const float CatchUpRate = 2;
+
+    private float _timer;
+    private long _timerFrame;
+
     protected T Card { get; private set; } = null!;
+
+    /// <summary>Seconds since the card was played, for what flies. Runs evenly from frame to frame; the card's own timer advances in
+    /// physics steps, and jumps when the server's arrives.</summary>
+    protected float Timer
+    {
+        get
+        {
+            if (_timerFrame == Clock.Frame)
+                return _timer;
+            _timerFrame = Clock.Frame;
+            _timer += Clock.Delta;
+            var lag = Card.Timer + (Clock.PhysicsShare * Clock.PhysicsDelta) - _timer;
+            return _timer += MathF.Abs(lag) > MaxLag ? lag : lag * Maths.Clamp01(CatchUpRate * Clock.Delta);
+        }
+    }
 
     protected override void OnCreated()
     {

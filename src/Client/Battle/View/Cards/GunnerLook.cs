@@ -107,8 +107,8 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
     {
         if (Model == null)
             return;
-        Model.LocalPosition = new(0, Height * (1 - Maths.Clamp01(Card.Timer / FallTime)), 0);
-        if (_parachute != null && Card.Timer >= FallTime)
+        Model.LocalPosition = new(0, Height * (1 - Maths.Clamp01(Timer / FallTime)), 0);
+        if (_parachute != null && Timer >= FallTime)
         {
             _parachute.Destroy();
             _flare!.Object.Destroy();
@@ -170,11 +170,11 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
     {
         if (Model == null)
             return;
-        var angle = Card.Timer * DegreesASecond * Maths.ToRadians;
+        var angle = Timer * DegreesASecond * Maths.ToRadians;
         var (sin, cos) = MathF.SinCos(angle);
         var circle = Card.CastPosition + new Vector3(sin * CircleRadius, Height, cos * CircleRadius);
         // Arrival and departure each take the card's delay.
-        var part = Card.IsAtWork ? 1 : Card.Timer < Card.Delay ? Card.Timer / Card.Delay : 1 - ((Card.Timer - Card.LeaveTime) / Card.Delay);
+        var part = Timer < Card.LeaveTime ? Timer / Card.Delay : 1 - ((Timer - Card.LeaveTime) / Card.Delay);
         var goal = Vector3.Lerp(Card.CastPosition + _away, circle, Ease(Maths.Clamp01(part)));
         var way = goal - Model.Position;
         Model.Position = goal;

@@ -36,7 +36,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
     }
 
     protected override void OnFrame() =>
-        _plane?.Position = Card.CastPosition + new Vector3(0, Height, 0) + (_course * (Speed * (Card.Timer - Card.Delay + 0.35f)));
+        _plane?.Position = Card.CastPosition + new Vector3(0, Height, 0) + (_course * (Speed * (Timer - Card.Delay + 0.35f)));
 
     private void Blast()
     {
@@ -111,7 +111,7 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 
     protected override void OnFrame()
     {
-        var part = Maths.Clamp01(Card.Timer / Card.Delay);
+        var part = Maths.Clamp01(Timer / Card.Delay);
         foreach (var missile in _missiles)
         {
             var next = Vector3.Lerp(missile.Start, missile.Goal, part) with { Y = Height * MathF.Sin(part * MathF.PI) };
