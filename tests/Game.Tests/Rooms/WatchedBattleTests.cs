@@ -241,6 +241,21 @@ public sealed class WatchedBattleTests
         Assert.Equal((1, 1), (ada.Tank!.Effects.EMP, ada.TrueTank!.Effects.EMP));
     }
 
+    /// <summary>The result appears over the battlefield as it was.</summary>
+    [Fact]
+    public void TheModelsStayAfterTheMatch()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (Join(match, 0), Join(match, 1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.Step(30);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => ada.Manager.Result != null);
+        match.Step(30);
+        Assert.Null(ada.Tank);
+        Assert.Equal(8, ada.Host.Scenes.FindAll<TankBody>().Count);
+    }
+
     private static RoomPlayer Join(RoomMatch match, int seat)
     {
         var player = match.Join(seat);

@@ -204,7 +204,9 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnDestroyed()
     {
         _gameHud.RemoveEnergyBar(UserId);
-        _tankBody.Destroy();
+        // After the match the models stay where they are, behind its result, until the scene is left.
+        if (_networkManager.Result == null)
+            _tankBody.Destroy();
     }
 
     private void InitTank()

@@ -245,6 +245,9 @@ public sealed partial class TankBody : TankClientVisual
     private void LookAround()
     {
         CheckCameraDistance();
+        // After the match, nobody knows any more whose tank it was.
+        if (SyncTarget is TankController { Destroyed: true })
+            return;
         var outline = IsEnemy ? Look.Enemy : default;
         foreach (var renderer in Renderers ?? [])
             renderer.Outline = outline;
