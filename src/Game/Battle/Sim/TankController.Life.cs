@@ -203,8 +203,16 @@ public sealed partial class TankController
             _tankBody.InstantSync();
             yield return null;
             _tankBody.Active(true);
-            if (Role.Presents && !IsLocalPlayer)
+            if (IsLocalPlayer)
+            {
+                // Not earlier: the camera follows the model, which was still where the tank had been destroyed.
+                _camera?.LookAhead();
+                _gameHud.ResetAim();
+            }
+            else if (Role.Presents)
+            {
                 _gameHud.ShowEnergyBar(UserId);
+            }
         }
     }
 

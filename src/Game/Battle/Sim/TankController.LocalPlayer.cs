@@ -172,7 +172,6 @@ public sealed partial class TankController
         if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
         {
             _inputController?.DeactivateScope();
-            _camera?.LookAhead();
             _camera?.InstantRotation(_turretTargetRotation, _camera.YMinLimit);
             _inputController?.ForceInput(0, false);
             ResetTurretDrag();

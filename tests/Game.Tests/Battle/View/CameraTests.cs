@@ -1,5 +1,9 @@
+using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 using Duskroll.Engine.Tests;
@@ -118,6 +122,34 @@ public sealed class CameraTests : HostTest
         Frame();
         Assert.Equal(Layers.All, _camera.Layers);
         Assert.Equal((60, 1, 0), (_camera.FieldOfView, _camera.HazeShare, MathF.Round(_camera.Object.Angles.Y)));
+    }
+
+    /// <summary>The model stays at the wreck for some frames after the respawn.</summary>
+    [Fact]
+    public void ItLooksAtTheKillerUntilTheNewTankIsThere()
+    {
+        using var field = new Battlefield();
+        InstalledContent.Open(field.Host);
+        var point = field.Host.Scenes.Current.Add(new TankSpawnPoint(GameTeam.A) { Object = { Position = new(200, 0, 0) } });
+        field.Manager.SpawnPoints.Add(point);
+        var camera = new Camera();
+        field.Host.Scenes.Current.Add(new GameCamera { Components = { camera } });
+        var player = field.Place(Vector3.Zero, isPlayer: true);
+        var model = TankVisuals.Make(new Engine.Models.TankDesign());
+        player.SetVisual(field.Host.Scenes.Current.Add(model));
+        player.CameraFollowLocalPlayer();
+        var killer = field.Place(new(0, 0, 40), team: GameTeam.B);
+        killer.SetVisual(field.Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign())));
+        player.InflictDamage(1000, killer, null);
+        player.ServerRegisterUserKilled(killer);
+        player.ClientKilled(killer, false);
+        field.StepSeconds(5);
+        for (; !model.Visible; field.StepFrame(1 / 144f))
+        {
+            var seen = camera.WorldToViewport(killer.Object.Position);
+            Assert.True(seen.Z > 0 && MathF.Abs(seen.X - 0.5f) < 0.1f, $"The killer was at {seen} of the picture");
+        }
+        Assert.InRange(Vector3.Distance(camera.Object.Position, point.Object.Position), 0, 10);
     }
 
     [Fact]
