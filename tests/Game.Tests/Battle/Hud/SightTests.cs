@@ -36,6 +36,23 @@ public sealed class SightTests
     }
 
     [Fact]
+    public void TheSightMovesInEachFrameOfAFastScreen()
+    {
+        using var battle = new SeenBattle();
+        battle.Place(new(0, 0, -3), isPlayer: true);
+        var sight = battle.Get<SightAim>("SightAim");
+        battle.Pass(1);
+        battle.Host.Scenes.Find<InputController>()!.ForceInput(20, false);
+        battle.Pass(0.06f);
+        for (var i = 0; i < 8; i++)
+        {
+            var before = sight.Object.Position.X;
+            battle.Player.Step(1, 1 / 144.0);
+            Assert.NotEqual(before, sight.Object.Position.X);
+        }
+    }
+
+    [Fact]
     public void FriendsAndDistancesAreTold()
     {
         using var battle = new SeenBattle();

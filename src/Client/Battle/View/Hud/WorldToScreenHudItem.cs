@@ -107,9 +107,7 @@ public abstract class WorldToScreenHudItem : Widget
         }
         var place = camera.WorldToScreen(Place + _offset);
         var point = new Vector2(place.X, place.Y);
-        for (var step = Clock.MotionSteps; Interpolate && step > 0; step--)
-            _prevPos = Maths.Lerp(_prevPos, point, 0.2f);
-        _prevPos = Interpolate ? _prevPos : point;
+        _prevPos = Interpolate ? Maths.Lerp(_prevPos, point, GetShare(0.2f)) : point;
         Visual.Active = place.Z > 0 && !IsHidden();
         if (!Visual.Active)
             return;
@@ -132,12 +130,10 @@ public abstract class WorldToScreenHudItem : Widget
     {
         var near = Maths.Clamp01(1 - ((Math.Clamp(depth, MinDistance, MaxDistance) - MinDistance) / MaxDistance));
         var scale = Maths.Lerp(MinScale, MaxScale, near);
-        if (!Interpolate)
-        {
-            Scale = scale;
-            return;
-        }
-        for (var step = Clock.MotionSteps; step > 0; step--)
-            Scale = Maths.Lerp(Scale, scale, 0.05f);
+        Scale = Interpolate ? Maths.Lerp(Scale, scale, GetShare(0.05f)) : scale;
     }
+
+    /// <summary>Share of the remaining way that is covered in this frame, from that at <see cref="Clock.MotionRate"/> frames a
+    /// second.</summary>
+    private float GetShare(float usual) => 1 - MathF.Pow(1 - usual, Clock.Delta * Clock.MotionRate);
 }
