@@ -265,6 +265,19 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver + 50, purse.GetBelow<Amount>()!.Value);
     }
 
+    [Fact]
+    public void ACratesSilverIsNotSeenAtItsPlaceBeforeItComesOutOfTheCrate()
+    {
+        ChestOpeningView.Open([Crate(0, 50)]);
+        Widget? sum = null;
+        for (var left = 300; sum == null && left > 0; left--)
+        {
+            Frames(1, 0.02);
+            sum = Manager.Take<ChestOpeningView>().GetAllBelow<Counter>().FirstOrDefault(static counter => counter.ActiveInScene);
+        }
+        Assert.InRange(sum!.Object.Parent!.Placement!.Alpha, 0, 0.1f);
+    }
+
     /// <summary>However the windows are closed, both bundles and the crates are granted once.</summary>
     [Fact]
     public void TwoBundlesComeOneAfterTheOther()

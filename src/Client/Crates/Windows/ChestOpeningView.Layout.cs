@@ -146,7 +146,7 @@ public sealed partial class ChestOpeningView
         {
             if (Amount == 0 || Active)
                 return;
-            (_place, _passed, Active) = (Position, 0, true);
+            (_place, _passed, Alpha, Active) = (Position, 0, 0, true);
             _from = Placement.ToLocal(source.Placement.GetBounds().Centre) - Rect.Centre;
             _counter.Value = Amount;
             _counter.CountUp();
