@@ -96,6 +96,25 @@ public sealed class PaintingTests
         Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
+    /// <summary>A page that grows is allocated and uploaded anew, which interrupts a battle.</summary>
+    [Fact]
+    public void APageIsFilledBeforeItGrows()
+    {
+        using var player = new Player();
+        // One more than seven full rows.
+        player.Show(new Panel(new PanelStyle(Look.Amber))
+        {
+            Children = [.. Enumerable.Range(0, 57).Select(static i => new Image(Picture.FromSvg(
+                $"""<svg xmlns="http://www.w3.org/2000/svg" width="250" height="250"><rect width="{250 - i}" height="250"/></svg>"""))
+            {
+                Size = new(250, 250),
+            })],
+        });
+        var height = player.Host.Get<Atlas>().First.Height;
+        player.Show(new Label("Scores", Look.Body with { Size = 60 }));
+        Assert.Equal(height, player.Host.Get<Atlas>().First.Height);
+    }
+
     /// <summary>A map's picture grows out of its card until it fills the window. It is only stretched meanwhile, and doesn't fill the page
     /// of the glyphs.</summary>
     [Fact]

@@ -11,7 +11,7 @@ internal sealed class Atlas(Host host) : IDisposable
     private const int PageLimit = 4096;
 
     /// <summary>Enough for the home screen and for a battle: a page that grows is allocated and uploaded anew.</summary>
-    private const int FirstHeight = 1024;
+    private const int FirstHeight = 2048;
 
     /// <summary>Pictures with more pixels get a page of their own, since they would soon fill the shared ones.</summary>
     private const int LargePicture = 256 * 256;
@@ -173,12 +173,13 @@ internal sealed class Atlas(Host host) : IDisposable
 
     private readonly record struct PictureKey(PictureDrawing Picture, int Width, int Height, bool Grey);
 
-    /// <summary>A page with its free space, which is allocated in shelves.</summary>
+    /// <summary>A page with its free space, which is allocated in shelves. When the page is full, the free ends of high shelves are
+    /// divided into lower ones.</summary>
     private sealed class Sheet
     {
         public const int Margin = 4;
 
-        private readonly List<(int Y, int Height, int Used)> _shelves = [];
+        private readonly List<Shelf> _shelves = [];
         private int _top = Margin;
 
         public Sheet(PaintPage page)
@@ -196,27 +197,47 @@ internal sealed class Atlas(Host host) : IDisposable
         {
             if (width > Page.Width)
                 return null;
-            var best = -1;
-            for (var i = 0; i < _shelves.Count; i++)
-            {
-                var shelf = _shelves[i];
-                if (shelf.Height >= height && shelf.Height <= height + (height / 2) + 4 && shelf.Used + width <= Page.Width
-                    && (best < 0 || shelf.Height < _shelves[best].Height))
-                {
-                    best = i;
-                }
-            }
+            var best = FindShelf(width, height, height + (height / 2) + 4);
+            if (best < 0 && _top + height > Page.Height)
+                best = Divide(FindShelf(width, height, int.MaxValue), height);
             if (best < 0)
             {
                 if (_top + height > Page.Height && !Grow(_top + height))
                     return null;
                 best = _shelves.Count;
-                _shelves.Add((_top, height, 0));
+                _shelves.Add(new(0, _top, Page.Width, height));
                 _top += height;
             }
             var found = _shelves[best];
-            _shelves[best] = found with { Used = found.Used + width };
-            return (found.Used, found.Y);
+            _shelves[best] = found with { X = found.X + width, Width = found.Width - width };
+            return (found.X, found.Y);
+        }
+
+        /// <summary>Returns the lowest shelf with enough room, or -1.</summary>
+        private int FindShelf(int width, int height, int highest)
+        {
+            var best = -1;
+            for (var i = 0; i < _shelves.Count; i++)
+            {
+                var shelf = _shelves[i];
+                if (shelf.Height >= height && shelf.Height <= highest && shelf.Width >= width
+                    && (best < 0 || shelf.Height < _shelves[best].Height))
+                {
+                    best = i;
+                }
+            }
+            return best;
+        }
+
+        /// <summary>Lowers a shelf to this height, and makes another one of the rest.</summary>
+        private int Divide(int index, int height)
+        {
+            if (index < 0)
+                return index;
+            var shelf = _shelves[index];
+            _shelves[index] = shelf with { Height = height };
+            _shelves.Add(shelf with { Y = shelf.Y + height, Height = shelf.Height - height });
+            return index;
         }
 
         private bool Grow(int needed)
@@ -229,5 +250,8 @@ internal sealed class Atlas(Host host) : IDisposable
             Page.Grow(height);
             return true;
         }
+
+        /// <summary>The free end of a row.</summary>
+        private readonly record struct Shelf(int X, int Y, int Width, int Height);
     }
 }
