@@ -13,10 +13,14 @@ internal sealed class Occluders
     private double _time;
     private Vector3 _subject;
     private Vector3 _eye;
+    private bool _isFirst;
 
     /// <summary>Called before each picture of a camera that has a subject.</summary>
-    public void Begin(Vector3 subject, Vector3 eye, double time, long frame) =>
+    public void Begin(Vector3 subject, Vector3 eye, double time, long frame)
+    {
+        _isFirst = frame > _frame + 1;
         (_subject, _eye, _time, _frame) = (subject, eye, time, frame);
+    }
 
     public void Evict(long oldest)
     {
@@ -38,14 +42,15 @@ internal sealed class Occluders
         return !IsHidden(renderer);
     }
 
-    /// <summary>Returns None for objects that can't hide the subject, which saves a test for each of their pixels.</summary>
+    /// <summary>Returns None for objects that can't hide the subject, which saves a test for each of their pixels. Not in the first
+    /// picture, so that the shaders are compiled while the loading screen still covers it, instead of during the battle.</summary>
     private OcclusionFade FindFade(MeshRenderer renderer)
     {
         const float Near = 13;
         const float Aside = 2.2f;
         if (renderer.OcclusionFade == OcclusionFade.None)
             return OcclusionFade.None;
-        if (WasHidden(renderer, out _))
+        if (_isFirst || WasHidden(renderer, out _))
             return renderer.OcclusionFade;
         var bounds = renderer.Bounds;
         if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
