@@ -164,6 +164,32 @@ public sealed class PaintingTests
         }
     }
 
+    /// <summary>Large gradients take long to paint.</summary>
+    [Fact]
+    public void ASoftDrawingIsPaintedSmallAndLooksTheSame()
+    {
+        var (exact, soft) = (Draw(""), Draw("shape-rendering='optimizeSpeed'"));
+        Assert.Equal((1602, 402), (exact.Width, soft.Width));
+        foreach (var (one, other) in exact.Colors.Zip(soft.Colors))
+            Assert.InRange(MathF.Abs(one.R - other.R), 0, 0.01f);
+
+        static (int Width, List<Color> Colors) Draw(string how)
+        {
+            using var player = new Player();
+            player.Show(new Image(Picture.FromSvg($"""
+                <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 16 8" {how}><linearGradient id="dusk">
+                <stop stop-color="#000"/><stop offset="1" stop-color="#fff"/></linearGradient>
+                <path fill="url(#dusk)" d="M0 0H16V8H0z"/></svg>
+                """))
+            {
+                Size = new(1600, 800),
+            });
+            var seen = Paint(player);
+            return (player.Display.Paintings[0].Batches[^1].Page!.Width,
+                [.. Enumerable.Range(0, 17).Select(i => seen.GetPixel(Math.Clamp(160 + (i * 100), 161, 1758), 540))]);
+        }
+    }
+
     /// <summary>A hidden canvas keeps no pages of the atlas, and a later scene no larger ones than it needs.</summary>
     [Fact]
     public void WhatIsNoLongerSeenMakesRoomAndComesBackWhole()

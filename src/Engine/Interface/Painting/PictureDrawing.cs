@@ -25,13 +25,17 @@ internal sealed class PictureDrawing
     /// <summary>Factor by which a photograph may be enlarged without a visible loss.</summary>
     private const float Slack = 1.1f;
 
+    /// <summary>Factor by which a soft drawing is enlarged.</summary>
+    private const int SoftScale = 4;
+
     private readonly SKPicture? _drawing;
+    private readonly bool _isSoft;
     private readonly SKData? _photograph;
     private readonly Vector2 _origin;
 
-    private PictureDrawing(SKPicture drawing)
+    private PictureDrawing(SKPicture drawing, bool isSoft = false)
     {
-        _drawing = drawing;
+        (_drawing, _isSoft) = (drawing, isSoft);
         var bounds = drawing.CullRect;
         (_origin, Width, Height) = (new(bounds.Left, bounds.Top), bounds.Width, bounds.Height);
     }
@@ -71,7 +75,7 @@ internal sealed class PictureDrawing
 
     public static PictureDrawing FromSvg(string svg) =>
         ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing
-            ? new PictureDrawing(drawing)
+            ? new PictureDrawing(drawing, svg.Contains("optimizeSpeed", StringComparison.Ordinal))
             : throw new FormatException("This is no SVG drawing");
 
     /// <summary>Creates a picture from premultiplied RGBA bytes, rows from the top.</summary>
@@ -83,10 +87,12 @@ internal sealed class PictureDrawing
         return ReadPhotograph(image.Encode(SKEncodedImageFormat.Png, 100))!;
     }
 
-    /// <summary>Size in which the picture is cached to be shown in this one. Drawings are rendered exactly; photographs are only halved, so
-    /// that they needn't be rendered again while they grow.</summary>
+    /// <summary>Size in which the picture is cached to be shown in this one. Drawings are rendered exactly, or smaller if they are soft;
+    /// photographs are only halved, so that they needn't be rendered again while they grow.</summary>
     public (int Width, int Height) Fit(int width, int height)
     {
+        if (_isSoft)
+            return ((width + SoftScale - 1) / SoftScale, (height + SoftScale - 1) / SoftScale);
         if (_photograph == null)
             return (width, height);
         var scale = 1f;
