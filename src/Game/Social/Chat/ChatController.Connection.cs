@@ -111,6 +111,8 @@ public sealed partial class ChatController
         Log.Info($"Connecting to the chat at {hosts.ChatServer}");
         _ = Work.Run(async () =>
         {
+            // The filter is compiled on first use, for which the first message would hold up several frames.
+            ChatText.MaskLinks("a.b");
             string? fault = null;
             try
             {
