@@ -90,7 +90,7 @@ public sealed class PoorLineTests : IDisposable
         for (var step = 0; step < 300; step++)
         {
             // Datagrams of this tenth of a second are delayed, and all later ones wait for them.
-            _line.Delay = TimeSpan.FromMilliseconds(step % 100 is >= 30 and < 33 ? 950 : 75);
+            _line.Delay = TimeSpan.FromMilliseconds(step % 100 is >= 30 and < 33 ? step < 100 ? 950 : 1800 : 75);
             var stick = new Vector2(step % 100 < 50 ? 0.5f : -0.5f, step % 200 < 100 ? 1 : -1);
             _ada.Do(() => Tank.MoveDirection(stick));
             _match.Step();

@@ -38,8 +38,9 @@ public sealed partial class TankController
     /// <summary>Seconds without states after which the server counts as unreachable.</summary>
     private const double StateTimeout = 0.5;
 
-    /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen.</summary>
-    private const double InputTimeout = 1;
+    /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen. Until then the tank keeps its
+    /// speed: delayed inputs continue from it, as they already did on the player's screen.</summary>
+    private const double InputTimeout = MaxSavedSeconds;
 
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
