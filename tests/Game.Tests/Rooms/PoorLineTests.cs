@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
@@ -103,6 +104,37 @@ public sealed class PoorLineTests : IDisposable
         _line.Delay = TimeSpan.FromMilliseconds(75);
         _match.Step(200);
         Assert.Equal(ClientState.StatusType.Connected, _ada.Manager.ClientState.Status);
+    }
+
+    /// <summary>The tank has two shells.</summary>
+    [Fact]
+    public void ShotsCountAlsoWhenTheyArriveTogether()
+    {
+        using var match = new RoomMatch(seats: 1, change: static account =>
+        {
+            using var host = new Host(new ManualTime());
+            account.activeTankId = host.Get<GameData>().Tanks.First(static tank => tank.Name == "Briar").UniqueId;
+            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = 2 } }];
+        });
+        PoorLine? line = null;
+        var ada = match.Join(0, real => line = new PoorLine(real, match.Time));
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        match.Step(30);
+        // All later datagrams wait for those of this tenth of a second.
+        line!.Delay = TimeSpan.FromSeconds(1.5);
+        match.Step(4);
+        line.Delay = TimeSpan.Zero;
+        for (var shot = 0; shot < 2; shot++)
+        {
+            ada.Do(() => ada.Tank!.FireButtonState(true));
+            match.Step();
+            ada.Do(() => ada.Tank!.FireButtonState(false));
+            match.Step(23);
+        }
+        match.Step(30);
+        Assert.Equal(2, ada.TrueTank!.UserProfile!.Stats.Shots);
     }
 
     [Fact]

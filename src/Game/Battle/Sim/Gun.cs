@@ -21,7 +21,8 @@ public sealed class Gun(TankController tank)
 
     public bool CanFire => Shells > 0 && _pause <= 0;
 
-    /// <summary>Advances the pause after a shot by one physics step.</summary>
+    /// <summary>Advances the pause after a shot by one input tick. Not by the clock: the authority applies delayed inputs faster, and would
+    /// refuse a shot that the player has seen.</summary>
     public void UpdatePause() => _pause = MathF.Max(_pause - Clock.PhysicsDelta, 0);
 
     /// <summary>Advances reloading by one physics step. Only on the authority.</summary>

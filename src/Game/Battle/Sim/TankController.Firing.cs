@@ -224,7 +224,10 @@ public sealed partial class TankController
     private void FireIfAsked(in UserInput input)
     {
         // Replayed inputs don't fire again.
-        if (!input.Fire || !CanFire || _isReplaying)
+        if (_isReplaying)
+            return;
+        _gun.UpdatePause();
+        if (!input.Fire || !CanFire)
             return;
         _activity.RecordShot();
         _gun.Fire(TimeBetweenShots);

@@ -180,7 +180,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     {
         var role = Role;
         _inputController?.PassOnNewInput();
-        _gun.UpdatePause();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
