@@ -164,9 +164,13 @@ public sealed class FlagTests
     {
         using var match = new RoomMatch("Capture the Flag at Harvest Ridge", isPlain: false);
         match.AddScripted(0).Plays = false;
-        match.StepUntil(() => match.Match.Count == 8);
-        match.StopBots();
-        var thief = match.Match.ValidBotControllers.First(static bot => bot is { Team: GameTeam.B, IsAlive: true });
+        match.StepUntil(() =>
+        {
+            // Destroyed ones would respawn later, with all their energy.
+            match.StopBots();
+            return match.Match.Count == 8;
+        });
+        var thief = match.Match.ValidBotControllers.First(static bot => bot.Team == GameTeam.B);
         // The bot with the most energy goes.
         foreach (var bot in match.Match.ValidBotControllers.Where(bot => bot != thief))
             (bot.Object.Position, bot.Energy) = (new Vector3(0, 0, -40), 1);
