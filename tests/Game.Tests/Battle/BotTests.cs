@@ -140,6 +140,21 @@ public sealed class BotTests : IDisposable
         Assert.NotEmpty(bot.Path.Corners);
     }
 
+    // A shell that ends at a teammate does nothing, and nobody sees it.
+    [Fact]
+    public void BehindATeammateABotHoldsItsFireUntilItHasFoundABetterPlace()
+    {
+        var enemy = _field.Place(new Vector3(0, 0, 30), team: GameTeam.B);
+        _field.Place(new Vector3(0, 0, 12));
+        var tank = _field.Place(Vector3.Zero);
+        Drive(tank, DifficultyLevel.Hard);
+        var struck = new List<TankController?>();
+        tank.EventFired += (_, _) => struck.Add(tank.Fire().Target);
+        _field.StepSeconds(8);
+        Assert.NotEmpty(struck);
+        Assert.All(struck, target => Assert.Same(enemy, target));
+    }
+
     // A bot that is hit doesn't stay to shoot, though it sees the enemy: it drives behind the wall and stops only there.
     [Fact]
     public void WhoIsHitTakesCover()

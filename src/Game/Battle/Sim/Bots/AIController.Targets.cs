@@ -82,14 +82,18 @@ public partial class AIController
     public AmmoData GetBestAmmoForTarget(TankController target) =>
         _gunner.ChooseFor(target, MyTankController, NetworkManager.StandardAmmo);
 
-    /// <summary>Limits the rate of fire to a human's; returns true when a shot is due.</summary>
+    /// <summary>Limits the rate of fire to a human's; returns true when a shot is due. Behind a teammate, the bot holds its fire and moves
+    /// on.</summary>
     public bool ApplyFireDelay(bool state)
     {
-        if (!_gunner.Fire(state, MyTankController, _gameplayParams.FireRateDelay))
+        if (!_gunner.IsReady(state, MyTankController))
             return false;
-        if (!_way.IsMoving && ++_shotsInPlace >= ShotsInPlace)
+        var isBlocked = IsMateInWay();
+        if (!isBlocked)
+            _gunner.Fire(MyTankController, _gameplayParams.FireRateDelay);
+        if (!_way.IsMoving && (isBlocked || ++_shotsInPlace >= ShotsInPlace))
             MoveOn(Target);
-        return true;
+        return !isBlocked;
     }
 
     protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
@@ -114,4 +118,8 @@ public partial class AIController
         && !(NetworkManager.GameRules is { IsTeams: true } && tank.Team == MyTankController.Team);
 
     private bool CanHit(TankController tank) => MyTankController.FireHitsTank(tank.Object.Position - MyTankController.Object.Position);
+
+    /// <summary>True when a shot would end at a teammate, where it has no effect.</summary>
+    private bool IsMateInWay() => NetworkManager.GameRules is { IsTeams: true }
+        && MyTankController.Fire().Target is { } struck && struck.Team == MyTankController.Team;
 }

@@ -35,16 +35,19 @@ internal sealed class BotGunner
         return best;
     }
 
-    /// <summary>Returns true when a shot is fired now. Pauses are factors of the tank's reload time.</summary>
-    public bool Fire(bool wants, TankController own, FloatRange pauses)
+    /// <summary>Called in each step; returns true when a shot can be fired now.</summary>
+    public bool IsReady(bool wants, TankController own)
     {
         _elapsed += own.Clock.Delta;
         _isReady |= _elapsed > _pause;
-        if (!wants || !_isReady || !own.CanFire)
-            return false;
+        return wants && _isReady && own.CanFire;
+    }
+
+    /// <summary>Begins the pause after a shot. Pauses are factors of the tank's reload time.</summary>
+    public void Fire(TankController own, FloatRange pauses)
+    {
         (_isReady, _elapsed, _target) = (false, 0, null);
         // Tanks with two shells fire both in quick succession, since reloading takes longer while one is left.
         _pause = own is { MaxShells: 2, Shells: 2 } ? 0 : pauses.RandomValue() * own.CurrentAttributes.ReloadTime;
-        return true;
     }
 }
