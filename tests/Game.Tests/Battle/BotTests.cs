@@ -140,6 +140,22 @@ public sealed class BotTests : IDisposable
         Assert.NotEmpty(bot.Path.Corners);
     }
 
+    // Otherwise the gun would swing away and back for each tree between them.
+    [Fact]
+    public void TheGunStaysWhereTheTargetWasLastSeen()
+    {
+        _field.Place(new Vector3(15, 0, 15), team: GameTeam.B);
+        var tank = _field.Place(Vector3.Zero);
+        var bot = Drive(tank);
+        _field.StepSeconds(1);
+        _field.Wall(new Vector3(10, 1.5f, 10), new Vector3(8, 3, 8));
+        _field.StepSeconds(1);
+        Assert.Null(bot.Target);
+        Assert.Equal(45, tank.TurretTransform.Angles.Y, 1f);
+        _field.StepSeconds(1.5f);
+        Assert.Equal(tank.Object.Angles.Y, bot.TurretRotation, 1f);
+    }
+
     // A shell that ends at a teammate does nothing, and nobody sees it.
     [Fact]
     public void BehindATeammateABotHoldsItsFireUntilItHasFoundABetterPlace()

@@ -8,6 +8,9 @@ public partial class AIController
     /// <summary>Maximum deviation from the aim at which the bot fires, in degrees.</summary>
     private const float AimTolerance = 15;
 
+    /// <summary>Seconds for which the gun stays where a target was last seen: often that is only behind a tree.</summary>
+    private const float AimMemory = 2;
+
     private const float SightInSmoke = 25;
 
     private readonly List<TankController> _clients = [];
@@ -15,6 +18,7 @@ public partial class AIController
     private readonly BotEyes _eyes = new();
     private readonly BotGunner _gunner = new();
     private float _seeAngle = 0.5f;
+    private double _aimUntil;
 
     /// <summary>The current target, also while the bot holds its fire.</summary>
     public TankController? Target { get; private set; }
@@ -70,6 +74,8 @@ public partial class AIController
             _way.IsMoving = _way.IsMoving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
+        // A new life begins with the gun ahead.
+        _aimUntil = MyTankController.IsAlive ? _lastSight + AimMemory : 0;
         TurretRotation = Steering.YawOf(_eyes.Track(target, _gameplayParams.AimDelay) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);

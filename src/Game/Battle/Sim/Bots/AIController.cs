@@ -72,11 +72,14 @@ public partial class AIController : Controller, ITouchListener
         if (NetworkManager.GameRules == null)
             return;
         Roam();
+        var aim = TurretRotation;
         Target = FindBestTarget(allDirections: IsScouted);
         if (Target != null)
             ReactToTarget(Target);
         else if (IsScouted && FindNearestEnemy() is { } enemy)
             TurretRotation = Steering.YawOf(enemy.Object.Position - MyTankController.Object.Position);
+        else if (Clock.Time < _aimUntil)
+            TurretRotation = aim;
         UserPowerUps();
         ApplyInputs();
     }
