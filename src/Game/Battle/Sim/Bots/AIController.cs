@@ -10,10 +10,14 @@ namespace Duskroll.Battle.Sim.Bots;
 /// player's client.</summary>
 public partial class AIController : Controller, ITouchListener
 {
+    /// <summary>Seconds for which further contacts belong to the same collision: in a crowd, there are many a second.</summary>
+    private const float CollisionTime = 1;
+
     private DifficultyLevel _difficulty = DifficultyLevel.Medium;
     private GameplayParams _gameplayParams;
     private UserInput _input;
     private int _tick;
+    private double _lastCollision = double.NegativeInfinity;
 
     public TankNetworkManager NetworkManager { get; private set; } = null!;
 
@@ -44,8 +48,10 @@ public partial class AIController : Controller, ITouchListener
     /// <summary>Chooses another destination after a collision.</summary>
     public void ContactBegan(Collider own, Collider other)
     {
-        if (MyTankController.Exists())
-            MoveToRandomTarget();
+        if (!MyTankController.Exists() || Clock.Time - _lastCollision < CollisionTime)
+            return;
+        _lastCollision = Clock.Time;
+        MoveToRandomTarget();
     }
 
     protected override void OnStart()
