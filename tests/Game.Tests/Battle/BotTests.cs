@@ -171,6 +171,16 @@ public sealed class BotTests : IDisposable
         Assert.All(struck, target => Assert.Same(enemy, target));
     }
 
+    [Fact]
+    public void ABotPassesATankInItsWay()
+    {
+        var parked = _field.Place(new Vector3(0, 0, -10));
+        var tank = _field.Place(new Vector3(0, 0, 10), yaw: 180);
+        Drive(tank);
+        _field.StepSeconds(15);
+        Assert.True(tank.Object.Position.Z < -30, $"it is at {tank.Object.Position}, the other at {parked.Object.Position}");
+    }
+
     // A bot that is hit doesn't stay to shoot, though it sees the enemy: it drives behind the wall and stops only there.
     [Fact]
     public void WhoIsHitTakesCover()

@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
 using Duskroll.Engine.Navigation;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Bots;
 
@@ -17,6 +18,9 @@ public partial class AIController
     /// <summary>Seconds after which a new bot chooses its destination again. Online, tanks join one after another, and the first bots know
     /// few enemies or none.</summary>
     private const float TimeToJoin = 0.5f;
+
+    /// <summary>Distance in metres by which a bot leaves its way for another tank.</summary>
+    private const float PassingDistance = 6;
 
     private readonly BotWay _way = new();
     private Vector3 _target;
@@ -98,6 +102,19 @@ public partial class AIController
 
     protected Vector3 FindSpawnPoint(GameTeam team) =>
         NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
+
+    /// <summary>Drives around another tank that is in the way, on its own right: two that meet would push each other for seconds. Returns
+    /// false when none is in the way, or when there is no room.</summary>
+    private bool TryPass(Collider other)
+    {
+        var position = MyTankController.Object.Position;
+        var way = other.Object.Position - position;
+        if (!_way.IsMoving || other.Object.Tag != TankController.ChassisTag || Vector3.Dot(way, _way.NextCorner - position) <= 0)
+            return false;
+        MoveToTarget(position + (PassingDistance * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way))));
+        // A path with corners leads around a wall.
+        return Path.Corners.Count == 2;
+    }
 
     private void Roam()
     {

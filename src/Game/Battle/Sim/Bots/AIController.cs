@@ -51,7 +51,8 @@ public partial class AIController : Controller, ITouchListener
         if (!MyTankController.Exists() || Clock.Time - _lastCollision < CollisionTime)
             return;
         _lastCollision = Clock.Time;
-        MoveToRandomTarget();
+        if (!TryPass(other))
+            MoveToRandomTarget();
     }
 
     protected override void OnStart()
