@@ -38,6 +38,14 @@ public partial class AIController : Controller, ITouchListener
         }
     }
 
+    /// <summary>Changes the difficulty during the battle; the second card's delay goes on.</summary>
+    protected void AdjustDifficulty(DifficultyLevel difficulty)
+    {
+        var delay = _gameplayParams.DelayToUseSecondPowerUp;
+        Difficulty = difficulty;
+        _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = delay };
+    }
+
     /// <summary>Ignored before the bot has started.</summary>
     public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage)
     {
