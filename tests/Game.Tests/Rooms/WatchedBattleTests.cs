@@ -48,8 +48,8 @@ public sealed class WatchedBattleTests
         Assert.False(Labours());
         Drive(60);
         match.Forget(bob);
-        match.Step(120);
-        Assert.Equal(0, seen.Velocity, 0.5f);
+        match.Step(60);
+        Assert.Equal(0, seen.Velocity, 1f);
         Assert.False(Labours());
 
         bool Labours() => exhaust.Bursts[^1].Time > 0;

@@ -35,8 +35,9 @@ public sealed partial class TankController
     /// inputs in batches.</summary>
     private const float StickPause = 0.3f;
 
-    /// <summary>Seconds without states after which the server counts as unreachable.</summary>
-    private const double StateTimeout = 0.5;
+    /// <summary>Seconds without new movement in the received states after which another player's tank comes to rest: the server is
+    /// unreachable, or that player is.</summary>
+    private const double MovementTimeout = 0.5;
 
     /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen. Until then the tank keeps its
     /// speed: delayed inputs continue from it, as they already did on the player's screen.</summary>
@@ -45,7 +46,7 @@ public sealed partial class TankController
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
-    private double _receivedAt;
+    private double _lastMovement;
     private UserState _currentServerState;
 
     /// <summary>Movement per second between the last two received states.</summary>
@@ -133,8 +134,9 @@ public sealed partial class TankController
         reader.FiniteOnly = true;
         var former = _receivedStateFromServer;
         _receivedStateFromServer = reader.Read<UserState>();
-        _receivedAt = Clock.PhysicsTime;
         var ticks = _receivedStateFromServer.Tick - former.Tick;
+        if (ticks > 0)
+            _lastMovement = Clock.PhysicsTime;
         // A respawn is no movement. While inputs are late, the tank most likely drives on.
         if (former.Tick <= _lastRespawnTick || (ticks <= 0 && _receivedStateFromServer.IdleTime >= StickPause))
             _receivedMovement = Vector3.Zero;
@@ -235,8 +237,8 @@ public sealed partial class TankController
             return;
         }
         const float share = FollowRate * Clock.PhysicsDelta;
-        // Without states the tank comes to rest, but not as suddenly as in a collision.
-        var (speed, rate) = Clock.PhysicsTime - _receivedAt < StateTimeout
+        // Without new movement the tank comes to rest, but not as suddenly as in a collision.
+        var (speed, rate) = Clock.PhysicsTime - _lastMovement < MovementTimeout
             ? (_receivedStateFromServer.Velocity, VelocityFollowRate)
             : (0, FollowRate);
         _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
