@@ -203,10 +203,13 @@ public sealed partial class TankController
             _tankBody.InstantSync();
             yield return null;
             _tankBody.Active(true);
+            if (IsDead)
+                yield break;
             if (IsLocalPlayer)
             {
                 // Not earlier: the camera follows the model, which was still where the tank had been destroyed.
                 _camera?.LookAhead();
+                _gameHud.ShowSightAim();
                 _gameHud.ResetAim();
             }
             else if (Role.Presents)

@@ -175,7 +175,6 @@ public sealed partial class TankController
             _camera?.InstantRotation(_turretTargetRotation, _camera.YMinLimit);
             _inputController?.ForceInput(0, false);
             ResetTurretDrag();
-            _gameHud.ShowSightAim();
             _gameHud.HideRespawnWindow();
         }
         _lastRespawnTick = tick;
