@@ -231,6 +231,8 @@ public sealed partial class TankController
             return;
         _activity.RecordShot();
         _gun.Fire(TimeBetweenShots);
+        // A slow frame has many ticks, and the authority's shorter pause would end while the trigger is still set.
+        _userInput.Fire = false;
         var ammo = _networkManager.Ammo.Get(input.AmmoId);
         if (ammo == null || UserProfile?.HasAmmo(ammo) != true)
             ammo = StandardAmmo;
