@@ -2,7 +2,9 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.PowerUps.Support;
+using Duskroll.Battle.View.Cards;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
@@ -177,6 +179,32 @@ public sealed class CardRoomTests
         }
         Assert.Equal(0, ada.Tank.Effects.MovementModifier.Current);
         Assert.Empty(corrections);
+    }
+
+    /// <summary>The server tells its position only ten times a second.</summary>
+    [Fact]
+    public void ASeekerDrivesEvenly()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        ada.Do(() => BattleEffects.Register(ada.Host.Get<Templates>()));
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        using (match.Room.Host.Enter())
+            match.Match.UsePowerUp(Card("Seeker"), ada.TrueTank!);
+        match.Step(20);
+        var model = ada.Host.Scenes.Find<SeekerLook>()!.Object.Find("Seeker")!;
+        var (place, speed) = (model.Position, 0f);
+        for (var step = 0; step < 60; step++)
+        {
+            match.Step();
+            var now = Vector3.Distance(place, model.Position) / Clock.PhysicsDelta;
+            if (step > 0)
+                Assert.Equal(speed, now, 2f);
+            (place, speed) = (model.Position, now);
+        }
+        Assert.InRange(speed, 10, 16);
     }
 
     internal static PowerUpCardData Card(string name)

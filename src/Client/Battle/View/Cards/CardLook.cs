@@ -22,6 +22,12 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     private float _timer;
     private long _timerFrame;
 
+    /// <summary>Last position of the model, which the card's object may have taken along since.</summary>
+    private Vector3? _place;
+
+    private Vector3 _velocity;
+    private (Vector3 Position, float Time) _latest = (default, float.NegativeInfinity);
+
     protected T Card { get; private set; } = null!;
 
     /// <summary>Seconds since the card was played, for what flies. Runs evenly from frame to frame; the card's own timer advances in
@@ -53,9 +59,21 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     {
     }
 
-    /// <summary>Smooths a position that the network updates only ten times a second.</summary>
-    protected void Glide(SceneObject model, Vector3 goal, float haste = 8) =>
-        model.Position = Vector3.Lerp(model.Position, goal, Maths.Clamp01(haste * Clock.Delta));
+    /// <summary>Moves the card's model evenly, although its position changes only in physics steps, and online ten times a second: in
+    /// between, it goes on as before. <paramref name="time"/> is the card's time at which the position was true.</summary>
+    protected void Glide(SceneObject model, Vector3 position, float time, float haste = 8)
+    {
+        _place ??= model.Position;
+        if (time != _latest.Time)
+        {
+            var passed = time - _latest.Time;
+            _velocity = passed is > 0 and < MaxLag ? (position - _latest.Position) / passed : Vector3.Zero;
+            _latest = (position, time);
+        }
+        var goal = position + (_velocity * MathF.Min(Timer - time, MaxLag));
+        _place = Vector3.Lerp(_place.Value, goal, Maths.Clamp01(haste * Clock.Delta));
+        model.Position = _place.Value;
+    }
 
     /// <summary>Turns a model smoothly towards a point, around the vertical axis only.</summary>
     protected void Face(SceneObject model, Vector3 point, float haste = 6)

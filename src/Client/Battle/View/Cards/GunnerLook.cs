@@ -73,7 +73,7 @@ public sealed class DroneLook() : GunnerLook<DronePowerUpController>(Support.Dro
     {
         if (Model == null || !Card.Caster.Exists())
             return;
-        Glide(Model, Card.Position);
+        Glide(Model, Card.Position, Card.PositionTime);
         Face(Model, Card.Target.Exists() ? Card.Target.Object.Position : Model.Position + Card.Caster.Object.Forward);
         foreach (var rotor in _rotors)
             Spin(rotor, 1900 * Clock.Delta);

@@ -62,7 +62,7 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
         _model = Host.Get<ModelKit>().MakeSupport(Support.Seeker);
         Object.AddChild(_model);
         _model.Position = Card.Position;
-        Object.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = SideOf(caster).Fade(0.8f) }.Object);
+        _model.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = SideOf(caster).Fade(0.8f) }.Object);
         MakeSound(_model, "engine-light", 0.7f).Play();
         var beep = MakeSound(_model, "beep", 0.9f);
         Every(0, 0.45f, beep.Play);
@@ -72,7 +72,7 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
     {
         if (_model == null)
             return;
-        Glide(_model, Card.Position, 12);
+        Glide(_model, Card.Position, Card.PositionTime, 12);
         Face(_model, _model.Position + Card.Forward, 10);
     }
 

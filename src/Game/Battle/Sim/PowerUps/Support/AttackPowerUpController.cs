@@ -20,6 +20,12 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
     /// <summary>Position where the card was played.</summary>
     public Vector3 CastPosition { get; private set; }
 
+    /// <summary>Position of the vehicle that the card has called.</summary>
+    public Vector3 Position { get; protected set => (field, PositionTime) = (value, Timer); }
+
+    /// <summary>The card's time at which the vehicle was at <see cref="Position"/>.</summary>
+    public float PositionTime { get; private set; }
+
     protected float DamageMultiplier { get; private set; }
 
     protected override void WriteSetUp(NetworkWriter writer)

@@ -20,8 +20,6 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
 
     public TankController? Target { get; private set; }
 
-    public Vector3 Position { get; protected set; }
-
     /// <summary>True between arrival and departure.</summary>
     public bool IsAtWork => Timer >= Delay && Timer < WorkEnd;
 
@@ -46,10 +44,11 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
     {
         if (initial)
             ReadSetUp(reader);
-        Position = reader.ReadVector3();
+        var position = reader.ReadVector3();
         var target = reader.ReadInt16();
         Target = target < 0 ? null : App.NetworkManager.TankControllerFromId(target);
         (_shootTimer, Timer) = (reader.ReadFloat(), reader.ReadFloat());
+        Position = position;
     }
 
     protected override void Begin(TankController caster, Vector3 position)

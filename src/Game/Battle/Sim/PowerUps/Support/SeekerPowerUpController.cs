@@ -22,8 +22,6 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
     private float _seekTimer;
     private int _current;
 
-    public Vector3 Position { get; private set; }
-
     public Vector3 Forward { get; private set; } = Vector3.UnitZ;
 
     protected override bool NeedsCaster => false;
