@@ -117,7 +117,7 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
             var next = Vector3.Lerp(missile.Start, missile.Goal, part) with { Y = Height * MathF.Sin(part * MathF.PI) };
             var way = next - missile.Model.Position;
             missile.Model.Position = next;
-            if (way.LengthSquared() > 0.0001f)
+            if (part < 1 && way.LengthSquared() > 0.0001f)
                 missile.Model.Rotation = Maths.LookRotation(Vector3.Normalize(way));
         }
     }
@@ -147,7 +147,7 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
         public Vector3 Start { get; } = start;
 
         /// <summary>Position of the target, or its last known one.</summary>
-        public Vector3 Goal => _goal = target.Exists() ? target.Object.Position : _goal;
+        public Vector3 Goal => _goal = target.Exists() ? target.TankBody.Position : _goal;
     }
 }
 
