@@ -16,6 +16,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     private readonly List<RigidBody> _bodies = [];
     private int _serial;
     private int _staticVersion;
+    private float _shownAhead;
     private bool _refreshing;
 
     public PhysicsWorld(Host host)
@@ -30,7 +31,9 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             SetTouching(layer, Layers.ExplodingTank, isGround);
             SetTouching(layer, Layers.IgnoreTank, isGround);
         }
+        host.Hook(FramePhase.Input, () => ShowBodies(0));
         host.Hook(FramePhase.Physics, Step);
+        host.Hook(FramePhase.Animation, () => ShowBodies(host.Clock.PhysicsShare * Clock.PhysicsDelta));
     }
 
     public Vector3 Gravity
@@ -151,6 +154,21 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             _bodies[i].Follow();
         Refresh();
         ReportTouches();
+    }
+
+    /// <summary>There are more frames than physics steps, so falling things would move in jerks. They are drawn where they are by now, and
+    /// put back before the next frame.</summary>
+    private void ShowBodies(float ahead)
+    {
+        if (ahead == _shownAhead)
+            return;
+        _shownAhead = ahead;
+        for (var i = 0; i < _bodies.Count; i++)
+        {
+            // Code has moved it since.
+            if (!_bodies[i].IsStale)
+                _bodies[i].Follow(ahead);
+        }
     }
 
     private void Place(Collider collider)

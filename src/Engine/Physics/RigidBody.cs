@@ -170,14 +170,21 @@ public sealed class RigidBody : Component
         _holder.Orientation = rotation.ToJitter();
     }
 
-    /// <summary>Copies the pose from the solver to the object.</summary>
-    internal void Follow()
+    /// <summary>Copies the pose from the solver to the object, or the one that the body reaches after some more seconds.</summary>
+    internal void Follow(float ahead = 0)
     {
         if (_holder is not { IsActive: true } || Destroyed)
             return;
-        var rotation = Quaternion.Normalize(_holder.Orientation.ToQuaternion());
+        var (centre, rotation) = (_holder.Position.ToVector(), Quaternion.Normalize(_holder.Orientation.ToQuaternion()));
+        if (ahead > 0)
+        {
+            var spin = _holder.AngularVelocity.ToVector();
+            centre += ahead * _holder.Velocity.ToVector();
+            if (spin.Length() is > 0 and var speed)
+                rotation = Quaternion.CreateFromAxisAngle(spin / speed, speed * ahead) * rotation;
+        }
         _writing = true;
-        Object.SetPose(_holder.Position.ToVector() - Vector3.Transform(_centre, rotation), rotation);
+        Object.SetPose(centre - Vector3.Transform(_centre, rotation), rotation);
         _ = Object.World;
         _writing = false;
     }

@@ -192,6 +192,38 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(new Vector3(3, 5, 0), Vector3.Round(body.Object.Position));
     }
 
+    /// <summary>There are more frames than physics steps.</summary>
+    [Theory]
+    [InlineData(1 / 60.0)]
+    [InlineData(1 / 144.0)]
+    public void AFlyingBodyMovesAndTurnsAsFarInEachFrame(double frame)
+    {
+        var body = _host.Scenes.Current.Add(new RigidBody { Kinematic = false, UseGravity = false, AngularDrag = 0 });
+        var item = body.Object;
+        Step();
+        (body.Velocity, body.AngularVelocity) = (new(12, 0, 0), new(0, 90, 0));
+        Fly(100);
+        // Code may move it between two steps.
+        item.Position = new(0, 5, 0);
+        Fly(20);
+        Assert.Equal(new(12 * 20 * (float)frame, 5, 0), item.Position, (a, b) => Vector3.Distance(a, b) < 0.45f);
+
+        void Fly(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                var (place, turn) = (item.Position, item.Angles.Y);
+                _time.Advance(frame);
+                _host.Step();
+                if (frames < 15)
+                    Assert.Equal((12 * frame, 90 * frame), (item.Position.X - place.X, Maths.DeltaAngle(turn, item.Angles.Y)), IsNear);
+            }
+        }
+
+        static bool IsNear((double Way, double Turn) a, (double Way, double Turn) b) =>
+            Math.Abs(a.Way - b.Way) < 0.001 && Math.Abs(a.Turn - b.Turn) < 0.01;
+    }
+
     [Fact]
     public void ADrivingBodyKnocksOverALooseOne()
     {
