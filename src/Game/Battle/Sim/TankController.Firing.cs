@@ -143,11 +143,11 @@ public sealed partial class TankController
     }
 
     /// <summary>Finds the nearest object that a shot would hit, ignoring cloaked tanks.</summary>
-    public bool FireInDirection(Vector3 direction, out RayHit hit)
+    public bool FireInDirection(Vector3 direction, out RayHit hit, Vector3 offset = default)
     {
         hit = default;
         var found = false;
-        var origin = _turretPivot.Position with { Y = FireHeight };
+        var origin = (_turretPivot.Position + offset) with { Y = FireHeight };
         _physics.RayCastAll(origin, direction, _rayHits, 1000, FireIgnoreMask);
         foreach (var each in _rayHits)
         {

@@ -13,6 +13,10 @@ public sealed partial class TankController
     private const float OpenAimDistance = 300;
 
     private readonly ActivityDetector _activity = new();
+
+    /// <summary>How far the tank moved in the last physics step, and its turret turned.</summary>
+    private (Vector3 Way, float Turn) _lastStep;
+
     private InputController? _inputController;
     private IGameCamera? _camera;
 
@@ -119,9 +123,9 @@ public sealed partial class TankController
         else if (IsDead && _waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
-        _aim?.Position = FireInDirection(_turretPivot.Forward, out var hit)
-            ? hit.Point
-            : FindOpenAim(_turretPivot.Forward);
+        // The gun moves in physics steps, the sight in every frame.
+        var (way, aim) = (Clock.PhysicsShare * _lastStep.Way, Ahead(_turretRotation + (Clock.PhysicsShare * _lastStep.Turn)));
+        _aim?.Position = FireInDirection(aim, out var hit, way) ? hit.Point : FindOpenAim(aim) + way;
         _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
     }
 

@@ -53,6 +53,26 @@ public sealed class SightTests
     }
 
     [Fact]
+    public void TheSightMovesAsFarInEachFrame()
+    {
+        using var battle = new SeenBattle();
+        battle.Place(new(0, 0, -3), isPlayer: true);
+        var sight = battle.Get<SightAim>("SightAim");
+        battle.Pass(1);
+        battle.Host.Scenes.Find<InputController>()!.ForceInput(90, false);
+        battle.Pass(0.3f);
+        var (place, last) = (sight.Object.Position.X, 0f);
+        for (var i = 0; i < 16; i++)
+        {
+            battle.Player.Step(1, 1 / 60.0);
+            var way = sight.Object.Position.X - place;
+            if (i > 0)
+                Assert.Equal(last, way, 3f);
+            (place, last) = (sight.Object.Position.X, way);
+        }
+    }
+
+    [Fact]
     public void FriendsAndDistancesAreTold()
     {
         using var battle = new SeenBattle();
