@@ -134,7 +134,7 @@ public sealed partial class MinimapController : Widget
     {
         var view = player.Effects.MapFovModifier.Current;
         Zoom(1 - (view.Scale - 1 + view.Bias));
-        var middle = PlaceOf(player.Object.Position);
+        var middle = PlaceOf(player.TankBody.Position);
         _rawImage.Position = -middle;
         _rawImage.ShowAround(middle, _maskRadius);
         _map.Angle = heading;
@@ -147,12 +147,12 @@ public sealed partial class MinimapController : Widget
             if (tank.Team == player.Team)
             {
                 if (mates < _teammatesIcons.Length)
-                    Put(_teammatesIcons[mates++], tank.Object, middle);
+                    Put(_teammatesIcons[mates++], tank.TankBody, middle);
             }
             else if (enemies < _enemiesIcons.Length && Detect(player, tank, EnergyBars) is { } color)
             {
                 _enemiesIcons[enemies].Color = color;
-                Put(_enemiesIcons[enemies++], tank.Object, middle);
+                Put(_enemiesIcons[enemies++], tank.TankBody, middle);
             }
         }
         HideRest(_teammatesIcons, mates);
