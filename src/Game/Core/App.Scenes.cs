@@ -127,6 +127,9 @@ public sealed partial class App
 
     private IEnumerator OpenMenus(bool fadeOut, MenusScreen screen, bool forceResync, IEnumerator? results)
     {
+        // The loading picture fades in while the scene behind it turns black.
+        if (fadeOut)
+            ShowLoadingIndicator = true;
         yield return LoadSceneAsync(
             new SceneAssetId(MenusScene, 0), loaded: ChooseScreen, fadeOut: fadeOut, fadeIn: true, prepare: results);
         _menusLoaded.Raise(screen);

@@ -22,10 +22,11 @@ public sealed class WayHomeTests : OnlineRunTest
         var line = App.GetMetagameHandlerClient().AccessToken;
         FightAndLeave();
         _pushes.Clear();
-        var isCovered = false;
+        var (isCovered, isBlack) = (false, false);
         FramesUntil(() =>
         {
             isCovered |= Host.Get<StatusScreens>().Connecting > 0;
+            isBlack |= App.ScreenOverlay.Color.A > 0.9f && !App.Instance.ShowLoadingIndicator;
             return Host.Scenes.Find<GarageHome>() != null;
         });
         var (kept, player) = (Kept(), App.UserProfile!);
@@ -36,7 +37,7 @@ public sealed class WayHomeTests : OnlineRunTest
             Frame();
             isCovered |= Host.Get<StatusScreens>().Connecting > 0;
         }
-        Assert.False(isCovered);
+        Assert.False(isCovered || isBlack);
         Assert.Equal(line, App.GetMetagameHandlerClient().AccessToken);
         Assert.DoesNotContain(_pushes, static route => route is "game.newVersion" or "singleLifeBattle.ended");
         Assert.DoesNotContain(Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
