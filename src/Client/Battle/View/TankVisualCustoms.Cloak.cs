@@ -50,6 +50,10 @@ public sealed partial class TankVisualCustoms
         _timeBeganCloakTransition = Clock.Time;
     }
 
+    /// <summary>Returns the materials that a cloaked tank wears.</summary>
+    public IEnumerable<Material> MakeCloaks() =>
+        CloakSettings is { } settings ? BaseMaterials.OfType<Material>().Select(own => MakeCloak(own, settings.Material)) : [];
+
     public void HideCloakedObjects(bool visible)
     {
         SetActive(ObjectsToDisableWhenCloaked, visible);

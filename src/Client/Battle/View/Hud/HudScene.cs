@@ -1,5 +1,6 @@
 using Duskroll.Battle.Maps.Motion;
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Effects;
 using Duskroll.Battle.View.Onboarding;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
@@ -22,7 +23,8 @@ public static class HudScene
 
     internal static void Fill(Scene scene)
     {
-        var camera = new GameCamera { Components = { new Camera() } };
+        var lens = new Camera();
+        var camera = new GameCamera { Components = { lens }, Children = [new ShaderWarmUp(lens)] };
         camera.Object.Tag = Camera.MainTag;
         scene.Add(camera);
         scene.Add(new SpectatorController(camera));

@@ -41,9 +41,10 @@ public static partial class BattleEffects
             templates.Register(new Template(PowerUpTemplates.Effects + name, () => make().Object));
     }
 
-    private static ShieldTankController MakeShield() =>
-        new(new ShieldAnimatorController(
-            new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
+    private static ShieldTankController MakeShield() => new(new ShieldAnimatorController(MakeShieldModel()));
+
+    internal static MeshRenderer MakeShieldModel() =>
+        new(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false };
 
     /// <summary>Flattened sphere for shields; its scale is its width.</summary>
     private static Mesh MakeBubble()
