@@ -36,7 +36,7 @@ public sealed class ControlHint : Widget
     {
     }
 
-    /// <summary>Arrows beside the mouse.</summary>
+    /// <summary>Bright arrows beside the mouse, which are inactive at first.</summary>
     public Widget? Left { get; private set; }
 
     public Widget? Right { get; private set; }
@@ -60,7 +60,7 @@ public sealed class ControlHint : Widget
             ],
         },
         Arrow(-112, 180, Look.Ink.Fade(0.6f)), Arrow(112, 0, Look.Ink.Fade(0.6f)),
-        hint.Left = Arrow(-112, 180, Look.Amber), hint.Right = Arrow(112, 0, Look.Amber),
+        hint.Left = Arrow(-112, 180, Look.Amber, active: false), hint.Right = Arrow(112, 0, Look.Amber, active: false),
     ]);
 
     public static ControlHint Fire() => Device.IsPhone ? Thumb(new(760, 190)) : Make(new(-560, 260), new(380, KeySize), hint =>
@@ -106,8 +106,10 @@ public sealed class ControlHint : Widget
         Children = [new KeyLabel(isLit ? _letter with { Color = Look.OnAmber } : _letter, key)],
     };
 
-    private static Image Arrow(float x, float turn, Color color) =>
-        new(Icons.Get("next")) { Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false };
+    private static Image Arrow(float x, float turn, Color color, bool active = true) => new(Icons.Get("next"))
+    {
+        Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false, Active = active,
+    };
 
     /// <summary>Creates the hint for a touch gesture: a thumb that moves.</summary>
     private static ControlHint Thumb(Vector2 place) => Make(place, new(170), hint =>
