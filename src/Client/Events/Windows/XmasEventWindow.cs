@@ -102,11 +102,19 @@ public sealed partial class XmasEventWindow : ProfileWindow
     /// <summary>Animates the reward: it drops into its day and flies to its counter.</summary>
     private IEnumerator OnEnableAnimation()
     {
-        yield return Wait.EndOfFrame;
-        yield return Wait.Seconds(GiftDelay);
         if (Data is not { } calendar || calendar.GiftDay >= _days.Count)
             yield break;
         var cell = _days.Rows.ElementAt(calendar.GiftDay);
+        cell.Thumbnail.Active = false;
+        try
+        {
+            yield return Wait.EndOfFrame;
+            yield return Wait.Seconds(GiftDelay);
+        }
+        finally
+        {
+            cell.Thumbnail.Active = true;
+        }
         for (var time = 0f; time < DropTime; time += Clock.UnscaledDelta)
         {
             var part = time / DropTime;
