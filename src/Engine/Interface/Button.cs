@@ -15,6 +15,9 @@ public class Button : Control, IPointerClick
     /// <summary>Seconds for which a button that has changed its meaning ignores presses.</summary>
     private const double ChangeTime = 0.5;
 
+    /// <summary>Seconds in which a button is dimmed, and in which it becomes bright again.</summary>
+    private const float DimTime = 0.15f;
+
     private double _shownAt = double.NegativeInfinity;
     private double _hurriedAt = double.NegativeInfinity;
     private double _deafUntil = double.NegativeInfinity;
@@ -64,6 +67,9 @@ public class Button : Control, IPointerClick
     /// <summary>True while it is dimmed because it doesn't accept presses yet.</summary>
     public bool IsDim { get; private set; }
 
+    /// <summary>Progress of the dimming from 0 to 1.</summary>
+    internal float Dimness { get; private set; }
+
     /// <summary>The label; created when there is a text.</summary>
     public Label? Label { get; private set; }
 
@@ -87,8 +93,6 @@ public class Button : Control, IPointerClick
 
     /// <summary>True when a press costs something. The button is then protected even if its text is the same as before.</summary>
     protected internal virtual bool IsPaid => false;
-
-    internal override bool LooksDisabled => IsDim || base.LooksDisabled;
 
     protected override bool Yields => !IsDim;
 
@@ -128,7 +132,7 @@ public class Button : Control, IPointerClick
     internal void Appear()
     {
         _shownAt = Clock.UnscaledTime;
-        if (IsDim)
+        if (IsDim || Dimness > 0)
             Move();
     }
 
@@ -148,12 +152,14 @@ public class Button : Control, IPointerClick
 
     private protected override bool Advance(float delta)
     {
-        if (IsDim && !IsNew)
+        IsDim &= IsNew;
+        var goal = IsDim ? 1 : 0;
+        if (Dimness != goal)
         {
-            IsDim = false;
+            Dimness = Maths.MoveTowards(Dimness, goal, delta / DimTime);
             Repaint();
         }
-        return base.Advance(delta) || IsDim;
+        return base.Advance(delta) || IsDim || Dimness > 0;
     }
 
     private void Press(double time)

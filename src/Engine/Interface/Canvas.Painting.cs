@@ -97,7 +97,8 @@ public sealed partial class Canvas
         (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
     }
 
-    /// <summary>Applies what an object changes for its whole subtree: clipping, zoom, and the grey of disabled controls.</summary>
+    /// <summary>Applies what an object changes for its whole subtree: clipping, zoom, the grey of disabled controls, and the dimming of
+    /// buttons.</summary>
     private static void Enter(SceneObject item, Placement placement, Painter painter)
     {
         if (placement.Zoom != 1)
@@ -110,6 +111,10 @@ public sealed partial class Canvas
             {
                 painter.Grey = true;
                 painter.Alpha *= 0.5f;
+            }
+            else if (item.Components[i] is Button { Dimness: > 0 } button && !painter.Grey)
+            {
+                painter.Alpha *= 1 - (button.Dimness / 2);
             }
         }
     }

@@ -23,7 +23,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// <summary>Whether Enter presses it when no control has the focus: the main action of a screen or window.</summary>
     public bool TakesEnter { get; set; }
 
-    internal virtual bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
+    internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     protected override bool IsSolid => true;
 
