@@ -101,6 +101,26 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
+    /// <summary>The player looks aside while he drives past the corner of a house.</summary>
+    [Fact]
+    public void ItComesCloserBeforeACornerIsInTheWay()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(0, 45);
+        var house = new SceneObject("House") { Layer = Layers.Wall, Position = new(20, 5, -4) };
+        house.Add(new BoxCollider { Size = new(20, 10, 3) });
+        Host.Scenes.Current.Add(house);
+        Frames(60);
+        var (start, last, leap) = (_orbit.Distance, _orbit.Distance, 0f);
+        for (; _turret.Position.X < 15; last = _orbit.Distance)
+        {
+            _turret.Position += new Vector3(0.15f, 0, 0);
+            Frame();
+            leap = MathF.Max(leap, last - _orbit.Distance);
+        }
+        Assert.InRange(leap / (start - last), 0, 0.4f);
+    }
+
     /// <summary>Late messages about the former life may still turn the camera, but it keeps looking at the killer.</summary>
     [Fact]
     public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()

@@ -25,9 +25,11 @@ public class Orbitable : Component
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
 
-    /// <summary>How far the camera looks ahead while turning: in seconds, and the maximum in degrees.</summary>
+    /// <summary>How far the camera looks ahead while it turns or its target moves: in seconds, and the maxima in degrees and
+    /// metres.</summary>
     private const float ForesightTime = 0.3f;
     private const float MaxForesightAngle = 60;
+    private const float MaxForesightWay = 6;
 
     /// <summary>Offset from the target at which the camera ends up without any room: above the hatch, with a view over hedges and the
     /// turret.</summary>
@@ -40,6 +42,8 @@ public class Orbitable : Component
     private float _yMinOffset;
     private float _lastYaw;
     private float _turning;
+    private Vector3 _lastPlace;
+    private Vector3 _movement;
 
     private Camera? _camera;
 
@@ -182,32 +186,39 @@ public class Orbitable : Component
         Place();
     }
 
-    /// <summary>Shortens the distance in front of obstacles. Also checks the directions that a turn leads to, so that the camera doesn't
-    /// jump.</summary>
+    /// <summary>Shortens the distance in front of obstacles. Also checks where a turn and the target's movement lead to, so that the
+    /// camera doesn't jump.</summary>
     private void AvoidWalls(SceneObject target)
     {
         if (Clock.Delta > 0)
+        {
             _turning = Maths.Lerp(_turning, Maths.DeltaAngle(_lastYaw, CurrentRotationY) / Clock.Delta, Clock.Delta * ApproachRate);
-        _lastYaw = CurrentRotationY;
+            _movement = Maths.Lerp(_movement, (target.Position - _lastPlace) / Clock.Delta, Clock.Delta * ApproachRate);
+        }
+        (_lastYaw, _lastPlace) = (CurrentRotationY, target.Position);
         var wanted = Distance;
-        var room = RoomBehind(target, 0, wanted);
+        var room = RoomBehind(target.Position, 0, wanted);
         var soft = room;
-        for (var part = 0.25f; part <= 1 && MathF.Abs(_turning) > 5; part += 0.25f)
+        var way = _movement * ForesightTime;
+        // Nothing drives that fast: the target was moved to another place.
+        if (way.Length() > MaxForesightWay)
+            way = _movement = Vector3.Zero;
+        for (var part = 0.25f; part <= 1 && (MathF.Abs(_turning) > 5 || way.Length() > 0.3f); part += 0.25f)
         {
             var aside = Math.Clamp(_turning * ForesightTime, -MaxForesightAngle, MaxForesightAngle) * part;
-            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, part * 0.8f));
+            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target.Position + (way * part), aside, wanted), wanted, part * 0.8f));
         }
         DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
         DrawnIn = MathF.Max(DrawnIn, wanted - room);
         Distance = wanted - DrawnIn;
     }
 
-    private float RoomBehind(SceneObject target, float aside, float wanted)
+    private float RoomBehind(Vector3 target, float aside, float wanted)
     {
         var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
         var length = way.Length();
         return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(
-            target.Position + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
+            target + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
