@@ -40,7 +40,12 @@ public sealed class PowerUpCardEnergyBarIcon : Panel
         };
     }
 
-    protected override void OnFrame()
+    /// <summary>The effect may have ended while the bar was hidden.</summary>
+    protected override void OnEnabled() => HideWhenOver();
+
+    protected override void OnFrame() => HideWhenOver();
+
+    private void HideWhenOver()
     {
         if (IsNeeded)
             return;
