@@ -1,6 +1,7 @@
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Server;
 
@@ -28,6 +29,20 @@ public sealed class ProfileReporterTests : ServerTest
         Assert.Equal("finishLeagueTutorial", Route());
         Assert.Equal("updateLevelClanTutorial", Route());
         Assert.Equal("finishDurozTutorial", Route());
+    }
+
+    /// <summary>Otherwise a purchase right after the start waits for the answers to all of them.</summary>
+    [Fact]
+    public void PacksWhoseCyclesBeginTogetherAreSentWithOneRequest()
+    {
+        SignIn();
+        var server = new ProfileServer();
+        for (var pack = 0; pack < 5; pack++)
+            server.SyncPacksStates();
+        Frame();
+        Client.ViewPurchaseReward();
+        server.SyncPacksStates();
+        Assert.Equal(["syncPacksStates", "viewPurchaseReward", "syncPacksStates"], [Route(), Route(), Route()]);
     }
 
     private string Route()
