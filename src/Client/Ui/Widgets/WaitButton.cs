@@ -10,9 +10,14 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 {
     private const float TurnsASecond = 0.8f;
 
+    /// <summary>Seconds until the spinner starts to appear, and until it covers the button. Quick answers would make it flicker.</summary>
+    private const float QuickTime = 0.05f;
+    private const float CoverTime = 0.2f;
+
     private PanelStyle? _cover;
     private IEnumerator? _operation;
     private float _turn;
+    private float _waited;
 
     /// <summary>Starts the operation and returns what to wait for, or null. Coroutines run to their end even if the window is
     /// closed.</summary>
@@ -32,7 +37,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         base.Click();
         if (Run?.Invoke() is not { } operation)
             return;
-        _operation = operation;
+        (_operation, _waited) = (operation, 0);
         _cover = Style.Panel with { Shadow = 0 };
         App.Instance.StartRoutine(WaitFor(operation), routine => End(operation, routine.Error));
     }
@@ -41,6 +46,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     {
         if (!IsWaiting)
             return;
+        _waited += Clock.UnscaledDelta;
         _turn = (_turn + (Clock.UnscaledDelta * TurnsASecond)) % 1;
         Repaint();
     }
@@ -54,12 +60,13 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     protected override void PaintOver(Painter painter)
     {
-        if (IsWaiting)
+        if (IsWaiting && _waited > QuickTime)
         {
+            var alpha = Maths.Clamp01((_waited - QuickTime) / (CoverTime - QuickTime));
             var radius = MathF.Min(26, Rect.Height * 0.28f);
-            painter.Panel(Rect, _cover!);
-            painter.Arc(Rect.Centre, radius, 5, 0, 360, Style.Text.Fade(0.2f));
-            painter.Arc(Rect.Centre, radius, 5, _turn * 360, (_turn * 360) + 100, Style.Text);
+            painter.Panel(Rect, _cover!, Color.White.Fade(alpha));
+            painter.Arc(Rect.Centre, radius, 5, 0, 360, Style.Text.Fade(0.2f * alpha));
+            painter.Arc(Rect.Centre, radius, 5, _turn * 360, (_turn * 360) + 100, Style.Text.Fade(alpha));
         }
         base.PaintOver(painter);
     }
