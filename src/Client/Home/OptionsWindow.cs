@@ -146,6 +146,10 @@ public sealed partial class OptionsWindow : ProfileWindow
     }
 
     /// <summary>Shows the data that the server stores about the player, as it sends it.</summary>
-    private static Task ShowStoredData() =>
-        App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
+    private Task ShowStoredData() => App.GetPlayerStoredData().Then(data =>
+    {
+        // The player may have left the options meanwhile.
+        if (App.ScreenManager?.IsOnTop(this) == true)
+            Open<PlayerStoredDataWindow>()?.Setup(data!.ToString());
+    });
 }

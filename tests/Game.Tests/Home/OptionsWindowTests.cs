@@ -49,6 +49,18 @@ public sealed class OptionsWindowTests : WindowTest
         }
     }
 
+    [Fact]
+    public void NoWindowOpensWhenTheAnswerComesAfterThePlayerHasLeft()
+    {
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Manager.Object.GetAllBelow<Label>().First(static label => label.Text == "My data").GetAbove<Button>()!.Click();
+        Manager.ShowScreen(Manager.BootScreen);
+        Settle();
+        Frames(30, 0.02);
+        Assert.False(Manager.Take<PlayerStoredDataWindow>().ActiveInScene);
+    }
+
     /// <summary>Without a browser, the address can be copied and opened on another device.</summary>
     [Theory]
     [InlineData("Website", "game.html")]

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
@@ -35,13 +36,17 @@ public sealed class ClanInviteItem : Panel
         (_accept.Run, _decline.Run) = (() => Answer(info.publicId, true), () => Answer(info.publicId, false));
     }
 
-    /// <summary>Accepts or declines. After joining, the legion's page opens.</summary>
-    private static Task Answer(UniqueId clanId, bool isComing) => App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
+    /// <summary>Accepts or declines. After joining, the legion's page opens, unless the player has opened another screen.</summary>
+    private static Task Answer(UniqueId clanId, bool isComing)
     {
-        if (!isComing)
-            App.UserProfile?.PlayerClan?.PendingInvites?.RemoveAll(clan => clan.publicId == clanId);
-        App.UpdatePlayerClan();
-        if (isComing)
-            Players.Windows.LocalUserProfileWindow.Open(Players.Windows.LocalUserProfileWindow.LocalUserProfileWindows.Legion);
-    });
+        var below = App.ScreenManager?.Top;
+        return App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
+        {
+            if (!isComing)
+                App.UserProfile?.PlayerClan?.PendingInvites?.RemoveAll(clan => clan.publicId == clanId);
+            App.UpdatePlayerClan();
+            if (isComing && App.ScreenManager?.Top == below)
+                Players.Windows.LocalUserProfileWindow.Open(Players.Windows.LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+        });
+    }
 }
