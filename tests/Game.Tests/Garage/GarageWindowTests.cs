@@ -270,7 +270,11 @@ public sealed class GarageWindowTests : WindowTest
         var zephyr = GameData.Current.Tanks.First(tank => tank.Name == "Zephyr");
         Press("Zephyr");
         Assert.Equal(zephyr, window.SelectedTank?.Data);
-        Press("Buy");
+        window.GetBelow<BuyButtonWindow>()!.GetBelow<MainButton>()!.Click();
+        FramesUntil(() => Profile.EquippedTank?.Data == zephyr);
+        // Before the server has answered.
+        Assert.Equal(worn.activePatternId, Profile.EquippedPattern?.Data.UniqueId);
+        Settle();
         Assert.Equal((zephyr.UniqueId, silver - zephyr.BaseStoreInfo.SoftCurrency.Value), (Kept().activeTankId, Kept().softCurrency));
         Assert.Equal(zephyr, Profile.EquippedTank?.Data);
         FramesUntil(() => (Kept().activePatternId, Kept().activeDecalId) == worn);

@@ -106,15 +106,20 @@ public sealed partial class BuyButtonWindow : Window
         var isCustom = item is TankCustomsData.Item;
         var profile = App.UserProfile!;
         var (pattern, decal) = (profile.EquippedPattern, profile.EquippedDecal);
+        // The tank is there before the server answers, and isn't shown without paint until then.
+        profile.TankPurchasedWithItem += WearAgain;
         var purchase = App.Store.Purchase(item, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
-        purchase.Then(order =>
-        {
-            Success(order);
-            if (order is { IsFinished: true, Buyable: TankData.Item })
-                WearAgain(pattern, decal);
-        });
+        purchase.OnFinished((Task _) => profile.TankPurchasedWithItem -= WearAgain);
+        purchase.Then(Success);
         PressedBuyButton?.Invoke(Vending);
         return purchase;
+
+        // A new tank has no paint: it gets that of the previous one.
+        void WearAgain(TankData.Item _)
+        {
+            profile.EquippedPattern = (TankPatternData.Item?)FindHeld(pattern);
+            profile.EquippedDecal = (TankDecalData.Item?)FindHeld(decal);
+        }
     }
 
     /// <summary>Claims an order, and finishes it for gold first if necessary.</summary>
@@ -190,14 +195,6 @@ public sealed partial class BuyButtonWindow : Window
                 profile.EquippedPattern = (TankPatternData.Item?)FindHeld(item);
                 break;
         }
-    }
-
-    /// <summary>Applies the paint of the previous tank to a new one, which has none.</summary>
-    private static void WearAgain(TankPatternData.Item? pattern, TankDecalData.Item? decal)
-    {
-        var profile = App.UserProfile!;
-        profile.EquippedPattern = (TankPatternData.Item?)FindHeld(pattern);
-        profile.EquippedDecal = (TankDecalData.Item?)FindHeld(decal);
     }
 
     private static TankCustomsData.Item? FindHeld(Store.IBuyable? custom) =>
