@@ -113,7 +113,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// ones respawn: energy alone wouldn't revive them on the clients.</summary>
     public void Prolong()
     {
-        // The clock must run on: clients are told when another second begins, and can't drive before.
+        // The clock must run on: clients are only told when another second begins.
         if (Room.Host.Scenes.Find<GameStatus>() is { GameTime: < 100 } status)
             status.GameTime = 110;
         foreach (var client in Match.SpawnedOnServer.Values)

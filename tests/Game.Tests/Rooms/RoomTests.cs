@@ -5,6 +5,7 @@ using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Battle;
@@ -438,16 +439,21 @@ public sealed class RoomTests
         match.StepUntil(() => bob.Manager.Result != null, 10);
     }
 
-    [Fact]
-    public void ThePlayersClockSkipsNoSecond()
+    /// <summary>Its state is sent once a second, and may be lost.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void ThePlayersClockSkipsNoSecond(float loss)
     {
         using var match = new RoomMatch();
-        var ada = match.Join(0);
+        PoorLine? line = null;
+        var ada = match.Join(0, real => line = new PoorLine(real, match.Time) { Delay = TimeSpan.Zero });
         match.StepUntil(() => ada.Tank != null);
         match.StopBots();
         var status = match.Room.Host.Scenes.Find<GameStatus>()!;
         status.GameTime = 40;
         match.Step(3);
+        line!.Loss = loss;
         var clock = ada.Host.Scenes.Find<MatchClock>()!.GetAllBelow<Label>().First();
         var shown = new List<string>();
         while (status.GameTime > 0)
@@ -457,6 +463,22 @@ public sealed class RoomTests
                 shown.Add(clock.Text);
         }
         Assert.Equal(Enumerable.Range(1, 39).Reverse().Select(static second => $"00:{second:d2}"), shown);
+    }
+
+    /// <summary>Players join at any time within a second.</summary>
+    [Theory]
+    [InlineData("Team Battle at Harvest Ridge", false)]
+    [InlineData("Clan Clash at Harvest Ridge", true)]
+    public void WhoJoinsDrivesAtOnceUnlessTheMatchWaits(string play, bool waits)
+    {
+        using var match = new RoomMatch(play);
+        for (var seat = 0; seat < 2; seat++)
+        {
+            var player = match.Join(seat);
+            match.StepUntil(() => player.Tank != null);
+            match.Step(2);
+            Assert.Equal(waits, player.Manager.StopRegisteringInputs);
+        }
     }
 
     /// <summary>The first attempt to fetch the result fails, since the line is still broken. When it comes back after the room has closed,

@@ -8,6 +8,9 @@ namespace Duskroll.Battle.Net;
 /// <summary>Replicates a match's clock, score table and team scores from the authority to all clients. Every battle has one.</summary>
 public sealed class GameStatus : NetworkComponent
 {
+    /// <summary>Seconds by which a state may be late before a client counts the next second itself.</summary>
+    private const float MaxDelay = 0.1f;
+
     private readonly List<PlayerScore> _scores = [];
     private readonly List<PlayerStatsController.PlayerStats> _players = [];
     private readonly NetworkMessageList<PlayerScore> _networkScores = new();
@@ -16,9 +19,13 @@ public sealed class GameStatus : NetworkComponent
     private bool _isTimeKnown;
     private int _gameTime;
     private int _sentTime = -1;
+    private int _shownTime = -1;
     private float _floatTime;
     private int _waitTime;
     private int _totalTime;
+
+    /// <summary>On a client, the physics time at which it counts the next second itself.</summary>
+    private double _nextSecond;
 
     public override int Channel => BattleMessages.StateChannel;
 
@@ -93,22 +100,23 @@ public sealed class GameStatus : NetworkComponent
         return true;
     }
 
-    /// <summary>The initial state only shows the clock; values follow with the first change.</summary>
+    /// <summary>The initial state only tells whether the player can drive already; the HUD gets its values with the first change.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         var hud = _networkManager.GameHud;
-        if (initial)
-        {
-            hud.ShowGameTime();
-            return;
-        }
         _gameTime = reader.ReadInt32();
         _waitTime = reader.ReadInt32();
         _totalTime = reader.ReadInt32();
         _isTimeKnown = true;
-        if (!Decides)
-            _floatTime = _gameTime;
-        hud.UpdateGameTime(_gameTime);
+        _nextSecond = Clock.PhysicsTime + 1 + MaxDelay;
+        if (initial)
+        {
+            _shownTime = _gameTime;
+            hud.ShowGameTime();
+            return;
+        }
+        if (Decides)
+            ShowTime();
         _networkScores.Deserialize(reader);
         if (_networkScores.Count > 0)
             hud.UpdateScores(_networkScores);
@@ -128,6 +136,8 @@ public sealed class GameStatus : NetworkComponent
 
     protected override void OnPhysicsStep()
     {
+        if (IsClient && _isTimeKnown)
+            FollowTime();
         _networkManager.StopRegisteringInputs = !_isTimeKnown || _gameTime > _totalTime - _waitTime;
         if (!Decides)
             return;
@@ -142,6 +152,27 @@ public sealed class GameStatus : NetworkComponent
             return;
         _sentTime = _gameTime;
         MarkDirty();
+    }
+
+    /// <summary>Keeps a client's clock running when a state is lost: otherwise the player would start a second late. After a gap in the
+    /// connection, only the newest of the delayed states is shown.</summary>
+    private void FollowTime()
+    {
+        if (_gameTime > 0 && Clock.PhysicsTime >= _nextSecond)
+        {
+            _nextSecond++;
+            _gameTime--;
+        }
+        _floatTime = _gameTime;
+        ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        if (_gameTime == _shownTime)
+            return;
+        _shownTime = _gameTime;
+        _networkManager.GameHud.UpdateGameTime(_gameTime);
     }
 
     private void ApplyRules(GameRulesInfo gameRules)

@@ -165,9 +165,9 @@ public sealed partial class TankNetworkManager
 
     private void InitMatch()
     {
-        Server?.SpawnSceneObjects();
         var status = Utils.FindTypeTag<GameStatus>() ?? throw new InvalidOperationException("The battle's scene has no game status");
         status.SetupGame(GameRules!);
+        Server?.SpawnSceneObjects();
         if (OfflineMode)
             status.SimulateNetwork();
         InitMode();
