@@ -47,6 +47,7 @@ public sealed class WebAccess : IDisposable
 
         public Uri? GetProxy(Uri destination) => Address ?? HttpClient.DefaultProxy.GetProxy(destination);
 
-        public bool IsBypassed(Uri host) => Address == null && HttpClient.DefaultProxy.IsBypassed(host);
+        /// <summary>No proxy reaches the game's own servers on this machine.</summary>
+        public bool IsBypassed(Uri host) => host.IsLoopback || (Address == null && HttpClient.DefaultProxy.IsBypassed(host));
     }
 }

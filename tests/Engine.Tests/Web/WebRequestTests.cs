@@ -48,6 +48,16 @@ public sealed class WebRequestTests : HostTest
         Assert.Equal("'file:///etc/passwd' is no web address", file.Error);
     }
 
+    [Fact]
+    public void ThisMachineIsReachedWithoutTheProxy()
+    {
+        using var server = new ScriptedServer("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhallo");
+        Host.Get<WebAccess>().Proxy = new Uri("http://127.0.0.1:9");
+        var request = new WebRequest(server.Address).Send();
+        FramesUntil(() => request.IsDone);
+        Assert.Equal(("", "hallo"), (request.Error, request.Text));
+    }
+
     /// <summary>An expected error, which needn't be logged as a fault.</summary>
     [Fact]
     public void ARequestThatTheEndOfTheRunOvertakesIsANetworkError()
