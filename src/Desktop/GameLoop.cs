@@ -74,7 +74,10 @@ public sealed class GameLoop : IDisposable
             return false;
         _host.SetPaused(_window.IsMinimised && !_host.RunsMinimised);
         if (_host.Paused)
+        {
+            _window.Apply(_host.Get<Graphics>());
             return true;
+        }
         MeasureWindow();
         _host.Step();
         var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());

@@ -93,16 +93,16 @@ public sealed unsafe partial class NativeWindow : IDisposable
     /// <summary>The graphics processor's name as the driver gives it.</summary>
     public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";
 
-    /// <summary>Applies changed settings to the window.</summary>
+    /// <summary>Applies changed settings to the window. While it is minimised, the display may sleep.</summary>
     public void Apply(Graphics graphics)
     {
-        var wanted = (graphics.FullScreen, graphics.VerticalSync, graphics.StaysAwake);
+        var wanted = (graphics.FullScreen, graphics.VerticalSync, StaysAwake: graphics.StaysAwake && !IsMinimised);
         if (wanted == _applied)
             return;
         if (graphics.FullScreen != (_applied?.FullScreen ?? false))
             SDL_SetWindowFullscreen(_window, graphics.FullScreen);
         SDL_GL_SetSwapInterval(graphics.VerticalSync ? 1 : 0);
-        _ = graphics.StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        _ = wanted.StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         _applied = wanted;
     }
 
