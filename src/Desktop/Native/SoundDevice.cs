@@ -115,6 +115,8 @@ public sealed unsafe class SoundDevice : IDisposable
             return;
         // Otherwise, ALSA could take the sound card away from a sound server that is restarting.
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
+        // Handles the removal of devices. SDL would do so with the next events, and access what it has freed by then.
+        SDL_PumpEvents();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         _isReady = false;
     }
