@@ -171,10 +171,13 @@ public sealed class BotTests : IDisposable
         Assert.All(struck, target => Assert.Same(enemy, target));
     }
 
-    [Fact]
-    public void ABotPassesATankInItsWay()
+    /// <summary>Also one that it only grazes on the right: around that, the way would lead back.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-3)]
+    public void ABotPassesATankInItsWay(float side)
     {
-        var parked = _field.Place(new Vector3(0, 0, -10));
+        var parked = _field.Place(new Vector3(side, 0, -10));
         var tank = _field.Place(new Vector3(0, 0, 10), yaw: 180);
         Drive(tank);
         _field.StepSeconds(15);

@@ -111,7 +111,11 @@ public partial class AIController
         var way = other.Object.Position - position;
         if (!_way.IsMoving || other.Object.Tag != TankController.ChassisTag || Vector3.Dot(way, _way.NextCorner - position) <= 0)
             return false;
-        MoveToTarget(position + (PassingDistance * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way))));
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        // Passing a tank on the right would lead back.
+        if (Vector3.Dot(right, Vector3.Normalize(_way.NextCorner - position)) < -0.5f)
+            return false;
+        MoveToTarget(position + (PassingDistance * right));
         // A path with corners leads around a wall.
         return Path.Corners.Count == 2;
     }
