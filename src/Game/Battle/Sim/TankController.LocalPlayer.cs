@@ -9,6 +9,9 @@ namespace Duskroll.Battle.Sim;
 // What a tank does for the player who drives it on this process: camera, sight, windows and the idle rule.
 public sealed partial class TankController
 {
+    /// <summary>Metres in a physics step that no tank drives: it was moved to another place.</summary>
+    public const float Leap = 3;
+
     /// <summary>Distance of the sight in metres when the gun aims at nothing.</summary>
     private const float OpenAimDistance = 300;
 

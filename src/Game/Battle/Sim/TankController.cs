@@ -193,7 +193,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             StepOffline();
         // A respawn is no movement.
         var way = Object.Position - position;
-        _lastStep = way.Length() < 1 ? (way, Maths.DeltaAngle(turret, _turretRotation)) : default;
+        _lastStep = way.Length() < Leap ? (way, Maths.DeltaAngle(turret, _turretRotation)) : default;
     }
 
     protected override void OnFrame()

@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Battle.Hud;
@@ -70,6 +71,28 @@ public sealed class SightTests
                 Assert.Equal(last, way, 3f);
             (place, last) = (sight.Object.Position.X, way);
         }
+    }
+
+    /// <summary>With Nitro, fast tanks drive more than a metre in each physics step.</summary>
+    [Fact]
+    public void TheSightKeepsUpWithABoostedTank()
+    {
+        using var battle = new SeenBattle();
+        var player = battle.Place(new(0, 0, -3), isPlayer: true);
+        player.Effects.MovementModifier.Put(0, 3);
+        battle.Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
+        battle.Pass(2);
+        var sight = player.Object.Find("aim")!;
+        var (place, last) = (sight.Position.Z, 0f);
+        for (var i = 0; i < 8; i++)
+        {
+            battle.Player.Step(1, 1 / 60.0);
+            var way = sight.Position.Z - place;
+            if (i > 0)
+                Assert.Equal(last, way, 0.1f);
+            (place, last) = (sight.Position.Z, way);
+        }
+        Assert.InRange(last, 0.5f, 1);
     }
 
     [Fact]

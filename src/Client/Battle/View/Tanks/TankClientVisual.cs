@@ -7,9 +7,6 @@ namespace Duskroll.Battle.View.Tanks;
 /// <summary>Base of models that follow a simulated tank.</summary>
 public abstract class TankClientVisual : Component, ITankVisual
 {
-    /// <summary>Metres in a physics step that no tank drives: it was moved to another place.</summary>
-    private const float Leap = 3;
-
     private SceneObject? _targetTank;
     private SceneObject? _targetTurret;
     private Stance _former;
@@ -110,7 +107,7 @@ public abstract class TankClientVisual : Component, ITankVisual
         if (steps < 0.5f)
             return;
         (_former, _latest, _latestStep) = (Stance.Lerp(_latest, stance, 1 - (1 / steps)), stance, Clock.PhysicsTime);
-        if (Vector3.Distance(_former.Position, stance.Position) > Leap)
+        if (Vector3.Distance(_former.Position, stance.Position) > TankController.Leap)
             _former = stance;
     }
 
