@@ -46,7 +46,7 @@ public sealed class WatchedBattleTests
         match.Step(120);
         Assert.Equal(0, seen.Velocity, 0.5f);
         Assert.False(Labours());
-        Drive(60);
+        Drive(60, turn: 0.5f);
         match.Forget(bob);
         match.Step(60);
         Assert.Equal(0, seen.Velocity, 1f);
@@ -54,10 +54,10 @@ public sealed class WatchedBattleTests
 
         bool Labours() => exhaust.Bursts[^1].Time > 0;
 
-        void Drive(int steps)
+        void Drive(int steps, float turn = 0)
         {
             bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
-            bob.Do(() => bob.Tank.MoveDirection(Vector2.UnitY));
+            bob.Do(() => bob.Tank.MoveDirection(new(turn, 1)));
             match.Step(steps);
         }
     }

@@ -238,11 +238,10 @@ public sealed partial class TankController
         }
         const float share = FollowRate * Clock.PhysicsDelta;
         // Without new movement the tank comes to rest, but not as suddenly as in a collision.
-        var (speed, rate) = Clock.PhysicsTime - _lastMovement < MovementTimeout
-            ? (_receivedStateFromServer.Velocity, VelocityFollowRate)
-            : (0, FollowRate);
+        var hasMovement = Clock.PhysicsTime - _lastMovement < MovementTimeout;
+        var (speed, rate) = hasMovement ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
         _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
-        var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
+        var isDriven = hasMovement && (_receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0);
         _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
         var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position + FollowingLag(), _turretPivot.Rotation);
         // The hull is ahead of interpolation, too: otherwise the tank would slide sideways through curves.
