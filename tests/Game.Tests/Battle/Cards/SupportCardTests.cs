@@ -95,6 +95,18 @@ public sealed class SupportCardTests : IDisposable
     }
 
     [Fact]
+    public void ASeekerStopsWhereItHasLostItsLastTarget()
+    {
+        BattleEffects.Register(_match.Host.Get<Templates>());
+        var seeker = (SeekerPowerUpController)Play("Seeker", default).Controller!;
+        _match.Step(15);
+        foreach (var enemy in _enemies)
+            _match.Kill(Player, enemy);
+        _match.Step(30);
+        Assert.Equal(0, Vector3.Distance(seeker.Position, seeker.Object.Find("Seeker")!.Position), 0.1f);
+    }
+
+    [Fact]
     public void WhoLeavesTheCircleInTimeIsSpared()
     {
         Play("Airstrike", _enemies[1].Object.Position);

@@ -8,6 +8,7 @@ namespace Duskroll.Battle.Sim.PowerUps.Support;
 public abstract class AttackPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _enemies = [];
+    private float _positionTime;
 
     /// <summary>Raised for each hit, with the tank that was hit.</summary>
     public event Action<TankController>? Struck;
@@ -21,10 +22,11 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
     public Vector3 CastPosition { get; private set; }
 
     /// <summary>Position of the vehicle that the card has called.</summary>
-    public Vector3 Position { get; protected set => (field, PositionTime) = (value, Timer); }
+    public Vector3 Position { get; protected set => (field, _positionTime) = (value, Timer); }
 
-    /// <summary>The card's time at which the vehicle was at <see cref="Position"/>.</summary>
-    public float PositionTime { get; private set; }
+    /// <summary>The card's time at which the vehicle was at <see cref="Position"/>. The authority always knows the latest one, also while
+    /// the vehicle stands still.</summary>
+    public float PositionTime => RunSimulation ? Timer : _positionTime;
 
     protected float DamageMultiplier { get; private set; }
 
