@@ -101,9 +101,11 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
-    /// <summary>The player looks aside while he drives past the corner of a house.</summary>
-    [Fact]
-    public void ItComesCloserBeforeACornerIsInTheWay()
+    /// <summary>The player looks aside while he drives past the corner of a house, also with "Nitro".</summary>
+    [Theory]
+    [InlineData(0.15f)]
+    [InlineData(0.45f)]
+    public void ItComesCloserBeforeACornerIsInTheWay(float step)
     {
         _orbit.SetTarget(_turret);
         _orbit.InstantRotation(0, 45);
@@ -114,7 +116,7 @@ public sealed class CameraTests : HostTest
         var (start, last, leap) = (_orbit.Distance, _orbit.Distance, 0f);
         for (; _turret.Position.X < 15; last = _orbit.Distance)
         {
-            _turret.Position += new Vector3(0.15f, 0, 0);
+            _turret.Position += new Vector3(step, 0, 0);
             Frame();
             leap = MathF.Max(leap, last - _orbit.Distance);
         }

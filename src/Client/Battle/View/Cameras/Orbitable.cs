@@ -29,7 +29,7 @@ public class Orbitable : Component
     /// metres.</summary>
     private const float ForesightTime = 0.3f;
     private const float MaxForesightAngle = 60;
-    private const float MaxForesightWay = 6;
+    private const float MaxForesightWay = 12;
 
     /// <summary>Offset from the target at which the camera ends up without any room: above the hatch, with a view over hedges and the
     /// turret.</summary>
