@@ -110,18 +110,19 @@ public sealed partial class XmasEventWindow : ProfileWindow
         {
             yield return Wait.EndOfFrame;
             yield return Wait.Seconds(GiftDelay);
+            cell.Thumbnail.Active = true;
+            for (var time = 0f; time < DropTime; time += Clock.UnscaledDelta)
+            {
+                var part = time / DropTime;
+                (cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (new(0, 260 * (1 - part) * (1 - part)), 2 - part);
+                yield return null;
+            }
         }
         finally
         {
-            cell.Thumbnail.Active = true;
+            // Also when the player closes the window meanwhile.
+            (cell.Thumbnail.Active, cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (true, default, 1);
         }
-        for (var time = 0f; time < DropTime; time += Clock.UnscaledDelta)
-        {
-            var part = time / DropTime;
-            (cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (new(0, 260 * (1 - part) * (1 - part)), 2 - part);
-            yield return null;
-        }
-        (cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (default, 1);
         App.GarageAudio?.PlayRewardSound();
         if (cell.Thumbnail.Picture is { } picture)
             FlyingGain.Show(cell, picture);
