@@ -128,6 +128,12 @@ public class Button : Control, IPointerClick
                 Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Dimness = 0;
+    }
+
     /// <summary>Restarts the time in which presses are ignored.</summary>
     internal void Appear()
     {
@@ -142,7 +148,11 @@ public class Button : Control, IPointerClick
         var isSeenOn = painting <= _painting + 1 && _painting >= 0;
         _painting = painting;
         if (!isSeenOn)
+        {
+            // It may have been hidden while it was dimmed.
+            IsDim &= Clock.UnscaledTime < _deafUntil;
             Appear();
+        }
         if (Promise is not { } promise)
             return;
         if (isSeenOn && _read != null && (promise != _read || (IsPaid && !_wasPaid)))

@@ -211,6 +211,19 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void AButtonThatWasHiddenWhileItWasDimComesBackBright()
+    {
+        var button = _player.Show(new Button("Buy"));
+        button.IgnorePresses();
+        _player.Step(5);
+        button.Object.Active = false;
+        _player.Step(60);
+        button.Object.Active = true;
+        _player.Step(2);
+        Assert.False(button.IsDim);
+    }
+
+    [Fact]
     public void ADoubleClickPaysOnce()
     {
         var offer = _player.Show(new Promising("Buy", isPaid: true) { Clicked = () => _log.Add("bought") });
