@@ -27,12 +27,13 @@ internal sealed class Dissolve : Component
         (picture.Alpha, picture.StopsPointer, Object.Active) = (1, true, true);
     }
 
-    /// <summary>Fades the picture in; it blocks input.</summary>
+    /// <summary>Fades the picture in, also from the middle of a fade-out; it blocks input.</summary>
     public void FadeIn()
     {
+        var alpha = Object.Active ? Get<Widget>()!.Alpha : 0;
         Show();
         IsFadingIn = true;
-        Get<Widget>()!.Alpha = 0;
+        Get<Widget>()!.Alpha = alpha;
     }
 
     /// <summary>Fades the picture out. The scene behind it takes input at once.</summary>
