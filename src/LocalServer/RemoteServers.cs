@@ -59,7 +59,7 @@ public static class RemoteServers
         App.UseTimeServer($"http://{host}:{ContentPort}/");
         App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
-        Task.Run(() => OfferAssets(game, assets));
+        Task.Run(() => OfferAssets(game, host, assets));
     }
 
     /// <summary>Enables test purchases, if the servers run on this machine and were started for that.</summary>
@@ -118,12 +118,16 @@ public static class RemoteServers
     private static bool IsHere(string host) =>
         host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
+    /// <summary>No proxy reaches the servers on this machine.</summary>
+    private static HttpClient MakeClient(string host) =>
+        new(new SocketsHttpHandler { UseProxy = !IsHere(host) }) { Timeout = _timeout };
+
     /// <summary>Response of a page of the account server; null when it refuses or isn't reachable.</summary>
     private static async Task<string?> Ask(string host, string page, object about)
     {
         try
         {
-            using var client = new HttpClient { Timeout = _timeout };
+            using var client = MakeClient(host);
             using var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(about, AccountFile.Form));
             using var answer = await client.PostAsync($"http://{host}:{PagesPort}/{page}", content);
             return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync() : null;
@@ -144,11 +148,11 @@ public static class RemoteServers
         return certificates.Count > 0;
     }
 
-    private static async Task OfferAssets(Host game, string assets)
+    private static async Task OfferAssets(Host game, string host, string assets)
     {
         try
         {
-            using var client = new HttpClient();
+            using var client = MakeClient(host);
             var catalogue = AssetsDataId.LoadFromJson(await client.GetStringAsync($"{assets}{AssetsDataId.DefaultName}.json"));
             game.Post(() => App.UseAssetServer(assets, catalogue));
         }
