@@ -123,6 +123,23 @@ public sealed class CameraTests : HostTest
         Assert.InRange(leap / (start - last), 0, 0.4f);
     }
 
+    [Fact]
+    public void ItStaysBackWhenTheTankDrivesAgainstAWall()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(0, 45);
+        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(0, 5, 20) };
+        wall.Add(new BoxCollider { Size = new(20, 10, 0.5f) });
+        Host.Scenes.Current.Add(wall);
+        Frames(60);
+        for (var distance = _orbit.Distance; _turret.Position.Z < 17;)
+        {
+            _turret.Position += new Vector3(0, 0, 0.25f);
+            Frame();
+            Assert.Equal(distance, _orbit.Distance, 2);
+        }
+    }
+
     /// <summary>Late messages about the former life may still turn the camera, but it keeps looking at the killer.</summary>
     [Fact]
     public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()

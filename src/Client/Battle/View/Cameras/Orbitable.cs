@@ -203,6 +203,8 @@ public class Orbitable : Component
         // Nothing drives that fast: the target was moved to another place.
         if (way.Length() > MaxForesightWay)
             way = _movement = Vector3.Zero;
+        // A tank that drives against a wall doesn't get behind it.
+        way *= FindFreeShare(target.Position, way);
         for (var part = 0.25f; part <= 1 && (MathF.Abs(_turning) > 5 || way.Length() > 0.3f); part += 0.25f)
         {
             var aside = Math.Clamp(_turning * ForesightTime, -MaxForesightAngle, MaxForesightAngle) * part;
@@ -216,9 +218,15 @@ public class Orbitable : Component
     private float RoomBehind(Vector3 target, float aside, float wanted)
     {
         var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
+        return FindFreeShare(target, way) * wanted;
+    }
+
+    /// <summary>Returns the share of a way above the tank that is free of obstacles, from 0 to 1.</summary>
+    private float FindFreeShare(Vector3 target, Vector3 way)
+    {
         var length = way.Length();
         return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(
-            target + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
+            target + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length : 1;
     }
 
     private void Place()
