@@ -76,6 +76,23 @@ public sealed class TankBodyTests : HostTest
         }
     }
 
+    /// <summary>The model approaches the new position, but isn't carried on by it.</summary>
+    [Fact]
+    public void ACorrectionByTheServerIsNoMovement()
+    {
+        _tank.LerpFactor = 0.1f;
+        Frames(10, 1 / 60.0);
+        _tank.TankTransform.Position += Vector3.UnitX;
+        var ways = new List<float>();
+        for (var i = 0; i < 12; i++)
+        {
+            var before = _body.Object.Position.X;
+            Frame(1 / 60.0);
+            ways.Add(_body.Object.Position.X - before);
+        }
+        Assert.Equal(ways.SkipWhile(static way => way == 0).OrderDescending(), ways.SkipWhile(static way => way == 0));
+    }
+
     [Fact]
     public void ItBurstsAndComesBackWhole()
     {

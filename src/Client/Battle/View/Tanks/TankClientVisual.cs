@@ -7,10 +7,17 @@ namespace Duskroll.Battle.View.Tanks;
 /// <summary>Base of models that follow a simulated tank.</summary>
 public abstract class TankClientVisual : Component, ITankVisual
 {
+    /// <summary>Change of movement in metres a physics step that is no sudden one.</summary>
+    private const float Slight = 0.02f;
+
     private SceneObject? _targetTank;
     private SceneObject? _targetTurret;
     private Stance _former;
     private Stance _latest;
+    private float _lastWay;
+
+    /// <summary>Share of the last physics step's movement that is continued: the movement before it may have been smaller.</summary>
+    private float _steadiness;
     private double _latestStep = double.NegativeInfinity;
 
     public required SceneObject Turret { get; init; }
@@ -91,7 +98,7 @@ public abstract class TankClientVisual : Component, ITankVisual
         RememberSteps(stance);
         var part = sync.LerpFactor;
         // Smoothing delays the model already, so it follows the pose that the tank has reached since its last step.
-        var share = part < 1 ? 1 + Clock.PhysicsShare : Clock.PhysicsShare;
+        var share = part < 1 ? 1 + (_steadiness * Clock.PhysicsShare) : Clock.PhysicsShare;
         LerpSync(Stance.Lerp(_former, _latest, share), part);
     }
 
@@ -109,6 +116,9 @@ public abstract class TankClientVisual : Component, ITankVisual
         (_former, _latest, _latestStep) = (Stance.Lerp(_latest, stance, 1 - (1 / steps)), stance, Clock.PhysicsTime);
         if (Vector3.Distance(_former.Position, stance.Position) > TankController.Leap)
             _former = stance;
+        // A sudden movement is a collision, or a correction of the position by the server.
+        var way = Vector3.Distance(_former.Position, stance.Position);
+        (_steadiness, _lastWay) = (MathF.Min((_lastWay + Slight) / (way + Slight), 1), way);
     }
 
     /// <summary>Smooths the movement; position and turret follow twice as fast as the hull's rotation.</summary>
