@@ -94,7 +94,9 @@ public sealed class LoadoutTests : WindowTest
         Profile.Inventory.RemoveAllWhere(item => item is PowerUpCardData.Item held && held.Data == card);
         Profile.BattleDeck = [null, null, null];
         var window = Open(Manager.Inventory);
-        Press(window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, card.Title)));
+        // It may lie below the list's edge.
+        window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, card.Title)).Click();
+        Frames(30, 0.02);
         Press("Go to the store");
         Assert.Equal(isSoldToday, Manager.Take<StoreWindow>().GetBelow<PowerupShopStore>() is { ActiveInScene: true });
     }
