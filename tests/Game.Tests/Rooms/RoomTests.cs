@@ -469,7 +469,7 @@ public sealed class RoomTests
     [Theory]
     [InlineData("Team Battle at Harvest Ridge", false)]
     [InlineData("Clan Clash at Harvest Ridge", true)]
-    public void WhoJoinsDrivesAtOnceUnlessTheMatchWaits(string play, bool waits)
+    public void WhoJoinsSeesTheClockAndDrivesAtOnceUnlessTheMatchWaits(string play, bool waits)
     {
         using var match = new RoomMatch(play);
         for (var seat = 0; seat < 2; seat++)
@@ -478,6 +478,9 @@ public sealed class RoomTests
             match.StepUntil(() => player.Tank != null);
             match.Step(2);
             Assert.Equal(waits, player.Manager.StopRegisteringInputs);
+            var clock = player.Host.Scenes.FindAll<MatchClock>(inactive: true).First();
+            var time = TimeSpan.FromSeconds(match.Room.Host.Scenes.Find<GameStatus>()!.GameTime);
+            Assert.Equal($"{time:mm\\:ss}", clock.GetAllBelow<Label>(inactive: true).First().Text);
         }
     }
 

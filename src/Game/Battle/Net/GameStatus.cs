@@ -100,7 +100,7 @@ public sealed class GameStatus : NetworkComponent
         return true;
     }
 
-    /// <summary>The initial state only tells whether the player can drive already; the HUD gets its values with the first change.</summary>
+    /// <summary>The initial state only sets the clock; the HUD gets the scores with the first change.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         var hud = _networkManager.GameHud;
@@ -111,7 +111,6 @@ public sealed class GameStatus : NetworkComponent
         _nextSecond = Clock.PhysicsTime + 1 + MaxDelay;
         if (initial)
         {
-            _shownTime = _gameTime;
             hud.ShowGameTime();
             return;
         }
