@@ -48,8 +48,8 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Game time covered by physics steps so far, in seconds.</summary>
     public double PhysicsTime { get; private set; }
 
-    /// <summary>Share of the time to the next physics step that has passed by this frame, from 0 to 1.</summary>
-    public float PhysicsShare => Maths.Clamp01((float)(_physicsDue / PhysicsDelta));
+    /// <summary>Game time in seconds from the last physics step to this frame.</summary>
+    public float SincePhysics => (float)Math.Max(Time - PhysicsTime, 0);
 
     /// <summary>Number of <see cref="MotionRate"/> steps in this frame: motions that are defined per frame repeat that often, which makes
     /// them equally fast on every machine.</summary>

@@ -33,7 +33,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         }
         host.Hook(FramePhase.Input, () => ShowBodies(0));
         host.Hook(FramePhase.Physics, Step);
-        host.Hook(FramePhase.Animation, () => ShowBodies(host.Clock.PhysicsShare * Clock.PhysicsDelta));
+        host.Hook(FramePhase.Animation, () => ShowBodies(host.Clock.SincePhysics));
     }
 
     public Vector3 Gravity
@@ -157,7 +157,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>There are more frames than physics steps, so falling things would move in jerks. They are drawn where they are by now, and
-    /// put back before the next frame.</summary>
+    /// put back before the next frame. The solver knows their velocities, so this needs no <see cref="SteppedMotion"/>.</summary>
     private void ShowBodies(float ahead)
     {
         if (ahead == _shownAhead)

@@ -9,16 +9,11 @@ namespace Duskroll.Battle.Sim;
 // What a tank does for the player who drives it on this process: camera, sight, windows and the idle rule.
 public sealed partial class TankController
 {
-    /// <summary>Metres in a physics step that no tank drives: it was moved to another place.</summary>
-    public const float Leap = 3;
-
     /// <summary>Distance of the sight in metres when the gun aims at nothing.</summary>
     private const float OpenAimDistance = 300;
 
     private readonly ActivityDetector _activity = new();
-
-    /// <summary>How far the tank moved in the last physics step, and its turret turned.</summary>
-    private (Vector3 Way, float Turn) _lastStep;
+    private readonly SteppedMotion _gunMotion = new();
 
     private InputController? _inputController;
     private IGameCamera? _camera;
@@ -126,8 +121,9 @@ public sealed partial class TankController
         else if (IsDead && _waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
-        // The gun moves in physics steps, the sight in every frame.
-        var (way, aim) = (Clock.PhysicsShare * _lastStep.Way, Ahead(_turretRotation + (Clock.PhysicsShare * _lastStep.Turn)));
+        _gunMotion.Add(Clock.PhysicsTime, _turretPivot.Position, _turretPivot.Rotation);
+        var (place, turn) = _gunMotion.At(Clock.Time);
+        var (way, aim) = (place - _turretPivot.Position, turn.Rotate(Vector3.UnitZ));
         _aim?.Position = FireInDirection(aim, out var hit, way) ? hit.Point : FindOpenAim(aim) + way;
         _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
     }

@@ -179,7 +179,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnPhysicsStep()
     {
         var role = Role;
-        var (position, turret) = (Object.Position, _turretRotation);
         _inputController?.PassOnNewInput();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
@@ -191,9 +190,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             FollowReceivedState();
         else if (role.IsOffline)
             StepOffline();
-        // A respawn is no movement.
-        var way = Object.Position - position;
-        _lastStep = way.Length() < Leap ? (way, Maths.DeltaAngle(turret, _turretRotation)) : default;
     }
 
     protected override void OnFrame()

@@ -25,8 +25,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     /// <summary>Last position of the model, which the card's object may have taken along since.</summary>
     private Vector3? _place;
 
-    private Vector3 _velocity;
-    private (Vector3 Position, float Time) _latest = (default, float.NegativeInfinity);
+    private readonly SteppedMotion _motion = new();
 
     protected T Card { get; private set; } = null!;
 
@@ -40,7 +39,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
                 return _timer;
             _timerFrame = Clock.Frame;
             _timer += Clock.Delta;
-            var lag = Card.Timer + (Clock.PhysicsShare * Clock.PhysicsDelta) - _timer;
+            var lag = Card.Timer + Clock.SincePhysics - _timer;
             return _timer += MathF.Abs(lag) > MaxLag ? lag : lag * Maths.Clamp01(CatchUpRate * Clock.Delta);
         }
     }
@@ -63,15 +62,8 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     /// between, it goes on as before. <paramref name="time"/> is the card's time at which the position was true.</summary>
     protected void Glide(SceneObject model, Vector3 position, float time, float haste = 8)
     {
-        _place ??= model.Position;
-        if (time != _latest.Time)
-        {
-            var passed = time - _latest.Time;
-            _velocity = passed is > 0 and < MaxLag ? (position - _latest.Position) / passed : Vector3.Zero;
-            _latest = (position, time);
-        }
-        var goal = position + (_velocity * MathF.Min(Timer - time, MaxLag));
-        _place = Vector3.Lerp(_place.Value, goal, Maths.Clamp01(haste * Clock.Delta));
+        _motion.Add(time, position, Quaternion.Identity);
+        _place = Maths.Lerp(_place ?? model.Position, _motion.At(Timer).Position, haste * Clock.Delta);
         model.Position = _place.Value;
     }
 
