@@ -141,6 +141,22 @@ public sealed class TankBodyTests : HostTest
             .Select(c => $"{c.Name} {Vector3.Round(c.LocalPosition * 50)} {c.Active} {c.Get<RigidBody>()?.Kinematic}"));
     }
 
+    /// <summary>A player's first battle lowers the quality when the machine is too slow, down to levels without shadow maps.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ItsSimpleShadowFollowsTheQuality(bool isCloaked)
+    {
+        if (isCloaked)
+            _body.ApplyCloak(isEnemy: true);
+        foreach (var level in (int[])[3, 0, 3])
+        {
+            Host.Get<Graphics>().Level = level;
+            Frames(20);
+            Assert.Equal(level == 0 && !isCloaked, _body.ShadowBlobs[0].ActiveInScene);
+        }
+    }
+
     [Fact]
     public void ShotsAndHitsReuseWhatWasMadeBefore()
     {

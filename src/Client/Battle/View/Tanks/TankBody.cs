@@ -41,6 +41,8 @@ public sealed partial class TankBody : TankClientVisual
     private bool _checkCamDistance;
     private MapInfo? _map;
     private bool _visualEffectsState = true;
+    /// <summary>Quality level for which the simple shadow was shown or hidden.</summary>
+    private int _shadowLevel;
 
     /// <summary>The chassis, which tilts with speed.</summary>
     public required SceneObject Body { get; set; }
@@ -236,6 +238,17 @@ public sealed partial class TankBody : TankClientVisual
         }
     }
 
+    /// <summary>Applies a change of the quality level. A hidden or destroyed tank does so when it returns.</summary>
+    private void UpdateBlobShadow()
+    {
+        var level = Host.Get<Graphics>().Level;
+        if (level == _shadowLevel)
+            return;
+        _shadowLevel = level;
+        if (Object.Active && !_isInParts && VisualMode == VisualMode.Base)
+            EnableBlobShadow();
+    }
+
     private void SetBlobs(bool active)
     {
         foreach (var blob in ShadowBlobs)
@@ -245,6 +258,7 @@ public sealed partial class TankBody : TankClientVisual
     private void LookAround()
     {
         CheckCameraDistance();
+        UpdateBlobShadow();
         // After the match, nobody knows any more whose tank it was.
         if (SyncTarget is TankController { Destroyed: true })
             return;
