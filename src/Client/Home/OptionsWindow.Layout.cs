@@ -133,7 +133,7 @@ public sealed partial class OptionsWindow
             Children = _qualities =
             [
                 .. Enumerable.Range(0, _qualityNotes.Length)
-                    .Select(level => new QualityCard(level) { Clicked = () => SetQualityTo(level) }),
+                    .Select(level => new QualityCard(level) { Clicked = () => App.Quality.TryQuality(level) }),
             ],
         },
     ];

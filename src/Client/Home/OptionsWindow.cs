@@ -21,9 +21,6 @@ namespace Duskroll.Home;
 /// <summary>The game's settings. They apply at once, and the player's tank beside them shows the graphics quality.</summary>
 public sealed partial class OptionsWindow : ProfileWindow
 {
-    /// <summary>Seconds until a new graphics quality is saved.</summary>
-    private const float TrialTime = 5;
-
     private const float NoticeTime = 2;
 
     private static readonly GarageCamera.Framing _besideOptions = new(
@@ -115,13 +112,6 @@ public sealed partial class OptionsWindow : ProfileWindow
     {
         App.AudioEnabled = isOn;
         _music.Interactable = isOn;
-    }
-
-    private void SetQualityTo(int level)
-    {
-        App.Quality.SetQuality(level);
-        // The window may be closed by then, as during a battle.
-        App.Quality.After(TrialTime, static () => App.Quality.SetPersistentQuality(App.Quality.CurrentLevelNumber));
     }
 
     private void ShowQuality()

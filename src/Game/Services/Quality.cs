@@ -13,6 +13,9 @@ public sealed class Quality : Component
     private const string MeasuredKey = "QualityMeasured";
     private const string FullScreenKey = "FullScreen";
 
+    /// <summary>Seconds until a level that the player tries is saved.</summary>
+    private const float TrialTime = 5;
+
     /// <summary>Time in seconds after a change of the scene or level that isn't measured; then the number of frames to measure, and the
     /// maximum time for that in seconds.</summary>
     private const float SettlingTime = 3;
@@ -33,6 +36,7 @@ public sealed class Quality : Component
     private readonly int[] _lateFrames = new int[Graphics.Levels - 1];
 
     private bool _isMeasuring;
+    private bool _isTrial;
     private TimeSpan _lastFrame;
     private double _passed;
     private int _frames;
@@ -43,12 +47,22 @@ public sealed class Quality : Component
     public event Action? LevelChanged;
 
     /// <summary>0 low, 1 medium, 2 high, 3 ultra.</summary>
+    [Unused]
     public int CurrentLevelNumber => _level;
 
     private Graphics Graphics => Host.Get<Graphics>();
 
     /// <summary>Maximum duration of a frame in seconds. Slower frames miss the display's refresh, which halves the frame rate.</summary>
     private float FrameBudget => 4f / 3 / MathF.Min(EnoughFrames, Graphics.DisplayRate);
+
+    /// <summary>Sets the player's choice, and saves it after a trial period or when the game is closed before. A level that hangs the game
+    /// isn't saved.</summary>
+    public void TryQuality(int level)
+    {
+        _isTrial = true;
+        SetQuality(level);
+        After(TrialTime, SaveTrial);
+    }
 
     /// <summary>Sets and saves the player's choice.</summary>
     public void SetPersistentQuality(int level)
@@ -91,6 +105,18 @@ public sealed class Quality : Component
         RestartMeasuring();
         Log.Info($"Changed the graphics quality to {Graphics.LevelName}");
         LevelChanged?.Invoke();
+    }
+
+    protected override void OnQuitting()
+    {
+        if (_isTrial)
+            SaveTrial();
+    }
+
+    private void SaveTrial()
+    {
+        _isTrial = false;
+        SetPersistentQuality(Graphics.Level);
     }
 
     /// <summary>Saves the full-screen setting when it has changed. The window can toggle it, too.</summary>

@@ -92,15 +92,24 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.False(whole.IsOn);
     }
 
-    /// <summary>The new quality is saved although the menus close before the trial period ends.</summary>
-    [Fact]
-    public void AQualityIsKeptByWhoGoesIntoBattleAtOnce()
+    /// <summary>The new quality is saved although the menus or the game close before the trial period ends.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQualityIsKeptByWhoLeavesAtOnce(bool isClosed)
     {
         Manager.OpenOptions();
         Frames(30, 0.02);
         Press("Low");
-        Manager.Object.Destroy();
-        Frames(60, 0.1);
+        if (isClosed)
+        {
+            Host.Quit();
+        }
+        else
+        {
+            Manager.Object.Destroy();
+            Frames(60, 0.1);
+        }
         Assert.Equal("0", Kept("QualityOptions"));
     }
 
