@@ -91,12 +91,19 @@ public sealed partial class OptionsWindow : ProfileWindow
         return name.Length > 0 ? char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..] : language;
     }
 
-    /// <summary>Saves the language and reloads the menus.</summary>
+    /// <summary>Saves the language and reloads the menus. The former ones keep theirs until they have faded out.</summary>
     internal static void SetLanguageTo(string language)
     {
-        LocalizationManager.SetPreferredLanguage(language);
-        Host.Current.Get<Preferences>().Set(App.ChosenLanguageKey, language);
+        var (preferences, scenes) = (Host.Current.Get<Preferences>(), Host.Current.Scenes);
+        preferences.Set(App.ChosenLanguageKey, language);
+        scenes.Unloaded += Apply;
         App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
+
+        void Apply(Scene unloaded)
+        {
+            scenes.Unloaded -= Apply;
+            LocalizationManager.SetPreferredLanguage(preferences.GetText(App.ChosenLanguageKey));
+        }
     }
 
     private static T? Open<T>() where T : Window, new()

@@ -130,6 +130,16 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Equal("1,234.5", $"{1234.5:N1}");
     }
 
+    /// <summary>They would be mirrored before they have faded out.</summary>
+    [Fact]
+    public void TheFormerMenusKeepTheirLanguage()
+    {
+        Host.Scenes.Register(App.MenusScene, GarageHome.Open);
+        OptionsWindow.SetLanguageTo("ar");
+        FramesUntil(() => Host.Get<Display>().FromRight);
+        Assert.False(Manager.Exists());
+    }
+
     private void Speak(string language)
     {
         Host.Scenes.Register(App.MenusScene, GarageHome.Open);
