@@ -14,8 +14,8 @@ public sealed class SteppedMotion
     /// <summary>Seconds without a new pose after which the movement isn't continued any more.</summary>
     private const float Patience = 0.35f;
 
-    private Pose _former;
-    private Pose _latest = new(double.NegativeInfinity, default, default);
+    private Sample _former;
+    private Sample _latest = new(double.NegativeInfinity, default, default);
     private float _speed;
 
     /// <summary>Share of the last movement that is continued: less than 1 after a jolt.</summary>
@@ -27,9 +27,9 @@ public sealed class SteppedMotion
         var passed = (float)(time - _latest.Time);
         if (passed == 0)
             return;
-        var (pose, speed) = (new Pose(time, position, rotation), Vector3.Distance(_latest.Position, position) / passed);
+        var (sample, speed) = (new Sample(time, position, rotation), Vector3.Distance(_latest.Position, position) / passed);
         var isMovement = passed is > 0 and < Patience && speed < Leap;
-        (_former, _latest) = (isMovement ? _latest : pose with { Time = time - Clock.PhysicsDelta }, pose);
+        (_former, _latest) = (isMovement ? _latest : sample with { Time = time - Clock.PhysicsDelta }, sample);
         _steadiness = MathF.Min((_speed + (Jolt * passed)) / speed, 1);
         _speed = isMovement ? speed : 0;
     }
@@ -42,5 +42,5 @@ public sealed class SteppedMotion
         return (Vector3.Lerp(_former.Position, _latest.Position, way), Quaternion.Lerp(_former.Rotation, _latest.Rotation, share));
     }
 
-    private readonly record struct Pose(double Time, Vector3 Position, Quaternion Rotation);
+    private readonly record struct Sample(double Time, Vector3 Position, Quaternion Rotation);
 }

@@ -41,6 +41,7 @@ public sealed partial class TankBody : TankClientVisual
     private bool _checkCamDistance;
     private MapInfo? _map;
     private bool _visualEffectsState = true;
+
     /// <summary>Quality level for which the simple shadow was shown or hidden.</summary>
     private int _shadowLevel;
 
