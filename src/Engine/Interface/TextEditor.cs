@@ -34,9 +34,10 @@ internal sealed class TextEditor
         Caret = Mark = Text.Length;
     }
 
+    /// <summary>Moves the caret to an index, or before the visible character that contains it.</summary>
     public void MoveTo(int place, bool select)
     {
-        Caret = Math.Clamp(place, 0, Text.Length);
+        Caret = FindStart(Text, place);
         if (!select)
             Mark = Caret;
     }
@@ -55,9 +56,9 @@ internal sealed class TextEditor
     public void SelectWord(int place)
     {
         var (start, end) = (Math.Clamp(place, 0, Text.Length), Math.Clamp(place, 0, Text.Length));
-        while (start > 0 && char.IsLetterOrDigit(Text[start - 1]))
+        while (start > 0 && IsOfWord(Text[start - 1]))
             start--;
-        while (end < Text.Length && char.IsLetterOrDigit(Text[end]))
+        while (end < Text.Length && IsOfWord(Text[end]))
             end++;
         (Mark, Caret) = (start, end);
     }
@@ -85,10 +86,7 @@ internal sealed class TextEditor
     {
         if (way > 0)
             return from >= Text.Length ? from : from + StringInfo.GetNextTextElementLength(Text, from);
-        var at = 0;
-        for (var next = 0; next < from; next += StringInfo.GetNextTextElementLength(Text, next))
-            at = next;
-        return at;
+        return FindStart(Text, from - 1);
     }
 
     private int FindWord(int from, int way)
@@ -96,15 +94,15 @@ internal sealed class TextEditor
         var at = from;
         if (way < 0)
         {
-            while (at > 0 && !char.IsLetterOrDigit(Text[at - 1]))
+            while (at > 0 && !IsOfWord(Text[at - 1]))
                 at--;
-            while (at > 0 && char.IsLetterOrDigit(Text[at - 1]))
+            while (at > 0 && IsOfWord(Text[at - 1]))
                 at--;
             return at;
         }
-        while (at < Text.Length && char.IsLetterOrDigit(Text[at]))
+        while (at < Text.Length && IsOfWord(Text[at]))
             at++;
-        while (at < Text.Length && !char.IsLetterOrDigit(Text[at]))
+        while (at < Text.Length && !IsOfWord(Text[at]))
             at++;
         return at;
     }
@@ -125,10 +123,20 @@ internal sealed class TextEditor
         return clean.ToString();
     }
 
-    private static string Cut(string text, int length)
+    /// <summary>Accents and vowel signs may be characters of their own.</summary>
+    private static bool IsOfWord(char letter) => char.IsLetterOrDigit(letter)
+        || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
+
+    /// <summary>Start of the visible character at an index: letters with their accents, and composed emoji, are one.</summary>
+    private static int FindStart(string text, int index)
     {
-        if (text.Length <= length)
-            return text;
-        return length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
+        if (index >= text.Length)
+            return text.Length;
+        var (at, next) = (0, 0);
+        while (next <= index)
+            (at, next) = (next, next + StringInfo.GetNextTextElementLength(text, next));
+        return at;
     }
+
+    private static string Cut(string text, int length) => text[..FindStart(text, length)];
 }

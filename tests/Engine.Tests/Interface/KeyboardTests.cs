@@ -120,6 +120,23 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("ab", field.Text);
     }
 
+    [Theory]
+    [InlineData("👨‍👩‍👧", "")]
+    [InlineData("e\u0301te\u0301", "e\u0301t")]
+    [InlineData("🇩🇪", "")]
+    public void ACharacterOfSeveralPartsIsOne(string text, string rest)
+    {
+        var field = _player.Show(new InputField { Text = text });
+        field.Edit();
+        _player.Press(Key.Backspace);
+        Assert.Equal(rest, field.Text);
+        (field.Limit, field.Text) = (text.Length - 1, text);
+        Assert.Equal(rest, field.Text);
+        (field.Limit, field.Text) = (0, text);
+        _player.Press(Key.Backspace, KeyModifiers.Control);
+        Assert.Equal("", field.Text);
+    }
+
     [Fact]
     public void TheGameSeesNoKeyButEscapeWhileAFieldIsEdited()
     {
